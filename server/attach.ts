@@ -1,0 +1,80 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { Duplex } from 'node:stream';
+import { WebSocketServer } from 'ws';
+import { GameServer } from './server';
+import { file } from './storage';
+import { answerWeb } from './web-routes';
+
+const GAME_PATH = /^\/game_server\//;
+const LARGEST = 2 ** 20;
+
+/** What an HTTP server hands over. */
+export interface Attachment {
+  upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void;
+  /** The address is what follows the web server's own path. */
+  answer(request: IncomingMessage, response: ServerResponse): void;
+  close(): void;
+}
+
+/** The game's servers as a part of an HTTP server on this machine. */
+export function startAttached(path: string): Attachment {
+  const game = new GameServer({ seed: Date.now(), storage: file(path) });
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST });
+  sockets.on('connection', client => {
+    const session = game.connect({ send: data => client.send(data), close: () => client.close() });
+    client.on('message', data => session.receive(new Uint8Array(data as Buffer)));
+    client.on('close', () => session.closed());
+    client.on('error', () => client.terminate());
+  });
+
+  return {
+    upgrade(request, socket, head) {
+      if (!GAME_PATH.test(request.url ?? '')) return;
+      if (isLocal(request))
+        sockets.handleUpgrade(request, socket, head, client => sockets.emit('connection', client));
+      else socket.destroy();
+    },
+    answer(request, response) {
+      if (isLocal(request)) void answerPost(game, request, response);
+      else response.writeHead(403).end();
+    },
+    close: () => game.close(),
+  };
+}
+
+/** From this machine, and not sent by a page from elsewhere that is open on it. */
+function isLocal({ socket, headers }: IncomingMessage): boolean {
+  if (!/^(?:::ffff:)?127\.|^::1$/.test(socket.remoteAddress ?? '')) return false;
+  const { origin } = headers;
+  return !origin || /^https?:\/\/(?:localhost|127\.[\d.]+|\[::1\])(?::\d+)?$/.test(origin);
+}
+
+async function answerPost(
+  game: GameServer,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<void> {
+  const body = await readRecord(request);
+  if (!body) {
+    response.writeHead(400).end();
+    return;
+  }
+  response.setHeader('Content-Type', 'application/json');
+  response.end(JSON.stringify(answerWeb(game, (request.url ?? '').slice(1), body)));
+}
+
+async function readRecord(request: IncomingMessage): Promise<Record<string, unknown> | undefined> {
+  const chunks: Buffer[] = [];
+  let size = 0;
+  try {
+    for await (const chunk of request as AsyncIterable<Buffer>) {
+      size += chunk.length;
+      if (size > LARGEST) return undefined;
+      chunks.push(chunk);
+    }
+    const body = JSON.parse(Buffer.concat(chunks).toString('utf8'));
+    return typeof body === 'object' && body !== null ? body : undefined;
+  } catch {
+    return undefined;
+  }
+}

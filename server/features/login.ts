@@ -1,0 +1,48 @@
+import { ErrorCodes } from '#startup/error-utils';
+import { type Feature, serve } from '../feature';
+
+declare module '#server/players' {
+  interface Player {
+    /** Guide type to the step reached. */
+    guides: Record<number, number>;
+  }
+}
+
+/** Who the player is. */
+export default {
+  begin(player) {
+    const { info } = player;
+    info.name ??= `冒险者${player.id}`;
+    info.level ??= 1;
+    info.sex ??= 1;
+    info.roleType ??= 1;
+    player.guides ??= {};
+  },
+  login(player, { now, totals }) {
+    const { attr, fightScore } = totals();
+    return {
+      // The client reads these texts as JSON without looking.
+      playerInfo: { ...player.info, attr: JSON.stringify(attr), fightScore },
+      awakeData: '{}',
+      talentData: '{}',
+      mountData: '{}',
+      careerResetData: '{}',
+      guideData: JSON.stringify(player.guides),
+      cycleRefresh: player.cycles,
+      curServerTime: now,
+      isnew: player.loginTime === 0 ? 1 : 0,
+    };
+  },
+  services: [
+    serve('connector.playerHandler.guideSetData', (player, { type, id }) => {
+      player.guides[type] = id;
+      return {};
+    }),
+    serve('connector.playerHandler.getCycleRefresh', player => ({ cycleRefresh: player.cycles })),
+    serve('area.areaHandler.enterArea', (player, { playerId }, { areas }) => {
+      if (playerId !== player.id) return { errorCode: ErrorCodes.invalid_input };
+      const area = areas.find(({ serverId }) => serverId === player.serverId);
+      return { areaName: area?.name, openDtMill: area?.openDt };
+    }),
+  ],
+} satisfies Feature;

@@ -1,0 +1,51 @@
+import { AttrNames } from '#state/public-def/attributes';
+import { type Feature, refuse, serve } from '../feature';
+import { type Cost, pay } from '../items';
+import type { Player } from '../players';
+import { tables } from '../tables';
+
+/** The usual speed of a hero; the tables know its meaning. */
+const { attackSpeed } = tables.attrConfigRef;
+
+/** Owned looks by their kind. */
+const looksOf = ({ info }: Player): Record<number, number[]> => JSON.parse(info.equipSkin ?? '{}');
+
+const lookRow = (id: number) => tables.dressSumRef.find(row => row.id === id);
+
+/** What the hero is by himself, and what he wears. */
+export default {
+  attributes({ info }) {
+    const row = tables.roleLevelRef[(info.level ?? 1) - 1];
+    const { atk, hp, def, spd } = AttrNames;
+    return { [atk]: row?.atk ?? 0, [hp]: row?.hp ?? 0, [def]: row?.def ?? 0, [spd]: attackSpeed };
+  },
+  services: [
+    serve('connector.roleHandler.getTotalAttr', (_player, _, { totals }) => {
+      const { attr, fightScore } = totals();
+      return { attr: JSON.stringify(attr), fightScore };
+    }),
+    serve('connector.playerHandler.taskData', ({ info }) => ({
+      taskStatus: info.taskStatus,
+      taskConditions: info.taskConditions,
+      task2Conditions: info.task2Conditions,
+    })),
+    serve('connector.equipHandler.skinActive', (player, { skinId }) => {
+      const look = lookRow(skinId) ?? refuse('no such look');
+      const looks = looksOf(player);
+      const owned = looks[look.type] ?? [];
+      if (owned.includes(skinId)) refuse('owned already');
+      const costs: Cost[] = look.default ? [look.default] : refuse('not for items');
+      const consumeItems = pay(player, ...costs);
+      player.info.equipSkin = JSON.stringify({ ...looks, [look.type]: [...owned, skinId] });
+      return { consumeItems };
+    }),
+    serve('connector.equipHandler.skinSortSet', (player, { typeToSort }) => {
+      const looks = looksOf(player);
+      for (const [type, id] of Object.entries(typeToSort)) {
+        if (id > 0 && lookRow(id) && !looks[Number(type)]?.includes(id)) refuse('not owned');
+      }
+      player.info.equipSkinSet = { ...player.info.equipSkinSet, ...typeToSort };
+      return {};
+    }),
+  ],
+} satisfies Feature;

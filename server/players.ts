@@ -1,0 +1,40 @@
+import type { PlayerInfo } from '#messages/records/player-info';
+
+/** What the server keeps of a role, as JSON. Features add their part to this interface, and to the player in `begin`. */
+export interface Player {
+  readonly id: number;
+  readonly userId: number;
+  readonly serverId: number;
+  /** Milliseconds; 0 before the first login. */
+  loginTime: number;
+  /** Milliseconds; 0 before the end of the first visit. */
+  leftTime: number;
+  info: PlayerInfo;
+  /** Cycle counters and time records by their number. */
+  cycles: Record<number, number>;
+}
+
+const FIRST_ID = 100_001;
+
+export class Players {
+  constructor(readonly list: Player[] = []) {}
+
+  find(id: number): Player | undefined {
+    return this.list.find(player => player.id === id);
+  }
+
+  ofUser(userId: number): Player[] {
+    return this.list.filter(player => player.userId === userId);
+  }
+
+  /** A person has one role in each area. */
+  enter(userId: number, serverId: number): Player {
+    const known = this.ofUser(userId).find(player => player.serverId === serverId);
+    if (known) return known;
+    const id = FIRST_ID + this.list.length;
+    const info = { playerId: id, serverId };
+    const player = { id, userId, serverId, loginTime: 0, leftTime: 0, info, cycles: {} } as Player;
+    this.list.push(player);
+    return player;
+  }
+}

@@ -1,0 +1,7 @@
+import { Buff } from './buff';
+
+/** Does nothing but last: whoever acts on it looks it up by its kind. */
+export class StateBuff extends Buff {
+  override exBuff(): void {}
+  override exitBuff(): void {}
+}

@@ -1,0 +1,102 @@
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import { game } from '#engine/game';
+import { Label } from '#engine/ui/label';
+import { sysData } from '#state/sys-data';
+import { Bout, makeField, makeUnit } from '../testing/bout';
+import { BattleResult } from './ff';
+
+afterEach(() => vi.restoreAllMocks());
+
+it('tells of the fallen, and of the end when a camp is empty', () => {
+  const { field, hero, foe } = new Bout();
+  const [second, third] = [makeUnit(), makeUnit()];
+  field.setAB(hero, [hero, second], [foe, third]);
+  const news: unknown[] = [];
+  field.killCallback = unit => news.push(unit);
+  field.finishCallback = (result, unit) => news.push(result, unit);
+  hero.dedHp(99_999);
+  expect(field.main).toBe(second);
+  foe.dedHp(99_999);
+  third.dedHp(99_999);
+  expect(news).toEqual([hero, foe, BattleResult.win, third]);
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  field.cobjectDie(third);
+  expect(error.mock.calls[0]?.[0]).toContain('移除的对象不存在!!!');
+  expect(news).toHaveLength(4);
+});
+
+it('counts no unit that went without dying', () => {
+  const { field, hero, foe, run } = new Bout();
+  field.finishCallback = vi.fn();
+  foe.node.destroy();
+  run(0);
+  expect([field.B, field.battleResult]).toEqual([[], BattleResult.darw]);
+  expect(field.finishCallback).not.toHaveBeenCalled();
+  expect(hero.findEnemy()).toBeNull();
+});
+
+it('predicts the healthier side, or that of the record', () => {
+  const { field, hero } = new Bout();
+  expect(field.getPrediction()).toBe(0);
+  hero.hp = 10;
+  expect(field.getPrediction()).toBe(1);
+  field.winSide = 0;
+  expect(field.getPrediction()).toBe(0);
+});
+
+it('calls reinforcements three times, in running time alone', () => {
+  const { field, run } = new Bout();
+  Object.assign(sysData, { sysMonster: { findCampById: () => ({ Monstercamp: [[1, 1, 1]] }) } });
+  const times: number[] = [];
+  field.__addEnemy = async () => Boolean(times.push(Math.round(field.getRunTime())));
+  field.curFlushData = [2, 5, 10, 3001];
+  field.flushMonsterTime = 5;
+  run(3);
+  field.pause = true;
+  run(60);
+  field.pause = false;
+  run(60);
+  expect(times).toEqual([5, 15, 25]);
+  expect(field.curFlushData).toBeNull();
+});
+
+it('keeps a clock that neither pause nor speed changes', () => {
+  const { field, run } = new Bout();
+  const begin = field.getSecond();
+  field.setTimeScleX(2);
+  run(3);
+  field.pause = true;
+  run(4);
+  expect(field.getSecond() - begin).toBe(7);
+});
+
+describe('the camera', () => {
+  const followed = (x: number) => {
+    const { field, hero, run } = new Bout();
+    field.autoCamera = false;
+    field.openOffsetx = false;
+    hero.node.x = x;
+    run(0);
+    return field.mapCamera.node.x;
+  };
+  it('closes in on the main unit, and jumps the last bit', () => {
+    expect(followed(1)).toBeCloseTo(0.05);
+    expect(followed(0.04)).toBe(0.04);
+  });
+});
+
+it('counts down in seconds', async () => {
+  const field = makeField();
+  field.countDown = field.node.addComponent(Label);
+  const texts: string[] = [];
+  let isDone = false;
+  field.startFFCountDown(3).then(() => {
+    isDone = true;
+  });
+  for (let i = 0; i < 35 && !isDone; i++) {
+    if (texts.at(-1) !== field.countDown.text) texts.push(field.countDown.text);
+    game.step(0.1);
+    await Promise.resolve();
+  }
+  expect([texts, isDone]).toEqual([['3', '2', '1'], true]);
+});

@@ -1,0 +1,242 @@
+import { resources } from '#engine/bundles';
+import { instantiate } from '#engine/prefab';
+import { componentClass } from '#engine/registry';
+import { CCError } from '#startup/cc-log';
+import { DRD } from '#state/drd';
+import { loadRole as loadRoleModel } from '#state/models';
+import type { ModelLook } from '#state/player/looks';
+import { PlayerData, playerData } from '#state/player-data';
+import { PrefabManage } from '#state/prefab-manage';
+import { BuffData } from '../buffs/buff-data';
+import { BuffTarget } from '../buffs/skill-buff-row';
+import { holdersOf, type PetRow, tablesOf } from '../neighbours';
+import type { CObject } from '../units/c-object';
+import { FSkillData, type SkillRow, type SkillStarRow } from '../units/f-skill-data';
+import { calAttr, converMapToAttr, type FightAttr, getInitAttr, WHOLE } from '../units/fight-attr';
+import { PetObject } from '../units/pet-object';
+import { RoleObject } from '../units/role-object';
+import { enemyCache } from './enemy-cache';
+import type { FF } from './ff';
+import type { FighterRecord } from './fight-record';
+
+/** How the forced winner of a replay is strengthened, by attack, defence, hit and dodge. */
+const HERO_WINNER = 1.5;
+const MONSTER_WINNER = 3.5;
+
+export interface SoulSeat {
+  slot: number;
+  soulId: number;
+  level: number;
+}
+
+// Attributes, skills and buffs
+
+export function createAttr(attrs: Readonly<Record<string, number>> = {}): FightAttr {
+  const attr: FightAttr = getInitAttr();
+  converMapToAttr(attr, attrs);
+  return attr;
+}
+
+const skillAt = (id: number, level: number, star?: number): FSkillData | [] => {
+  const { sysSkill } = tablesOf();
+  const row = sysSkill?.findById(id);
+  if (!row) return [];
+  const starRow = star === undefined ? null : sysSkill?.findSkillStarById(id, star);
+  return new FSkillData(row, sysSkill?.findByIdSkilllV(id, level, star), starRow);
+};
+
+/** The base attacks, then the skills of the record by their type, then the career's own. */
+export function createSkill(roleId: number, skills: NonNullable<FighterRecord['skills']> = []): FSkillData[] {
+  const role = tablesOf().sysHero?.findByIdList(roleId);
+  skills.sort((a, b) => a.type - b.type);
+  return [
+    ...(role?.attack ?? []).flatMap(id => skillAt(id, 1)),
+    ...skills.flatMap(({ id, value, valueEx }) => skillAt(id, value, valueEx)),
+    ...(role ? [skillAt(role.careerSkill, 1)].flat() : []),
+  ];
+}
+
+/** Buff id, then its values. */
+export function createBuff1(entries: readonly (readonly number[])[] = []): BuffData[] {
+  return entries.flatMap(([id = 0, ...values]) => {
+    const row = tablesOf().sysSkill?.findBuffById(id);
+    return row ? new BuffData(row, values.length > 0 ? values : undefined) : [];
+  });
+}
+
+export const createBuff = (buffs: FighterRecord['buffs'] = []): BuffData[] =>
+  createBuff1(buffs.map(({ value }) => value));
+
+function buffsOf({ buffs, sBuffs }: FighterRecord): BuffData[] {
+  return buffs ? createBuff(buffs) : createBuff1(sBuffs ? JSON.parse(sBuffs) : []);
+}
+
+export function getSoulBuffs({ soulSpirits = [] }: FighterRecord, buffs: BuffData[]): void {
+  const { sysSoulSprite, sysSkill } = tablesOf();
+  for (const { id, value } of soulSpirits) {
+    const sprite = id > 0 ? sysSoulSprite?.getSoulSpriteCfg(id) : undefined;
+    const unlocks = sprite && sysSoulSprite?.getSoulSpriteQualityCfg(sprite.quality)?.magicListUnlock;
+    sprite?.magicList.forEach((buffId, i) => {
+      const level = unlocks?.[i];
+      if (level === undefined || level > value) return;
+      const row = sysSkill?.findBuffById(buffId);
+      if (row?.target === BuffTarget.self) buffs.push(new BuffData(row));
+    });
+  }
+}
+
+function strengthen(attr: FightAttr, factor: number): void {
+  attr.atk *= factor;
+  attr.def *= factor;
+  attr.tha *= factor;
+  attr.doe *= factor;
+}
+
+// Units
+
+/** 1, 2 and 3 for sword, magic and gun. */
+const careerOf = (model: string): number =>
+  ['jian', 'fashi', 'qiang'].findIndex(name => model.includes(name)) + 1;
+
+async function loadHero(look: ModelLook): Promise<RoleObject> {
+  const unit = await loadRoleModel(look);
+  if (unit instanceof RoleObject) return unit;
+  throw new Error(`no hero ${look.model}`);
+}
+
+export async function loadRole(
+  field: FF,
+  fighter: FighterRecord,
+  divisor?: number,
+  isRight = false,
+): Promise<RoleObject> {
+  const { id, role_type, skins, soulSpirits } = fighter;
+  const look = PlayerData.getOtherPlayerModel(role_type, skins);
+  const unit = await loadHero(look);
+  const attr = createAttr(fighter.attrs);
+  attr.PVPrectify = divisor;
+  attr.roleType = role_type;
+  attr.roleCareerRfid = careerOf(look.model);
+  unit.ff = field;
+  const isWinner = field.winSide === (isRight ? 1 : 0);
+  unit.lifePerc = fighter.lifePerc || (isWinner ? 1 : 0);
+  if (unit.lifePerc > 0) strengthen(attr, HERO_WINNER);
+  // Some records name base values alone.
+  if (attr.fin_hp === 0) calAttr(attr);
+  unit.attr = attr;
+  unit.hp = startingHealth(attr.fin_hp, fighter);
+  unit.myName = fighter.name ?? '';
+  unit.rid = id;
+  unit.showSkillHit = id === playerData.getPlayerId();
+  unit.titUrl = playerData.getTittle(skins);
+  unit.setSkills(createSkill(role_type, fighter.skills));
+  const buffs = buffsOf(fighter);
+  if (soulSpirits) {
+    const seats = soulSpirits.map(({ id, value, valueEx }) => ({ slot: valueEx, soulId: id, level: value }));
+    await addSouls(unit, seats, !isRight);
+    getSoulBuffs(fighter, buffs);
+  }
+  void unit.setBuffs(buffs);
+  return unit;
+}
+
+const startingHealth = (whole: number, { lifePercBef }: FighterRecord): number =>
+  lifePercBef ? Math.floor((whole / WHOLE) * lifePercBef) : whole;
+
+/** The feature of soul sprites brings the component. */
+async function addSouls(unit: CObject, seats: readonly SoulSeat[], isOwn: boolean): Promise<void> {
+  const type = componentClass('SoulSkill');
+  if (!type) return;
+  const caster: object = unit.node.addComponent(type);
+  await (caster as { init(unit: CObject, seats: readonly SoulSeat[], isOwn: boolean): unknown }).init(
+    unit,
+    seats,
+    isOwn,
+  );
+}
+
+export async function loadMonster(_field: FF, fighter: FighterRecord): Promise<CObject | null> {
+  const row = tablesOf().sysMonster?.findMonsterById(fighter.id);
+  const unit = row ? await enemyCache.createMonster(row) : null;
+  if (!row || !unit) return null;
+  const attr = createAttr(fighter.attrs);
+  attr.name = fighter.name;
+  attr.level = fighter.level;
+  attr.icon = row.icon;
+  attr.bloodReservoir = row.bloodReservoir ?? 0;
+  unit.mid = fighter.id;
+  unit.lifePerc = fighter.lifePerc ?? 0;
+  if (unit.lifePerc > 0) strengthen(attr, MONSTER_WINNER);
+  calAttr(attr);
+  unit.attr = attr;
+  unit.hp = startingHealth(attr.fin_hp, fighter);
+  const skills = (fighter.skills ?? []).flatMap(({ id, value }) => skillAt(id, value));
+  unit.reset();
+  unit.setSkills(skills);
+  void unit.setBuffs(buffsOf(fighter));
+  return unit;
+}
+
+async function loadPetModel(row: PetRow): Promise<PetObject | null> {
+  const prefab = await resources.load('prefab', `${DRD.pet.modelPath}${row.modle}`);
+  if (prefab instanceof Error) {
+    CCError(prefab.message);
+    return null;
+  }
+  const node = instantiate(prefab);
+  node.addComponent(PrefabManage).setPrefab(prefab);
+  const pet = node.getComponent(PetObject);
+  if (pet) pet.__pet = row;
+  return pet;
+}
+
+export async function loadPet(fighter: FighterRecord): Promise<PetObject | null> {
+  const { companions = [] } = fighter;
+  const { sysPet } = tablesOf();
+  const row = sysPet?.findById(companions.find(({ type }) => type === 1)?.id ?? 0);
+  const pet = row ? await loadPetModel(row) : null;
+  if (!sysPet || !pet) return null;
+  const { injury, atkSpeed } = sysPet.getNowAnyAttr(companions, buffsOf(fighter));
+  pet.ratio = injury / WHOLE;
+  pet.atkSpeed = atkSpeed;
+  return pet;
+}
+
+/** The player's own hero as he is now. */
+export async function loadIRole(field: FF): Promise<RoleObject> {
+  const { role, soulSpriteData } = holdersOf(playerData);
+  const look = playerData.getNewModel(playerData.getRoleId(), role?._roleData.equipSkinSet);
+  const unit = await loadHero(look);
+  const attr: FightAttr = playerData.getAttr();
+  attr.roleCareerRfid = careerOf(look.model);
+  unit.ff = field;
+  unit.attr = attr;
+  unit.hp = attr.fin_hp;
+  unit.rid = playerData.getPlayerId();
+  unit.showSkillHit = true;
+  unit.setSkills(heroSkills());
+  void unit.setBuffs(heroBuffs());
+  const seats = soulSpriteData?.fightList ?? [];
+  if (seats.length > 0) await addSouls(unit, seats, true);
+  return unit;
+}
+
+export function heroSkills(): FSkillData[] {
+  return playerData
+    .getHeroSkill()
+    .map(({ skill, level, star }) => new FSkillData(skill as SkillRow, level, star as SkillStarRow));
+}
+
+/** What the player's talents, pets and other possessions give the hero. */
+export function heroBuffs(): BuffData[] {
+  const { talant, pet, reliqueData, soulSpriteData, wingData } = holdersOf(playerData);
+  return [talant, pet, reliqueData, soulSpriteData, wingData].flatMap(holder => holder?.getBuff?.() ?? []);
+}
+
+export async function loadIPet(): Promise<PetObject | null> {
+  const { id = 0, usednum = 0 } = playerData.getHeroPet() ?? {};
+  const row = tablesOf().sysPet?.findById(id);
+  const pet = row ? await loadPetModel(row) : null;
+  if (pet) pet.ratio = usednum / WHOLE;
+  return pet;
+}

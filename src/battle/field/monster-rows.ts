@@ -1,0 +1,28 @@
+import type { FightAttr } from '../units/fight-attr';
+
+/** A row of `monsterRef`. Any field of the attribute record can be a column. */
+export interface MonsterRow extends Partial<Omit<FightAttr, 'icon' | 'name'>> {
+  id: number;
+  name: string;
+  icon: string;
+  /** Name of the model, below `monster/`. */
+  modle: string;
+  /** Entrance effect of a boss; "0" for none. */
+  appearanceEffect?: string;
+  /** See `MonsterType`. */
+  monsterType: number;
+  /** Which level bands it grows by; 0 or absent: it doesn't. */
+  growthType?: number;
+  skill?: number[];
+  buff_id?: number[];
+  bossDesc?: unknown[];
+}
+
+export const MonsterType = {
+  boss: 3,
+  /** Looks like a player; its skills are ready from the start. */
+  hero: 5,
+} as const;
+
+/** Monster id, level, count. */
+export type MonsterCampEntry = readonly [id: number, level: number, count: number];

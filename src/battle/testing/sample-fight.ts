@@ -1,0 +1,180 @@
+import { readFileSync } from 'node:fs';
+import '#engine/components';
+import { memorySource, setBundleSource } from '#engine/bundle-source';
+import { game } from '#engine/game';
+import type { PrefabData } from '#engine/prefab-data';
+import { registerComponents } from '#engine/registry';
+import { plugIn } from '#state/feature';
+import { ModelObject } from '#state/model-object';
+import { type Ports, usePorts } from '#state/ports';
+import { PrefabManage } from '#state/prefab-manage';
+import { sysData } from '#state/sys-data';
+import { modelPrefabs } from '../../../tools/art/model-prefabs';
+import { loadModels, modelPictures } from '../../../tools/art/models';
+import { fightEffects } from '../../../tools/fight/effects';
+import { fieldAround } from '../../../tools/fight/field';
+import { readTables } from '../../../tools/tables/read-tables';
+import { BattleResult, type FF } from '../field/ff';
+import { ffManage } from '../field/ff-manage';
+import type { FighterRecord } from '../field/fight-record';
+import { loadEffects } from '../field/preload';
+import { SkillTables } from '../field/skill-tables';
+import { SysMonster } from '../field/sys-monster';
+import { battle } from '../index';
+import type { CObject } from '../units/c-object';
+
+/** Roles are those of the careers: 1 sword, 2 magic, 3 gun. */
+const heroes = ['', 'jian', 'fashi', 'qiang'];
+
+const pets = ['', 'fox', 'owl', 'parrot'];
+
+/** The bundle of a real build as far as fights need it, without a single pixel. */
+function files(): Record<string, string> {
+  const models = loadModels();
+  const fields = Object.fromEntries(
+    ['jjcFight', 'jarFight'].map(name => [`fight/${name}`, fieldAround(name)]),
+  );
+  const panel = 'view/home/battle/skill_hit';
+  const prefabs: Record<string, PrefabData> = {
+    ...modelPrefabs(models),
+    ...fightEffects(),
+    ...fields,
+    [panel]: { name: panel, root: { name: panel } },
+  };
+  const sounds = Object.keys(JSON.parse(readFileSync('assets/sounds/effects.json', 'utf8')));
+  const frame = { x: 0, y: 0, w: 1, h: 1, width: 1, height: 1 };
+  const framesOf = (names: readonly string[]) => Object.fromEntries(names.map(name => [name, frame]));
+  const atlas = (names: readonly string[]) => [{ image: 'page', scale: 1, frames: framesOf(names) }];
+  const index = {
+    prefabs: Object.fromEntries(Object.keys(prefabs).map(path => [path, `prefabs/${path}`])),
+    models: Object.fromEntries(Object.keys(models).map(path => [path, path])),
+    atlases: atlas(modelPictures(Object.values(models))),
+    audio: Object.fromEntries(sounds.map(name => [`sound/${name}`, { file: name, length: 0.2 }])),
+  };
+  return {
+    'main/index.json': JSON.stringify({ atlases: atlas(['kit/white']) }),
+    'resources/index.json': JSON.stringify(index),
+    ...mapEntries(prefabs, path => `resources/prefabs/${path}`),
+    ...mapEntries(models, path => `resources/${path}`),
+  };
+}
+
+const mapEntries = (record: Readonly<Record<string, object>>, place: (key: string) => string) =>
+  Object.fromEntries(Object.entries(record).map(([key, value]) => [place(key), JSON.stringify(value)]));
+
+let isPrepared = false;
+
+export function prepare(): void {
+  if (isPrepared) return;
+  isPrepared = true;
+  setBundleSource(memorySource(files()));
+  registerComponents({ ModelObject, PrefabManage });
+  plugIn(battle);
+  const tables = readTables();
+  const looks = {
+    findExteriorRefById: (id: number) => ({ model: heroes[id] }),
+    getExteriorRefData: () => undefined,
+    attrConfigRef: { swordTime: 1, lawTime: 1, gunTime: 1, attackSpeed: 1 },
+  };
+  const careers = {
+    findByIdList: (role: number) => ({
+      attack: [1000 * role + 1, 1000 * role + 2],
+      careerSkill: 1000 * role + 99,
+      clothes: [0, 0, role],
+    }),
+    getPVPrectify: () => 3,
+    PVPrectify2: [{ value: 1 }, { value: 0.5 }],
+  };
+  const companions = {
+    findById: (id: number) => (pets[id] ? { id, modle: pets[id], type: 1 } : undefined),
+    getNowAnyAttr: () => ({ injury: 40_000, atkSpeed: 100_000 }),
+    textInterval: [10, 20],
+  };
+  Object.assign(sysData, {
+    sysMonster: new SysMonster(tables),
+    sysSkill: new SkillTables(tables),
+    sysHero: careers,
+    sysEquip: looks,
+    sysPet: companions,
+  });
+  const viewManage = { startShortLoad() {}, endShortLoad() {} };
+  usePorts({ gameVersion: '', viewManage, loadMainScene: async () => true } as unknown as Ports);
+}
+
+/** A hero with five skills of his career and a pet. */
+export function sampleFighter(id: number, role: number, more: Partial<FighterRecord> = {}): FighterRecord {
+  const skills = [1, 3, 5, 7, 12].map(n => ({ id: 1000 * role + 100 + n, value: 5, valueEx: 1, type: 1 }));
+  const attrs = { 1: 1000, 2: 60_000, 3: 200, 4: 100_000, 27: 15_000, 28: 15_000, 29: 50_000, 30: 50_000 };
+  return {
+    id,
+    name: `勇者${id}`,
+    level: 30,
+    role_type: role,
+    fightScore: '10000',
+    attrs: { ...attrs, 12: 50_000, 13: 50_000, 14: 20_000, 15: 10_000 },
+    skills,
+    companions: [{ id: role, type: 1, value: 1 }],
+    buffs: [],
+    ...more,
+  };
+}
+
+/** Lets frames pass until what was asked for has come. */
+export async function arrived<T>(loading: Promise<T>): Promise<T> {
+  let isDone = false;
+  const end = () => {
+    isDone = true;
+  };
+  loading.then(end, end);
+  while (!isDone) {
+    game.step(1 / 60);
+    await new Promise(setImmediate);
+  }
+  return loading;
+}
+
+/** Three heroes with pets on each side, ready to fight, nobody watching. */
+export async function startSampleFight(seed: number): Promise<FF> {
+  prepare();
+  game.loadScene('fight');
+  const field = await arrived(ffManage.loadFF('fight/jjcFight'));
+  field.isWatched = false;
+  field.fType = 2;
+  const load = async (role: number, isRight: boolean) => {
+    const fighter = sampleFighter(role + (isRight ? 3 : 0), role);
+    const unit = await arrived(ffManage.loadRole(field, fighter, undefined, isRight));
+    unit.pet = await arrived(ffManage.loadPet(fighter));
+    unit.node.setPosition(isRight ? role + 1 : -role - 1, 0, role - 2);
+    unit.setLR(!isRight);
+    return unit;
+  };
+  const left: CObject[] = [];
+  const right: CObject[] = [];
+  for (const role of [1, 2, 3]) {
+    left.push(await load(role, false));
+    right.push(await load(role, true));
+  }
+  await arrived(loadEffects(field, [...left, ...right]));
+  field.setAB(left[0]!, left, right);
+  game.scene.addChild(field.node);
+  game.step(1 / 60);
+  field.seed(seed);
+  field.pause = false;
+  return field;
+}
+
+/** One number for all that decides how a fight goes on. */
+export function stateHash(field: FF): number {
+  let hash = field.random.seed;
+  const add = (value: number) => {
+    const text = String(value);
+    for (let i = 0; i < text.length; i++) hash = (Math.imul(hash, 31) + text.charCodeAt(i)) | 0;
+  };
+  for (const unit of [...field.A, ...field.B]) {
+    const { node, hp, currentState } = unit;
+    for (const value of [node.x, node.y, node.z, hp, currentState, unit.attr.fin_atk]) add(value);
+  }
+  return hash;
+}
+
+export const isOver = (field: FF): boolean => field.battleResult !== BattleResult.darw;

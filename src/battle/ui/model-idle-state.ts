@@ -1,0 +1,33 @@
+import { application } from '#engine/application';
+import { Component } from '#engine/component';
+import { ModelView } from '#engine/motion/model';
+import { ref } from '#engine/refs';
+import { AnimationName } from '../units/unit-kinds';
+
+const IdleAnimationList: readonly string[] = [
+  AnimationName.Await,
+  AnimationName.Await,
+  AnimationName.Awaitexp_1,
+  AnimationName.Awaitexp_2,
+];
+
+/** Keeps a hero that is only shown from standing still: his idle clips follow each other by chance. */
+export class ModelIdleState extends Component {
+  skelAnim = ref(ModelView);
+
+  override start(): void {
+    this.skelAnim.clips.on('last-frame', this.#next, this);
+    this.skelAnim.clips.crossFade(AnimationName.Await);
+  }
+
+  override onDestroy(): void {
+    this.skelAnim.clips.offOwner(this);
+  }
+
+  /** Leaves a model alone that a view has given another clip. */
+  #next = (): void => {
+    const { clips, node } = this.skelAnim;
+    if (node.ending || !IdleAnimationList.includes(clips.current?.name ?? '')) return;
+    clips.crossFade(IdleAnimationList[Math.floor(application.random() * IdleAnimationList.length)]!);
+  };
+}

@@ -1,0 +1,54 @@
+import { expect, it, vi } from 'vitest';
+import { sysData } from '#state/sys-data';
+import { BuffType } from '../buffs/buff-type';
+import { enemyCache } from '../field/enemy-cache';
+import { Bout, buffRow, makeUnit, skillOf } from '../testing/bout';
+import type { CObject } from './c-object';
+
+const { zhsc, zhzq, zh_attr } = BuffType;
+
+/** The hero has called a creature that lives for five seconds. */
+function called(prepare: (bout: Bout) => void = () => {}) {
+  vi.spyOn(console, 'info').mockImplementation(() => {});
+  Object.assign(sysData, {
+    sysMonster: { findMonsterById: (id: number) => ({ id }), getMonsterSkill: () => [] },
+  });
+  const creature: CObject = makeUnit();
+  vi.spyOn(enemyCache, 'take').mockReturnValue(creature);
+  const bout = new Bout({ summon_atk: 50_000, rec: 9 });
+  prepare(bout);
+  bout.hero.callMonster(skillOf({ monsterId: 9001, skillTime: 5 }), 1, 0.5);
+  bout.run(0.1);
+  return { ...bout, bout, creature };
+}
+
+it('a creature is strong by its owner, cannot be hurt, and counts for nothing', () => {
+  const { creature, field, hero, foe } = called();
+  expect([creature.attr.fin_atk, creature.attr.rec, creature.node.x]).toEqual([1500, 0, 1]);
+  expect([creature.dedHp(99_999), creature.hp, field.A]).toEqual([0, 10_000, [hero]]);
+  const heard = vi.fn();
+  hero.onHitHp = heard;
+  creature.hitTarget(foe, 1, 0, creature.callSkillData);
+  expect(heard).toHaveBeenCalledWith(1500);
+});
+
+it('lives for its time', () => {
+  const { bout, creature } = called();
+  expect([bout.run(4.8) && creature.valid, bout.run(0.3) && creature.valid]).toEqual([true, false]);
+});
+
+it('goes with its owner', () => {
+  const { bout, creature, hero } = called();
+  hero.hp = 0;
+  expect(bout.run(0.1) && creature.valid).toBe(false);
+});
+
+it('is strengthened by its owner, who may gain by the call', () => {
+  const { bout, creature, hero } = called(({ hero }) => {
+    hero.addBuff(hero, buffRow({ type: zhsc, addAttr: [3] }));
+    hero.addBuff(hero, buffRow({ type: zhzq, addAttr: [20_000] }));
+    hero.addBuff(hero, buffRow({ type: zh_attr, attr: [6], addAttr: [10_000, 2] }));
+  });
+  expect([creature.attr.fin_atk, hero.attr.fin_atk]).toEqual([1800, 1100]);
+  expect([bout.run(7.7).hero.attr.fin_atk, creature.valid]).toEqual([1000, true]);
+});

@@ -1,0 +1,47 @@
+import { cameraOf, rootOf } from '#engine/field/camera';
+import { game } from '#engine/game';
+import type { Node } from '#engine/node';
+import { screen } from '#engine/screen';
+import { Label } from '#engine/ui/label';
+import { RichText } from '#engine/ui/rich-text';
+import type { Vec2 } from '#engine/vec3';
+
+export function textOf(node: Node): string {
+  const text = node.getComponent(Label) ?? node.getComponent(RichText);
+  return text?.text ?? '';
+}
+
+/** All nodes that show, the topmost first. */
+function* shownNodes(below: Node): Generator<Node> {
+  for (const child of below.drawOrder.toReversed()) {
+    if (!child.active) continue;
+    yield* shownNodes(child);
+    yield child;
+  }
+}
+
+function search(below: Node, [name, ...rest]: string[]): Node | undefined {
+  for (const node of shownNodes(below)) {
+    if (node.name !== name && textOf(node) !== name) continue;
+    const found = rest.length > 0 ? search(node, rest) : node;
+    if (found) return found;
+  }
+  return undefined;
+}
+
+/** By names joined with "/", each anywhere below the one before. A name is that of a node or a text that it shows. */
+export function findShown(path: string): Node | undefined {
+  return search(game.scene, path.split('/'));
+}
+
+/** Where on the screen the middle of a node is, as a finger would find it; nothing when it cannot be seen. */
+export function middleOf(node: Node): Vec2 | undefined {
+  const camera = cameraOf(rootOf(node));
+  if (!node.activeInScene || camera === null) return undefined;
+  const { x, y, width, height } = node.worldBox;
+  const middle = { x: x + width / 2, y: y + height / 2, z: node.worldPosition.z };
+  const place = camera ? camera.worldToScreen(middle) : middle;
+  const isSeen =
+    place.x >= 0 && place.x <= screen.visibleWidth && place.y >= 0 && place.y <= screen.visibleHeight;
+  return isSeen ? place : undefined;
+}

@@ -1,0 +1,299 @@
+import { type Asset, AudioClip, JsonAsset, SpriteFrame } from './asset';
+import { type AtlasData, assetUuid, type BundleIndex, type FrameEntry } from './bundle-data';
+import { bundleSource } from './bundle-source';
+import type { ModelData, ModelPart } from './clip-data';
+import { reportError } from './errors';
+import { TiledMap, type TiledMapData } from './field/tiled-map';
+import { inLaterFrame, nextFrameTell } from './loads';
+import { Model } from './motion/rig';
+import { Spine, type SpineData } from './motion/spine';
+import { Prefab } from './prefab';
+import type { AssetKind, AssetRef, NodeData, PrefabData } from './prefab-data';
+
+interface AssetTypes {
+  frame: SpriteFrame;
+  prefab: Prefab;
+  audio: AudioClip;
+  json: JsonAsset;
+  model: Model;
+  spine: Spine;
+  map: TiledMap;
+}
+
+/** Called in later frames. The total grows while it is found out what an asset needs. */
+export type LoadProgress = (done: number, total: number) => void;
+
+/** An asset alone. What it needs is waited for apart from it, so that two may need each other. */
+interface Entry {
+  loading: Promise<Loaded>;
+  loaded: Loaded | null;
+}
+
+interface Loaded {
+  asset: Asset;
+  needs: readonly Entry[];
+}
+
+const SPRITE_FRAME = '/spriteFrame';
+
+/**
+ * A set of assets, asked for by kind and path. What has been loaded is kept until it is released, by hand or with its
+ * last reference. Results come in a later frame; a failure is a value, and the next try starts afresh.
+ */
+export class Bundle {
+  readonly #entries = new Map<string, Entry>();
+  readonly #frames = new Map<string, { atlas: AtlasData; entry: FrameEntry }>();
+  #index: Promise<BundleIndex> | null = null;
+  #contents: BundleIndex | null = null;
+
+  constructor(readonly name: string) {}
+
+  /** Loads the table of contents; `load` does so by itself. */
+  async open(): Promise<Bundle | Error> {
+    const index = await inLaterFrame(this.#open());
+    return index instanceof Error ? index : this;
+  }
+
+  /** Whether there is such an asset; false as long as the table of contents has not been loaded. */
+  has(kind: 'prefab' | 'json' | 'audio', path: string): boolean {
+    const lists = {
+      prefab: this.#contents?.prefabs,
+      json: this.#contents?.json,
+      audio: this.#contents?.audio,
+    };
+    return Object.hasOwn(lists[kind] ?? {}, path);
+  }
+
+  /** What `load` can be asked for as JSON. */
+  async jsonPaths(): Promise<string[] | Error> {
+    const index = await inLaterFrame(this.#open());
+    return index instanceof Error ? index : Object.keys(index.json ?? {});
+  }
+
+  /** The asset and all that it needs. Takes no reference. */
+  async load<K extends AssetKind>(
+    kind: K,
+    path: string,
+    progress?: LoadProgress,
+  ): Promise<AssetTypes[K] | Error> {
+    const assets = await this.loadAll(kind, [path], progress);
+    return assets instanceof Error ? assets : assets[0]!;
+  }
+
+  /** All of them, or the first failure. */
+  loadAll<K extends AssetKind>(
+    kind: K,
+    paths: readonly string[],
+    progress?: LoadProgress,
+  ): Promise<AssetTypes[K][] | Error> {
+    return inLaterFrame(this.#load(kind, paths, progress));
+  }
+
+  /** Lets go of an asset without references, such as one that came too late. */
+  release(asset: Asset): void {
+    if (asset.refCount > 0) return;
+    for (const [key, entry] of this.#entries) if (entry.loaded?.asset === asset) this.#entries.delete(key);
+  }
+
+  /** Lets go of everything. What is in use stays good for its users. */
+  releaseAll(): void {
+    this.#entries.clear();
+    this.#index = null;
+  }
+
+  /** How many assets are kept. */
+  get size(): number {
+    return this.#entries.size;
+  }
+
+  /** References to its assets, all together; for tests that look for what is left behind. */
+  get uses(): number {
+    return [...this.#entries.values()].reduce((sum, { loaded }) => sum + (loaded?.asset.refCount ?? 0), 0);
+  }
+
+  async #load<K extends AssetKind>(
+    kind: K,
+    paths: readonly string[],
+    progress?: LoadProgress,
+  ): Promise<AssetTypes[K][]> {
+    const entries = paths.map(path => this.#entry(kind, path));
+    const all = new Set<Entry>();
+    let done = 0;
+    const wait = async (entry: Entry): Promise<void> => {
+      if (all.has(entry)) return;
+      all.add(entry);
+      const { needs } = await entry.loading;
+      const waits = Promise.all(needs.map(wait));
+      done++;
+      const [now, total] = [done, all.size];
+      if (progress) nextFrameTell(() => progress(now, total));
+      await waits;
+    };
+    await Promise.all(entries.map(wait));
+    return entries.map(entry => entry.loaded!.asset as AssetTypes[K]);
+  }
+
+  #open(): Promise<BundleIndex> {
+    this.#index ??= this.#readIndex().catch(error => {
+      this.#index = null;
+      throw error;
+    });
+    return this.#index;
+  }
+
+  async #readIndex(): Promise<BundleIndex> {
+    const index = (await bundleSource().json(`${this.name}/index.json`)) as BundleIndex;
+    for (const atlas of index.atlases ?? []) {
+      for (const [path, entry] of Object.entries(atlas.frames)) this.#frames.set(path, { atlas, entry });
+    }
+    this.#contents = index;
+    return index;
+  }
+
+  /** What is kept or on its way, else a new load. */
+  #entry(kind: AssetKind, asked: string): Entry {
+    const path =
+      kind === 'frame' && asked.endsWith(SPRITE_FRAME) ? asked.slice(0, -SPRITE_FRAME.length) : asked;
+    const key = `${kind}:${path}`;
+    const known = this.#entries.get(key);
+    if (known) return known;
+    const forget = () => {
+      if (this.#entries.get(key) === entry) this.#entries.delete(key);
+    };
+    const read = async () => {
+      try {
+        entry.loaded = await this.#read(kind, path);
+        entry.loaded.asset.onReleased(forget);
+        return entry.loaded;
+      } catch (error) {
+        forget();
+        throw error;
+      }
+    };
+    const entry: Entry = { loaded: null, loading: Promise.resolve().then(read) };
+    this.#entries.set(key, entry);
+    return entry;
+  }
+
+  async #read(kind: AssetKind, path: string): Promise<Loaded> {
+    const index = await this.#open();
+    const uuid = assetUuid(this.name, kind, path);
+    const json = <T>(files: Readonly<Record<string, string>> = {}) =>
+      bundleSource().json(this.#fileOf(files, kind, path)) as Promise<T>;
+    switch (kind) {
+      case 'frame':
+        return { asset: await this.#readFrame(path, uuid), needs: [] };
+      case 'prefab':
+        return this.#prefab(await json<PrefabData>(index.prefabs), uuid);
+      case 'json':
+        return { asset: new JsonAsset(path, await json(index.json), uuid), needs: [] };
+      case 'audio': {
+        const sound = index.audio?.[path];
+        if (!sound) throw this.#missing(kind, path);
+        return { asset: new AudioClip(path, `${this.name}/${sound.file}`, sound.length, uuid), needs: [] };
+      }
+      case 'model': {
+        const data = await json<ModelData>(index.models);
+        return { asset: new Model(path, data, await this.#pictures(imagesOf(data)), uuid), needs: [] };
+      }
+      case 'spine': {
+        const data = await json<SpineData>(index.spines);
+        const skins = Object.values(data.skins ?? {}).flatMap(skin => Object.values(skin));
+        const images = [...imagesOf(data), ...skins];
+        return { asset: new Spine(path, data, await this.#pictures(images), uuid), needs: [] };
+      }
+      case 'map': {
+        const data = await json<TiledMapData>(index.maps);
+        const frames = await this.#pictures([data.image]);
+        return { asset: new TiledMap(path, data, frames.get(data.image)!, uuid), needs: [] };
+      }
+    }
+  }
+
+  async #readFrame(path: string, uuid: string): Promise<SpriteFrame> {
+    const found = this.#frames.get(path);
+    if (!found) throw this.#missing('frame', path);
+    const { atlas, entry } = found;
+    const source = `${this.name}/${atlas.image}`;
+    // The frame serves without its pixels too: the painter goes on asking for a page that did not come.
+    await bundleSource()
+      .picture(source)
+      .catch(error => reportError(error, source));
+    const region = { x: entry.x, y: entry.y, width: entry.w, height: entry.h };
+    return new SpriteFrame(path, source, entry.width, entry.height, region, entry.slice ?? null, uuid);
+  }
+
+  #prefab(data: PrefabData, uuid: string): Loaded {
+    const needs = new Map<string, Entry>();
+    const keyOf = ({ kind, path, bundle = this.name }: AssetRef) => `${kind}:${bundle}/${path}`;
+    for (const ref of assetsOf(data.root)) {
+      const bundle = ref.bundle ? bundleOf(ref.bundle) : this;
+      needs.set(keyOf(ref), bundle.#entry(ref.kind, ref.path));
+    }
+    const assetOf = (ref: AssetRef) => needs.get(keyOf(ref))?.loaded?.asset ?? null;
+    return { asset: new Prefab(data, assetOf, uuid), needs: [...needs.values()] };
+  }
+
+  async #pictures(paths: readonly string[]): Promise<Map<string, SpriteFrame>> {
+    const load = async (path: string): Promise<[string, SpriteFrame]> => {
+      const { asset } = await this.#entry('frame', path).loading;
+      return [path, asset as SpriteFrame];
+    };
+    return new Map(await Promise.all([...new Set(paths)].map(load)));
+  }
+
+  #fileOf(files: Readonly<Record<string, string>>, kind: AssetKind, path: string): string {
+    const file = files[path];
+    if (file === undefined) throw this.#missing(kind, path);
+    return `${this.name}/${file}`;
+  }
+
+  #missing(kind: AssetKind, path: string): Error {
+    return new Error(`no ${kind} "${path}" in the bundle ${this.name}`);
+  }
+}
+
+function imagesOf({ root }: ModelData): string[] {
+  const visit = (part: ModelPart): string[] => [
+    ...(part.image ? [part.image] : []),
+    ...(part.children ?? []).flatMap(visit),
+  ];
+  return visit(root);
+}
+
+function assetsOf(node: NodeData): AssetRef[] {
+  const own = (node.components ?? []).flatMap(({ assets }) => Object.values(assets ?? {}).flat());
+  return [...own, ...(node.children ?? []).flatMap(assetsOf)];
+}
+
+const bundles = new Map<string, Bundle>();
+
+/** The same object each time; nothing is loaded yet. */
+export function bundleOf(name: string): Bundle {
+  let bundle = bundles.get(name);
+  if (!bundle) {
+    bundle = new Bundle(name);
+    bundles.set(name, bundle);
+  }
+  return bundle;
+}
+
+export function loadBundle(name: string): Promise<Bundle | Error> {
+  return bundleOf(name).open();
+}
+
+export const resources = bundleOf('resources');
+
+/** `type`, such as ".png", is for addresses that do not end with it. */
+export function loadRemotePicture(address: string, type?: string): Promise<SpriteFrame | Error> {
+  const load = async () => {
+    const { width, height } = await bundleSource().picture(address, type);
+    return new SpriteFrame(address, address, width, height);
+  };
+  return inLaterFrame(load());
+}
+
+export function loadRemoteJson(address: string): Promise<JsonAsset | Error> {
+  const load = async () => new JsonAsset(address, await bundleSource().json(address));
+  return inLaterFrame(load());
+}

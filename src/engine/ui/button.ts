@@ -1,0 +1,10 @@
+import type { ClickBinding } from '../click-binding';
+import { type ClickEvent, Pressable } from './pressable';
+
+export class Button extends Pressable {
+  clicks: ClickBinding[] = [];
+
+  protected override clicked(event: ClickEvent): void {
+    for (const click of [...this.clicks]) click.run(event);
+  }
+}

@@ -1,0 +1,166 @@
+import { beforeEach, expect, test } from 'vitest';
+import { ClickBinding } from '../click-binding';
+import { Component } from '../component';
+import { game } from '../game';
+import { Node } from '../node';
+import { registerComponents } from '../registry';
+import { touches } from '../touch';
+import { Button } from './button';
+import type { ClickEvent } from './pressable';
+import { ProgressBar } from './progress-bar';
+import { Slider } from './slider';
+import { Sprite } from './sprite';
+import { Toggle, ToggleGroup } from './toggle';
+
+const log: string[] = [];
+const took = () => log.splice(0).join(' ');
+
+class Shop extends Component {
+  buy(event: ClickEvent, data: string) {
+    log.push(`buy ${event.target.name} ${data}`);
+  }
+  slid(slider: Slider) {
+    log.push(`slid ${slider.progress}`);
+  }
+}
+registerComponents({ Shop });
+
+let shop: Node;
+
+beforeEach(() => {
+  shop = new Node('shop');
+  shop.addComponent(Shop);
+  game.loadScene('test').addChild(shop);
+  log.length = 0;
+});
+
+function control(x: number, name = 'control'): Node {
+  const node = new Node(name);
+  node.setPosition(x, 0);
+  node.setSize(100, 50);
+  shop.addChild(node);
+  return node;
+}
+
+const binding = (data = '') => new ClickBinding(shop, 'Shop', 'buy', data);
+
+function tap(x: number): string {
+  touches.start(1, x, 0);
+  touches.end(1, x, 0);
+  game.step(0.05);
+  return took();
+}
+
+test('a tap runs the bindings as they are at that moment', () => {
+  const button = control(0).addComponent(Button, { clicks: [binding('sword')] });
+  button.node.on('click', event => log.push(`heard ${event.target.name}`));
+  expect(tap(0)).toBe('buy control sword heard control');
+
+  // The guide puts its own method between the tap and the handler, once.
+  const live = shop.getComponent(Shop) as unknown as Record<string, unknown>;
+  const guided = button.clicks[0]!;
+  guided.method = 'guided';
+  live.guided = (event: ClickEvent, data: string) => {
+    guided.method = 'buy';
+    log.push('guided');
+    shop.getComponent(Shop)!.buy(event, data);
+  };
+  expect([tap(0), tap(0)]).toEqual([
+    'guided buy control sword heard control',
+    'buy control sword heard control',
+  ]);
+
+  button.interactable = false;
+  expect(tap(0)).toBe('');
+});
+
+test('a second tap in the same frame does not count', () => {
+  control(0).addComponent(Button, { clicks: [binding()] });
+  touches.start(1, 0, 0);
+  touches.end(1, 0, 0);
+  expect(tap(0)).toBe('buy control ');
+  expect(tap(0)).toBe('buy control ');
+});
+
+test('a pressed button gives way and always comes back to its own scale', () => {
+  const node = control(0);
+  node.setScale(-2, 2);
+  const button = node.addComponent(Button);
+  const run = (frames: number) => {
+    for (let i = 0; i < frames; i++) game.step(1 / 60);
+    return Number(node.scaleX.toFixed(3));
+  };
+  const press = () => {
+    touches.start(1, 0, 0);
+    expect(run(30)).toBe(-1.88);
+  };
+  const ends: (() => void)[] = [
+    () => touches.end(1, 0, 0),
+    () => touches.end(1, 500, 0),
+    () => touches.cancel(1),
+    () => {
+      button.enabled = false;
+      button.enabled = true;
+    },
+    () => {
+      node.removeFromParent();
+      shop.addChild(node);
+    },
+  ];
+  for (const end of ends) {
+    press();
+    end();
+    expect(run(30)).toBe(-2);
+    touches.cancel(1);
+  }
+  press();
+  node.setScale(1.2);
+  touches.end(1, 0, 0);
+  expect(run(30)).toBe(1.2);
+});
+
+test('toggles run handlers for the player only, and a group keeps one of them on', () => {
+  const group = shop.addComponent(ToggleGroup);
+  const toggles = ['low', 'high'].map((name, i) => {
+    const node = control(i * 200, name);
+    const checkmark = new Node();
+    node.addChild(checkmark);
+    return node.addComponent(Toggle, { checkmark, checks: [binding(name)] });
+  });
+  const shown = () => toggles.map(toggle => toggle.checked && toggle.checkmark!.active);
+  expect(toggles[0]!.checkmark!.active).toBe(false);
+  toggles[0]!.checked = true;
+  expect([took(), shown()]).toEqual(['', [true, false]]);
+  expect([tap(200), shown()]).toEqual(['buy high high', [false, true]]);
+  expect([tap(200), shown()]).toEqual(['', [false, true]]);
+  group.allowAllOff = true;
+  expect([tap(200), shown()]).toEqual(['buy high high', [false, false]]);
+});
+
+test('a slider follows the finger within its track', () => {
+  const handle = new Node();
+  const node = control(0);
+  node.addChild(handle);
+  const slider = node.addComponent(Slider, { handle, slides: [new ClickBinding(shop, 'Shop', 'slid')] });
+  slider.progress = 0.25;
+  expect([handle.x, took()]).toEqual([-25, '']);
+  touches.start(1, 0, 0);
+  touches.move(1, 400, 0);
+  touches.end(1, 400, 0);
+  expect([handle.x, took()]).toEqual([50, 'slid 0.5 slid 1']);
+});
+
+test('a progress bar takes any number and shows 0 to 1', () => {
+  const bar = control(0).addComponent(Sprite);
+  const progress = shop.addComponent(ProgressBar, { bar });
+  const cases: [number, number][] = [
+    [0.5, 0.5],
+    [3, 1],
+    [-1, 0],
+    [Number.NaN, 0],
+  ];
+  for (const [value, shown] of cases) {
+    progress.progress = value;
+    expect([progress.progress, bar.fillAmount]).toEqual([value, shown]);
+  }
+});

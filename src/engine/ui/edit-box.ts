@@ -1,0 +1,105 @@
+import type { ClickBinding } from '../click-binding';
+import { Label, type LabelOverflow, type TextAlign } from './label';
+import type { TextStyle } from './text-style';
+
+declare module '../node' {
+  interface NodeEvents {
+    /** The player has typed. */
+    'text-changed': [text: string];
+  }
+}
+
+/**
+ * Lets the player type over the box's node, with whatever keyboard the place offers, and hands each change to `typed`.
+ * Afterwards `text` of the box holds: it may be shorter than what was typed, or another one.
+ */
+export interface EditBoxHost {
+  open(box: EditBox): void;
+  close(box: EditBox): void;
+}
+
+let host: EditBoxHost = { open() {}, close() {} };
+
+export function setEditBoxHost(next: EditBoxHost): void {
+  host = next;
+}
+
+/** A text that the player can change. While `editing`, the host shows it in place of the painter. */
+export class EditBox extends Label {
+  protected override side: TextAlign = 'left';
+  protected override fit: LabelOverflow = 'clip';
+  private hint = '';
+  private hintColor = '#a0a0a0';
+  /** Characters; 0 for any number. */
+  maxLength = 0;
+  multiline = false;
+  /** Such as a password: nobody may read it on the screen. */
+  isSecret = false;
+  /** Run with the box each time the player changes the text; setting it from code runs nothing. */
+  changes: ClickBinding[] = [];
+  #editing = false;
+
+  /** Shown while there is no text. */
+  get placeholder(): string {
+    return this.hint;
+  }
+  set placeholder(placeholder: string) {
+    this.hint = placeholder;
+    this.textDiffers();
+  }
+
+  get placeholderColor(): string {
+    return this.hintColor;
+  }
+  set placeholderColor(color: string) {
+    this.hintColor = color;
+    this.looksDifferent();
+  }
+
+  get editing(): boolean {
+    return this.#editing;
+  }
+
+  protected override get drawnText(): string {
+    return (this.isSecret ? '•'.repeat(this.text.length) : this.text) || this.hint;
+  }
+
+  override get style(): Readonly<TextStyle> {
+    return this.text ? super.style : { ...super.style, color: this.hintColor, gradient: null };
+  }
+
+  override onEnable(): void {
+    super.onEnable();
+    this.node.on('touch-end', this.edit, this);
+  }
+
+  override onDisable(): void {
+    this.node.off('touch-end', this.edit, this);
+    this.finish();
+  }
+
+  edit(): void {
+    if (this.#editing) return;
+    this.#editing = true;
+    this.looksDifferent();
+    host.open(this);
+  }
+
+  /** The player is done, or the box goes away. */
+  finish(): void {
+    if (!this.#editing) return;
+    this.#editing = false;
+    this.looksDifferent();
+    host.close(this);
+  }
+
+  /** The host has a new text from the player; a handler may set another one in its place. */
+  typed(text: string): void {
+    const characters = Array.from(this.multiline ? text : text.replace(/[\r\n]+/g, ' '));
+    const next = (this.maxLength > 0 ? characters.slice(0, this.maxLength) : characters).join('');
+    if (next === this.text) return;
+    this.text = next;
+    for (const change of [...this.changes]) change.run(this);
+    this.node.emit('text-changed', this.text);
+  }
+}

@@ -1,0 +1,112 @@
+import { Component } from '../component';
+import { game } from '../game';
+import type { Node } from '../node';
+import { scheduler } from '../scheduler';
+import type { TouchEvent } from '../touch';
+import type { Vec2, Vec3 } from '../vec3';
+
+/** What handlers of buttons and toggles get: the button's node and the place of the finger. */
+export interface ClickEvent extends Readonly<Vec2> {
+  readonly target: Node;
+}
+
+declare module '../node' {
+  interface NodeEvents {
+    /** A button or toggle has been tapped; comes after its own handlers. */
+    click: [event: ClickEvent];
+  }
+}
+
+const PRESSED_SCALE = 0.94;
+/** How fast the look follows the finger: after 1 / 30 s a third of the way is left. */
+const SPEED = 30;
+
+/** How a pressed node is drawn: smaller by a factor than it is at rest. */
+interface PressedLook {
+  factor: number;
+  rest: Vec3;
+  shown: Vec3;
+}
+
+/** Gives way under the finger, and is clicked when the finger is lifted over it. */
+export abstract class Pressable extends Component {
+  /** When false, it still keeps touches from what lies underneath. */
+  interactable = true;
+  transition: 'scale' | 'none' = 'scale';
+  #pressed = false;
+  #lastClick = -1;
+  #look: PressedLook | null = null;
+
+  protected abstract clicked(event: ClickEvent): void;
+
+  override onEnable(): void {
+    this.node.on('touch-start', this.#start);
+    this.node.on('touch-end', this.#end);
+    this.node.on('touch-cancel', this.#cancel);
+  }
+
+  override onDisable(): void {
+    this.node.off('touch-start', this.#start);
+    this.node.off('touch-end', this.#end);
+    this.node.off('touch-cancel', this.#cancel);
+    this.#pressed = false;
+    this.#showAtRest();
+    this.#endLook();
+  }
+
+  protected touchStarted(_event: TouchEvent): void {
+    if (!this.interactable) return;
+    this.#pressed = true;
+    if (this.transition === 'scale') this.schedule(this.#ease, 0);
+  }
+
+  #start = (event: TouchEvent): void => this.touchStarted(event);
+
+  #end = (event: TouchEvent): void => {
+    if (!this.#pressed) return;
+    this.#pressed = false;
+    if (!this.interactable || this.#lastClick === game.frame) return;
+    this.#lastClick = game.frame;
+    // Handlers may copy or scale the node.
+    this.#showAtRest();
+    const click = { target: this.node, x: event.x, y: event.y };
+    this.clicked(click);
+    this.node.emit('click', click);
+  };
+
+  #cancel = (): void => {
+    this.#pressed = false;
+  };
+
+  #ease = (): void => {
+    const { node } = this;
+    this.#look ??= { factor: 1, rest: node.scale, shown: node.scale };
+    const look = this.#look;
+    const goal = this.#pressed ? PRESSED_SCALE : 1;
+    look.factor += (goal - look.factor) * (1 - Math.exp(-SPEED * scheduler.dt));
+    if (!this.#pressed && look.factor > 0.998) this.#showAtRest();
+    if (!this.#ownsScale(look) || (!this.#pressed && look.factor > 0.998)) {
+      this.#endLook();
+      return;
+    }
+    node.setScale(look.rest.x * look.factor, look.rest.y * look.factor, look.rest.z);
+    look.shown = node.scale;
+  };
+
+  #showAtRest(): void {
+    const look = this.#look;
+    if (!look || !this.#ownsScale(look)) return;
+    this.node.scale = look.rest;
+    look.shown = look.rest;
+  }
+
+  /** Whoever else scales the node meanwhile has the say. */
+  #ownsScale({ shown }: PressedLook): boolean {
+    return this.node.scaleX === shown.x && this.node.scaleY === shown.y;
+  }
+
+  #endLook(): void {
+    this.unschedule(this.#ease);
+    this.#look = null;
+  }
+}

@@ -1,0 +1,86 @@
+/** Speed that is left after a second of gliding, as the exponent of 1 / e. */
+const FRICTION = 2;
+/** Stiffness of the pull back from beyond an edge. */
+const SPRING = 13;
+/** How far the content gives way beyond an edge, compared with the finger. */
+const GIVE = 0.55;
+/** Units per second. */
+const TOP_SPEED = 6000;
+const REST_SPEED = 12;
+
+/**
+ * One direction of a scroll view. The offset is how far the view has moved along its content: 0 at the left or top
+ * edge, `max` at the other one, and beyond them while the content is pulled or swings back.
+ */
+export class ScrollAxis {
+  offset = 0;
+  max = 0;
+  /** Length of the view. */
+  room = 0;
+  /** Units per second. */
+  speed = 0;
+
+  /** Takes a place that has been through other sums, which must not leave it a trifle beyond the edge. */
+  setOffset(offset: number): void {
+    this.offset = offset;
+    if (Math.abs(offset - this.nearest) < 0.01) this.offset = this.nearest;
+  }
+
+  get nearest(): number {
+    return Math.min(this.max, Math.max(0, this.offset));
+  }
+
+  /** Where the content would be if it did not resist beyond the edges. */
+  get pulled(): number {
+    const beyond = this.offset - this.nearest;
+    const share = Math.min(0.99, Math.abs(beyond) / this.room);
+    return this.nearest + Math.sign(beyond) * (this.room / GIVE) * (1 / (1 - share) - 1);
+  }
+
+  pullTo(offset: number, elastic: boolean): void {
+    this.offset = offset;
+    const beyond = offset - this.nearest;
+    if (beyond === 0) return;
+    const given = this.room * (1 - 1 / ((Math.abs(beyond) * GIVE) / this.room + 1));
+    this.offset = this.nearest + (elastic ? Math.sign(beyond) * given : 0);
+  }
+
+  /** Takes the speed of the finger from its way since the last frame. */
+  sample(way: number, dt: number): void {
+    if (dt <= 0) return;
+    const speed = this.speed * 0.3 + (way / dt) * 0.7;
+    this.speed = Math.min(TOP_SPEED, Math.max(-TOP_SPEED, speed));
+  }
+
+  /** Moves on by itself; false once it rests. */
+  glide(dt: number, elastic: boolean): boolean {
+    const edge = this.nearest;
+    if (this.offset !== edge) return this.#swingBack(edge, dt);
+    if (Math.abs(this.speed) < REST_SPEED) {
+      this.speed = 0;
+      return false;
+    }
+    const left = Math.exp(-FRICTION * dt);
+    this.offset += (this.speed * (1 - left)) / FRICTION;
+    this.speed *= left;
+    if (!elastic && this.offset !== this.nearest) {
+      this.offset = this.nearest;
+      this.speed = 0;
+    }
+    return true;
+  }
+
+  /** A critically damped spring, exact for any length of frame. */
+  #swingBack(edge: number, dt: number): boolean {
+    const beyond = this.offset - edge;
+    const left = Math.exp(-SPRING * dt);
+    const push = this.speed + SPRING * beyond;
+    this.offset = edge + (beyond + push * dt) * left;
+    this.speed = (this.speed - SPRING * push * dt) * left;
+    if (Math.abs(this.offset - edge) < 0.5 && Math.abs(this.speed) < REST_SPEED) {
+      this.offset = edge;
+      this.speed = 0;
+    }
+    return true;
+  }
+}

@@ -1,0 +1,93 @@
+import type { SpriteFrame } from '../asset';
+import { Visual } from './visual';
+
+/** `sliced` stretches all but the frame's borders. `filled` cuts off what is beyond `fillAmount`. */
+export type SpriteMode = 'simple' | 'sliced' | 'tiled' | 'filled';
+
+/** `radial` goes clockwise from the top. */
+export type FillDirection = 'right' | 'left' | 'up' | 'down' | 'radial';
+
+/** A picture as large as its node. */
+export class Sprite extends Visual {
+  private shown: SpriteFrame | null = null;
+  private tint = '#ffffff';
+  private isGrey = false;
+  private drawMode: SpriteMode = 'simple';
+  private filled = 1;
+  private direction: FillDirection = 'right';
+  private look = '';
+  /** Takes the frame's size each time a frame is set. */
+  fitsFrame = false;
+
+  get frame(): SpriteFrame | null {
+    return this.shown;
+  }
+  set frame(frame: SpriteFrame | null) {
+    if (frame === this.shown) return;
+    frame?.addRef();
+    this.shown?.decRef();
+    this.shown = frame;
+    if (frame && this.fitsFrame) this.node.setSize(frame.width, frame.height);
+    this.looksDifferent();
+  }
+
+  /** "#rrggbb" or "#rrggbbaa", multiplied with the picture. */
+  get color(): string {
+    return this.tint;
+  }
+  set color(color: string) {
+    this.tint = color;
+    this.looksDifferent();
+  }
+
+  get grey(): boolean {
+    return this.isGrey;
+  }
+  set grey(grey: boolean) {
+    this.isGrey = grey;
+    this.looksDifferent();
+  }
+
+  get mode(): SpriteMode {
+    return this.drawMode;
+  }
+  set mode(mode: SpriteMode) {
+    this.drawMode = mode;
+    this.looksDifferent();
+  }
+
+  /** 0 to 1. A sliced picture is shorter by it, with whole borders. */
+  get fillAmount(): number {
+    return this.filled;
+  }
+  set fillAmount(amount: number) {
+    this.filled = Math.min(1, Math.max(0, amount));
+    this.looksDifferent();
+  }
+
+  /** How `fillAmount` grows. */
+  get fillDirection(): FillDirection {
+    return this.direction;
+  }
+  set fillDirection(direction: FillDirection) {
+    this.direction = direction;
+    this.looksDifferent();
+  }
+
+  /** Name of a special way to draw the picture, such as "sweep" for a passing light; "" for none. */
+  get material(): string {
+    return this.look;
+  }
+  set material(material: string) {
+    this.look = material;
+    this.looksDifferent();
+  }
+
+  override copied(): void {
+    this.shown?.addRef();
+  }
+
+  override dispose(): void {
+    this.frame = null;
+  }
+}

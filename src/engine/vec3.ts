@@ -1,0 +1,26 @@
+/** A place, a size factor or three angles in degrees. y points up, z toward the viewer. */
+export interface Vec3 {
+  x: number;
+  y: number;
+  z: number;
+}
+
+export interface Vec2 {
+  x: number;
+  y: number;
+}
+
+/** x and y are the lower left corner. */
+export interface Rect {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+export const vec3 = (x = 0, y = 0, z = 0): Vec3 => ({ x, y, z });
+
+/** Touching edges count as an overlap. */
+export function rectsOverlap(a: Rect, b: Rect): boolean {
+  return a.x <= b.x + b.width && b.x <= a.x + a.width && a.y <= b.y + b.height && b.y <= a.y + a.height;
+}

@@ -1,0 +1,248 @@
+import type { BagItem, ItemChange } from '#messages/records/item-change';
+import type { Equip } from '#messages/records/equipment';
+import { CCError } from '#startup/cc-log';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic, ItemType } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import type { ItemRow } from '#state/tables/sys-item';
+import type { RewardView } from '#ui/common/rewards/reward-view';
+import { viewManage } from '#ui/views/view-manage';
+import { activateLook, activateSkills, refreshPets, turnIntoEquip } from './follow-ups';
+import { holders } from './neighbours';
+import { hasNewItems, Mark, markNew, needRedBagItem, tellNewItems } from './new-items';
+
+declare module '#state/player-data' {
+  interface PlayerData {
+    bag: BagData;
+  }
+}
+
+const { ItemIdExp, ItemIdBox } = ItemIdStatic;
+
+/** Pieces of their own, which their features keep. */
+const uniquePieces: Partial<Record<ItemType, (change: ItemChange) => void>> = {
+  [ItemType.ItemTypeHolyEquip]: change => holders().holyEquipData?.updateHolyBag([change]),
+  [ItemType.ItemTypeGodEquipSoulRef]: change => holders().godEquip?.updateSoulFromBag([change]),
+  [ItemType.ItemTypeWing]: change => holders().wingData?.updateWingBag([change]),
+};
+
+export interface HeldGem {
+  refId: number;
+  lv: number;
+  type: number;
+}
+
+/** What the player has of everything that is counted, and the one place where changes by the server arrive. */
+export class BagData {
+  /** Amounts by item id. */
+  bagdata: Record<number, number> = {};
+  /** A `Mark` by item id. */
+  bagNewItem: Record<number, number> = {};
+  /** Skills and collections that have had their effect. */
+  readonly idlist: number[] = [];
+  /** The last piece of equipment that came out of an item. */
+  equipVo: Equip | null = null;
+  /** Chosen in another view for the wardrobe, which sets it back to 0. */
+  curSelectUseId = 0;
+
+  constructor(items: readonly BagItem[] = []) {
+    this.replaceAll(items);
+  }
+
+  replaceAll(items: readonly BagItem[] = []): void {
+    this.bagdata = Object.fromEntries(items.map(({ itemId = 0, amount = 0 }) => [itemId, amount]));
+  }
+
+  getAmount(itemId: number): number {
+    return this.bagdata[itemId] ?? 0;
+  }
+
+  setPopNum(itemId: number, amount: number): void {
+    const before = this.getAmount(itemId);
+    this.bagdata[itemId] = amount;
+    if (amount > before) markNew(this.bagNewItem, itemId);
+    overallEventTarget.emit('BagItemChange', { id: itemId, num: amount });
+  }
+
+  /** For what the client counts up itself. */
+  addPopNum(itemId: number, count: number): void {
+    const amount = this.getAmount(itemId) + count;
+    this.bagdata[itemId] = amount;
+    markNew(this.bagNewItem, itemId);
+    this.isPetOrSkill(itemId);
+    this.isSkinActive(itemId);
+    overallEventTarget.emit('BagItemChange', { id: itemId, num: amount });
+  }
+
+  reducePopNum(itemId: number, count: number): void {
+    this.setPopNum(itemId, this.getAmount(itemId) - count);
+  }
+
+  /** Stores what a reply gives and takes, and begins what follows from it. */
+  async resultData(changes: readonly ItemChange[] | undefined, showTips = false): Promise<void> {
+    const special: number[] = [];
+    const skills: number[] = [];
+    let hasFragments = false;
+    const tips: ItemChange[] = [];
+    for (const change of changes ?? []) {
+      const { itemId = 0, amount = 0 } = change;
+      this.isSkinActive(itemId);
+      const row = this.#rowOf(itemId);
+      const keep = row && uniquePieces[row.type as ItemType];
+      if (keep) {
+        keep(change);
+        continue;
+      }
+      if (itemId === ItemIdExp) this.#setExperience(change);
+      else this.setPopNum(itemId, change.newAmount ?? 0);
+      if (row && itemId !== ItemIdExp) {
+        if (needsConversion(row)) special.push(itemId);
+        if (this.#isFirst(row) && row.type === ItemType.ItemTypeSkill) skills.push(itemId);
+        if (row.type === ItemType.ItemTypeSkillPiece) hasFragments = true;
+      }
+      if (amount > 0 && change === changes?.at(-1)) overallEventTarget.emit('BagItemChangeUpdateRed');
+      const isShown = showTips && row && itemId > ItemIdBox && row.type !== ItemType.ItemTypeRecharge;
+      if (isShown) tips.push(change);
+    }
+    if (tips.length > 0) viewManage.showItemTips(tips);
+    if (special.length > 0) await this.resultSpecialItemData(special);
+    if (skills.length > 0) this.resultSkillItemData(skills);
+    if (hasFragments) overallEventTarget.emit('GetNewSkill');
+    holders().reliqueData?.autoUnLockRelique(changes ?? []);
+  }
+
+  /** Stores a reward and shows it. */
+  showCommonReward(
+    list: readonly ItemChange[] | undefined,
+    flag = true,
+    layer = 0,
+    title = '',
+    desc = '',
+    flag2 = true,
+    store = true,
+    show = true,
+  ): void {
+    if (!list?.length) return;
+    if (store) void this.resultData(list);
+    if (!show) return;
+    viewManage.shortLoad<RewardView>(DRD.viewObject.rewardView, view => {
+      view.setData(list, flag, title, flag2);
+      if (desc) view.setDesc(desc);
+      view.show(null, layer);
+    });
+  }
+
+  // What follows from items
+
+  /** Pets and equipment, one after the other. */
+  async resultSpecialItemData(itemIds: readonly number[]): Promise<void> {
+    for (const itemId of itemIds) {
+      const row = this.#rowOf(itemId);
+      if (row?.type === ItemType.ItemTypeEquip) turnIntoEquip(itemId);
+      else if (row && needsConversion(row) && !(await refreshPets())) return;
+    }
+  }
+
+  resultSkillItemData(_itemIds: readonly number[]): void {
+    activateSkills();
+  }
+
+  isSkinActive(itemId: number): void {
+    activateLook(itemId);
+  }
+
+  isPetOrSkill(itemId: number): void {
+    const row = itemId ? this.#rowOf(itemId) : undefined;
+    if (row?.type === ItemType.ItemTypeEquip) turnIntoEquip(itemId);
+    else if (row && needsConversion(row)) void refreshPets();
+  }
+
+  /** After the login: items that stand for equipment become such. */
+  initBagType13(): void {
+    for (const [key, amount] of Object.entries(this.bagdata)) {
+      const itemId = Number(key);
+      if (amount <= 0) continue;
+      const row = sysData.sysItem.getItemCfg(itemId);
+      if (!row) CCError('未找到对应的道具id:', itemId);
+      else if (row.type === ItemType.ItemTypeEquip) turnIntoEquip(itemId);
+    }
+  }
+
+  // Marks of new items
+
+  /** What the player has at the login is not new. */
+  initBagItemState(): void {
+    for (const { id } of this.getBagItemList()) this.bagNewItem[id] ??= Mark.known;
+  }
+
+  redHasNewBagItem(): boolean {
+    return hasNewItems(this.bagNewItem);
+  }
+
+  bagCheckRed({ id }: ItemRow): boolean {
+    return this.bagNewItem[id] === Mark.fresh;
+  }
+
+  needRedBagItem(row: ItemRow): boolean {
+    return needRedBagItem(row);
+  }
+
+  changeBagNewItemRed(): void {
+    tellNewItems(this.bagNewItem);
+  }
+
+  // Lists
+
+  /** What the bag view shows. */
+  getBagItemList(): ItemRow[] {
+    return this.#held().filter(({ show }) => show === 1);
+  }
+
+  getAllEquipGemList(): HeldGem[] {
+    return this.#held().flatMap(({ id }) => {
+      const gem = sysData.sysEquip.getGemCfgById(id);
+      return gem ? [{ refId: id, lv: gem.lv, type: gem.type }] : [];
+    });
+  }
+
+  getEquipGemListByType(type: number): HeldGem[] | undefined {
+    const gems = this.getAllEquipGemList().filter(gem => gem.type === type);
+    return gems.length > 0 ? gems : undefined;
+  }
+
+  #held(): ItemRow[] {
+    return Object.entries(this.bagdata).flatMap(([id, amount]) =>
+      amount > 0 ? (sysData.sysItem.getItemCfg(Number(id)) ?? []) : [],
+    );
+  }
+
+  #rowOf(itemId: number): ItemRow | undefined {
+    if (sysData.isFilled) return sysData.sysItem.getItemCfg(itemId);
+    CCError('系统还未初始化结束就调用了数据推送.');
+    return undefined;
+  }
+
+  #setExperience({ newAmount = 0, newAmountEx = 0 }: ItemChange): void {
+    this.bagdata[ItemIdExp] = newAmount;
+    const { role } = playerData;
+    if (newAmountEx > (role._roleData.level ?? 0)) role.setLv(newAmountEx);
+    else overallEventTarget.emit('BagItemChange', { id: ItemIdExp, num: newAmount });
+  }
+
+  /** Each skill and each collection counts once. */
+  #isFirst({ id, type }: ItemRow): boolean {
+    const isCounted = type === ItemType.ItemTypeSkill || type === ItemType.ItemTypeCollection;
+    if (!isCounted || this.idlist.includes(id)) return false;
+    this.idlist.push(id);
+    return true;
+  }
+}
+
+/** Equipment as an item, and pets that the player does not have yet. */
+function needsConversion({ id, type }: ItemRow): boolean {
+  if (type === ItemType.ItemTypeEquip) return true;
+  const { pet } = holders();
+  return type === ItemType.ItemTypeCompanion && pet !== undefined && pet.getPetLv(id) < 0;
+}

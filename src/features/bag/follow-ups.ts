@@ -1,0 +1,78 @@
+import { GameRoute } from '#messages/game-route';
+import type { Equip } from '#messages/records/equipment';
+import { CCWarn } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { SkinType } from '#state/public-def/looks';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { holders, wrappers } from './neighbours';
+
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    /** A piece that came out of an item. */
+    ShopEquipLock: [equip: Equip];
+  }
+}
+
+/** Items that are looks, and become such the moment they come. */
+const looks = [
+  { from: 100_101, to: 100_199, kind: SkinType.broder },
+  { from: 100_201, to: 100_299, kind: SkinType.chat },
+  { from: 100_301, to: 100_399, kind: SkinType.head },
+];
+
+export function activateLook(itemId: number): void {
+  const look = looks.find(({ from, to }) => itemId >= from && itemId <= to);
+  const skinId = look ? sysData.sysSet.findByItemId(itemId) : 0;
+  if (!look || skinId <= 0) return;
+  gameApi.boxApi.skinActive(skinId, result => {
+    if (result.code !== MsgCode.OK) return;
+    void playerData.bag.resultData(result.data.consumeItems);
+    playerData.role.unlockSkin(look.kind, skinId);
+  });
+}
+
+/** An item of the bag becomes a piece of equipment. */
+export function turnIntoEquip(itemId: number): void {
+  const { bag, equip, role } = playerData;
+  gameApi.request(GameRoute.connector_equipHandler_getEquipByItem, { itemId }, result => {
+    const piece = result.data?.equip;
+    if (result.code !== MsgCode.OK || !piece) {
+      CCWarn('equipHandler.getEquipByItem:', result);
+      return;
+    }
+    equip.drawEquip([piece]);
+    bag.reducePopNum(itemId, 1);
+    role.setSkinTool(itemId);
+    bag.equipVo = piece;
+    overallEventTarget.emit('ShopEquipLock', piece);
+  });
+}
+
+/** Asks which pets the player may have now. False when the server did not tell. */
+export async function refreshPets(): Promise<boolean> {
+  const reply = await wrappers().petApi?.onUnlockList();
+  const { pet } = holders();
+  if (!reply || !pet) return false;
+  pet.petdata.infos1 = (reply.unlockList ?? []).map(id => ({ id, iLv: 0 }));
+  overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.codex });
+  return true;
+}
+
+/** The server knows which skills the new items bring. */
+export function activateSkills(): void {
+  if (!sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_10030)) return;
+  gameApi.request(GameRoute.connector_skillNewHandler_active, {}, result => {
+    if (result.code !== MsgCode.OK) {
+      CCWarn('=====激活技能失败=====', result);
+      return;
+    }
+    const { skillIdStar, skillIdLvs, rewards, consumeItems } = result.data;
+    holders().skill?.updateSkillInfo(skillIdStar, skillIdLvs);
+    void playerData.bag.resultData(rewards);
+    void playerData.bag.resultData(consumeItems);
+  });
+}

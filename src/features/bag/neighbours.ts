@@ -1,0 +1,40 @@
+import { Component } from '#engine/component';
+import type { ItemChange } from '#messages/records/item-change';
+import { type GameApi, gameApi } from '#startup/game-api';
+import { playerData } from '#state/player-data';
+
+interface SoulStone {
+  refId: number;
+  refLv: number;
+  refNum: number;
+}
+
+/** What the bag tells and asks of features that may not be there. */
+interface Holders {
+  holyEquipData: {
+    updateHolyBag(changes: ItemChange[]): void;
+    getAllSortHolyBagsExceptEquiped(): { info: { equip_id: number } }[];
+  };
+  godEquip: {
+    updateSoulFromBag(changes: ItemChange[]): void;
+    getSoulList(): { list: SoulStone[] };
+    isSoulWear(refId: number, refLv: number): boolean;
+  };
+  wingData: { updateWingBag(changes: ItemChange[]): void };
+  reliqueData: { autoUnLockRelique(changes: readonly ItemChange[]): void };
+  skill: { updateSkillInfo(stars?: Record<number, number>, levels?: Record<number, number>): void };
+  pet: { getPetLv(petId: number): number; petdata: { infos1: { id: number; iLv: number }[] } };
+}
+
+interface Wrappers {
+  petApi: { onUnlockList(): Promise<{ unlockList?: number[] } | undefined> };
+}
+
+/** The cell of a soul stone. The feature that owns the stones derives its own from this. */
+export abstract class SoulStoneCell extends Component {
+  abstract setData(refId: number, refLv: number, amount: number, showsTip: boolean): void;
+}
+
+export const holders = () => playerData as typeof playerData & Partial<Holders>;
+
+export const wrappers = (): GameApi & Partial<Wrappers> => gameApi;

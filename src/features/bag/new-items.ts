@@ -1,0 +1,30 @@
+import { overallEventTarget } from '#state/overall-event-target';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemType } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import type { ItemRow } from '#state/tables/sys-item';
+
+/** What the player knows of an item that he has. */
+export const Mark = { known: 1, fresh: 2 } as const;
+
+/** Currencies and materials come all the time. */
+export function needRedBagItem({ show, type }: ItemRow): boolean {
+  return show === 1 && type !== ItemType.ItemTypeNormal;
+}
+
+/** Notes an item that has come, unless the player had it at the login. */
+export function markNew(marks: Record<number, number>, itemId: number): void {
+  const row = sysData.sysItem.getItemCfg(itemId);
+  if (!row || !needRedBagItem(row) || marks[itemId] === Mark.known) return;
+  marks[itemId] = Mark.fresh;
+  tellNewItems(marks);
+}
+
+export function hasNewItems(marks: Record<number, number>): boolean {
+  return Object.values(marks).includes(Mark.fresh);
+}
+
+export function tellNewItems(marks: Record<number, number>): void {
+  const notice = { id: FunctionOpenId.openid_230001, red: hasNewItems(marks) };
+  overallEventTarget.emit('RED_HOMEVIEW_OTHER', notice);
+}

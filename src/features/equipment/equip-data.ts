@@ -1,0 +1,118 @@
+import type { Equip } from '#messages/records/equipment';
+import { CCError } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import type { ColorStyle } from '#ui/widgets/quality-texts';
+
+declare module '#state/player-data' {
+  interface PlayerData {
+    equip: EquipData;
+  }
+}
+
+/** Places of a piece. */
+const Slot = { waiting: 0, worn: 1 } as const;
+
+/** All equipment that the player has: one worn piece for each part, and drops that wait for his decision. */
+export class EquipData {
+  #equips: Equip[] = [];
+
+  constructor(equips: readonly Equip[] = []) {
+    this.#equips = [...equips];
+  }
+
+  /** Those with id 0 were sold by the server. */
+  drawEquip(drops: readonly Equip[]): void {
+    this.#equips.push(...drops.filter(({ id }) => id).map(drop => ({ ...drop, slot: Slot.waiting })));
+  }
+
+  /** The drops that wait, the oldest first. */
+  getEquipSlot0(): Equip[] {
+    return this.#equips.filter(({ slot = Slot.waiting }) => slot === Slot.waiting);
+  }
+
+  getEquipSlot0Id(): number[] {
+    return this.getEquipSlot0().map(({ id = 0 }) => id);
+  }
+
+  getEquipSlot1(): Equip[] {
+    return this.#equips.filter(({ slot }) => slot === Slot.worn);
+  }
+
+  findById(id: number): Equip | undefined {
+    return this.#equips.find(equip => equip.id === id);
+  }
+
+  usedType(part: number): boolean {
+    return this.getBuyType(part) !== undefined;
+  }
+
+  /** The worn piece of a part. */
+  getBuyType(part: number): Equip | undefined {
+    return this.getEquipSlot1().find(equip => partOf(equip) === part);
+  }
+
+  /** What wearing the piece would do to the fight score; `type` is true for a gain. */
+  combatCompare(id: number): { type: boolean; num: number } {
+    const equip = this.findById(id);
+    if (!equip) return { type: false, num: 0 };
+    const worn = this.getBuyType(partOf(equip));
+    const num = scoreOf(equip) - (worn ? scoreOf(worn) : 0);
+    return { type: num > 0, num };
+  }
+
+  /** The piece that was worn waits from now on. */
+  wearEquip(id: number): void {
+    const equip = this.findById(id);
+    if (!equip) return;
+    const part = partOf(equip);
+    const worn = this.getBuyType(part);
+    if (worn) worn.slot = Slot.waiting;
+    equip.slot = Slot.worn;
+    overallEventTarget.emit('EquipChange', { id, slotnum: part });
+  }
+
+  sellEquip(ids: readonly number[]): void {
+    this.#equips = this.#equips.filter(({ id = 0 }) => !ids.includes(id));
+  }
+
+  replaceAll(equips: readonly Equip[] = []): void {
+    this.#equips = [...equips];
+  }
+
+  /** After a failed request: takes over what the server has. Completes in any case. */
+  updateEquip(): Promise<void> {
+    return new Promise(done => {
+      gameApi.boxApi.getAllEquip(result => {
+        if (result.code === MsgCode.OK) {
+          const { equips, boxAmount = 0 } = result.data;
+          this.replaceAll(equips);
+          playerData.bag.setPopNum(ItemIdStatic.ItemIdBox, boxAmount);
+        } else CCError('getAllEquip:', result);
+        done();
+      });
+    });
+  }
+
+  /** Colours of names of a quality: on panels, and on dark grounds. */
+  getColor(quality: number): ColorStyle {
+    return sysData.sysEquip.equipColorRgba.get(quality) ?? {};
+  }
+
+  getDropColor(quality: number): ColorStyle {
+    return sysData.sysEquip.equipDropColorRgba.get(quality) ?? {};
+  }
+}
+
+export function partOf({ equip_id = 0 }: Equip): number {
+  return sysData.sysEquip.findByIdType(equip_id);
+}
+
+/** What a piece is worth in a fight. */
+export function scoreOf({ attr = {} }: Equip): number {
+  const worth = Object.entries(attr).map(([id, value]) => value * sysData.sysEquip.findByAttrId(Number(id)));
+  return Math.floor(worth.reduce((sum, value) => sum + value, 0));
+}

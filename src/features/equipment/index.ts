@@ -1,0 +1,11 @@
+import { feature } from '#state/feature';
+import { BoxApi } from './box-api';
+import { EquipData } from './equip-data';
+import { EquipUpgrades } from './equip-upgrades';
+import { SysEquip } from './sys-equip';
+
+export default feature({
+  player: { equip: EquipData, equipUpgrades: EquipUpgrades },
+  tables: { sysEquip: SysEquip },
+  requests: { boxApi: BoxApi },
+});

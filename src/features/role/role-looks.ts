@@ -1,0 +1,159 @@
+import type { PlayerInfo } from '#messages/records/player-info';
+import { CCError } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { PlayDataKey } from '#state/drd';
+import { decoded } from '#state/login-values';
+import { overallEventTarget } from '#state/overall-event-target';
+import { SkinType } from '#state/public-def/looks';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { DeviceSetting } from '#state/device-setting';
+import { RoleTasks } from './role-tasks';
+
+type LooksByType = Record<number, number[]>;
+
+/** Their pages show no dots. */
+const UNMARKED: ReadonlySet<number> = new Set([
+  SkinType.clothEx,
+  SkinType.weaponEx,
+  SkinType.box,
+  SkinType.hat,
+]);
+/** The equipment parts with looks of their own. */
+const WORN_PARTS: ReadonlySet<number> = new Set([SkinType.weapon, SkinType.hat, SkinType.cloth]);
+
+/** What the hero owns and wears. */
+export class RoleLooks extends RoleTasks {
+  /** Owned looks by `SkinType`. */
+  readonly equipSkin: LooksByType;
+  /** Items that were turned into equipment. */
+  skinTool: number[] = [];
+  /** Looks that the player has not seen yet, by `SkinType`. */
+  skinredData: LooksByType;
+  #newLooks: DeviceSetting<LooksByType>;
+  #series: number | undefined;
+
+  constructor(playerInfo?: PlayerInfo) {
+    super(playerInfo);
+    this.equipSkin = decoded<LooksByType>(this._roleData.equipSkin, {});
+    this.#newLooks = new DeviceSetting(PlayDataKey.skinredData, this._roleData.playerId ?? 0);
+    this.skinredData = this.#newLooks.load() ?? {};
+  }
+
+  getIsUnlock(type: number, id: number): boolean {
+    return this.equipSkin[type]?.includes(id) ?? false;
+  }
+
+  unlockSkin(type: number, id: number): void {
+    if (this.getIsUnlock(type, id)) return;
+    this.equipSkin[type] = [...(this.equipSkin[type] ?? []), id];
+    this.addSkinRed(type, id);
+  }
+
+  /** Looks that come with the career and need no unlocking. */
+  isLockByType(type: number, sort: number): boolean {
+    const { sysHero, sysEquip } = sysData;
+    if (!WORN_PARTS.has(type)) return false;
+    const clothes = sysHero.findByIdList(this._roleData.roleType ?? 0)?.clothes ?? [];
+    return sysEquip.findExteriorRefById(clothes[type - 1] ?? 0)?.sort === sort;
+  }
+
+  /** 0 stands for the usual look. */
+  setSkillType(worn: Record<number, number>): void {
+    this._roleData.equipSkinSet = { ...this._roleData.equipSkinSet, ...worn };
+  }
+
+  /** For `role` the stage whose look is worn, which is never above the career's own. */
+  getSkillIdByType(type: number): number {
+    const worn = this._roleData.equipSkinSet?.[type] ?? 0;
+    if (type !== SkinType.role) return worn;
+    const stage = sysData.sysHero.findByIdList(this._roleData.roleType ?? 0)?.stage ?? 0;
+    return worn === 0 ? stage : Math.min(worn, stage);
+  }
+
+  /** Server seconds; nothing for a look that is owned for good. */
+  getSkinTime(id: number): number | undefined {
+    return this._roleData.skinTime?.[id];
+  }
+
+  skinExpired(type: SkinType, id: number, done?: () => void): void {
+    this.equipSkin[type] = (this.equipSkin[type] ?? []).filter(owned => owned !== id);
+    delete this._roleData.skinTime?.[id];
+    if (this._roleData.equipSkinSet?.[type] === id) this.#takeOff(type, done);
+    overallEventTarget.emit('SkinExpired', { type, id });
+  }
+
+  #takeOff(type: SkinType, done?: () => void): void {
+    const worn = { [type]: 0 };
+    gameApi.boxApi.skinSortSet(worn, result => {
+      if (result.code !== MsgCode.OK) {
+        CCError('boxApi.skinSortSet:', worn, result);
+        return;
+      }
+      this.setSkillType(worn);
+      if (type === SkinType.box) overallEventTarget.emit('BoxSkinSetChange');
+      done?.();
+    });
+  }
+
+  setSkinTool(itemId: number): void {
+    if (!this.skinTool.includes(itemId)) this.skinTool.push(itemId);
+  }
+
+  getInSkinTool(itemId: number): boolean {
+    return this.skinTool.includes(itemId);
+  }
+
+  /** That of the career, as long as it lasts. */
+  get aspectSeries(): number {
+    this.#series ??= sysData.sysHero.findByIdList(this._roleData.roleType ?? 0)?.aspectSeries ?? 0;
+    return this.#series;
+  }
+
+  /** After a change of career. */
+  updateAspectSeries(): void {
+    this.#series = undefined;
+  }
+
+  // Marks of new looks
+
+  addSkinRed(type: number, id: number): void {
+    const { sysEquip, sysSet } = sysData;
+    if (UNMARKED.has(type) || this.isRed(type, id)) return;
+    // Everybody has the first chat bubble.
+    if (type === SkinType.chat && sysSet.getDressSum(type)[0]?.id === id) return;
+    if (sysEquip.exteriorRef.some(row => row.type === type && row.sort === id && row.show === false)) return;
+    this.skinredData[type] = [...(this.skinredData[type] ?? []), id];
+    this.#tellNewLooks();
+  }
+
+  removeSkinRed(type: number, id: number): void {
+    if (!this.isRed(type, id)) return;
+    this.skinredData[type] = this.skinredData[type]!.filter(marked => marked !== id);
+    this.#tellNewLooks();
+  }
+
+  isRed(type: number, id: number): boolean {
+    return this.skinredData[type]?.includes(id) ?? false;
+  }
+
+  isRedByType(type: number): boolean {
+    return (this.skinredData[type]?.length ?? 0) > 0;
+  }
+
+  isSkinRedTitle(_isTitle?: boolean): boolean {
+    return Object.values(this.skinredData).some(looks => looks.length > 0);
+  }
+
+  /** Of the page with fashions. */
+  getfadSkinRed(): boolean {
+    return [SkinType.weaponEx, SkinType.clothEx, SkinType.title, SkinType.broder, SkinType.chat].some(type =>
+      this.isRedByType(type),
+    );
+  }
+
+  #tellNewLooks(): void {
+    this.#newLooks.save(this.skinredData);
+    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.skin });
+  }
+}

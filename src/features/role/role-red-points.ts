@@ -1,0 +1,96 @@
+import { localTime } from '#startup/clock';
+import { getLocalStorage } from '#state/local-storage';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
+import type { Notice } from '#ui/widgets/neighbours';
+import { tables } from './neighbours';
+import { RoleLooks } from './role-looks';
+
+/** Whether the advertisement of the online draw is still to be looked at. */
+const AdState = { unseen: 0, red: 1, quiet: 2 } as const;
+
+/** What waits for the player behind his head. */
+export class RoleRedPoints extends RoleLooks {
+  /** Unread mails at the login. */
+  mailTipNum = 0;
+  inviteFriendNum = 0;
+  /** Ids of claimed rewards, as texts. */
+  inviteFriendGiftList: string[] = [];
+  /** The newest first. */
+  gameNoticeList: Notice[] = [];
+  onlineRewardHasAds: number = AdState.unseen;
+  #unreadMails = 0;
+
+  /** One of the title's tasks can be claimed, or all are done and there is a higher title. */
+  titleCanUp(): boolean {
+    const { sysTitles } = tables();
+    const { titleLevel = 0 } = this._roleData;
+    if (!sysTitles) return false;
+    const tasks = sysTitles.getTaskByLevel(sysTitles.getTitleByLevel(titleLevel)[0]?.task ?? []);
+    const left = tasks.filter(({ taskid }) => this.getTaskStatus(taskid) !== -1);
+    if (left.some(task => this.getTaskStatus(task.taskid) >= (task.eventConfig.at(-1) ?? 0))) return true;
+    return left.length === 0 && titleLevel < sysTitles.getTitleMaxLevel();
+  }
+
+  getTittleRed(): boolean {
+    return sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_150001) && this.titleCanUp();
+  }
+
+  /** While the draw cools down, the dot comes by itself when it is ready. */
+  onlineRewardReddot(): boolean {
+    const id = FunctionOpenId.openid_210001;
+    const draw = tables().sysOnlineRewards?.drawRef;
+    if (!draw || !sysData.sysFuncOpen.IsOpenFunction(id)) return false;
+    const { rewardNum = 0, rewardTime = 0 } = playerData.onlineData;
+    const free = draw.extractionCost - rewardNum;
+    if (free <= 0 && free + draw.extractionCostAd <= 0) return false;
+    const passed = Math.max(0, Math.floor(localTime() / 1000) - rewardTime);
+    const wait = draw.extractionCd - passed;
+    if (wait > 0) {
+      viewManage.scheduleOnce(() => overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id, red: true }), wait);
+      return false;
+    }
+    if (free > 0) return true;
+    if (this.onlineRewardHasAds === AdState.unseen) this.onlineRewardHasAds = AdState.red;
+    return this.onlineRewardHasAds === AdState.red;
+  }
+
+  /** A day of the sign-in can be claimed. */
+  sevenSignReddot(): boolean {
+    return Object.values(playerData.sevenSign).includes(1);
+  }
+
+  getRedInviteFriend(): boolean {
+    const rows = tables().sysInvite?.inviteFriendRR ?? [];
+    return rows.some(
+      ({ ID, EventConfig }) =>
+        (EventConfig[1] ?? 0) <= this.inviteFriendNum && !this.inviteFriendGiftList.includes(String(ID)),
+    );
+  }
+
+  setEmailRed(unread: number): void {
+    this.#unreadMails = unread;
+  }
+
+  getEamilRed(): boolean {
+    return this.#unreadMails > 0;
+  }
+
+  /** There are more notices than the player has seen. */
+  redSysGameNotice(): boolean {
+    return this.gameNoticeList.length > Number(getLocalStorage('GameNotice'));
+  }
+
+  getRedHomeviewOtherNode(): boolean {
+    return (
+      this.getRedInviteFriend() ||
+      this.getEamilRed() ||
+      this.onlineRewardReddot() ||
+      this.isSkinRedTitle() ||
+      this.redSysGameNotice()
+    );
+  }
+}

@@ -1,0 +1,91 @@
+import { GameRoute } from '#messages/game-route';
+import type { KeyedCondition, PlayerInfo } from '#messages/records/player-info';
+import { CCError } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import type { TaskConditionType } from '#state/public-def/tasks';
+import { tables } from './neighbours';
+
+/** The rows of the main line in the task table. */
+const MAIN_LINE = 1;
+const CLAIMED = -1;
+
+/** The server's record of the role, and what it says of the player's tasks. */
+export class RoleTasks {
+  /** For whoever asks `needFinishNumTask`. */
+  needFinishNum = 1;
+
+  constructor(readonly _roleData: PlayerInfo = {}) {}
+
+  /** Progress by task id, -1 once the reward is claimed. */
+  get taskStatus(): Record<number, number> {
+    this._roleData.taskStatus ??= {};
+    return this._roleData.taskStatus;
+  }
+
+  get taskConditions(): Record<number, number> {
+    this._roleData.taskConditions ??= {};
+    return this._roleData.taskConditions;
+  }
+
+  get task2Conditions(): KeyedCondition[] {
+    this._roleData.task2Conditions ??= [];
+    return this._roleData.task2Conditions;
+  }
+
+  getTaskStatus(taskId: number): number {
+    return this.taskStatus[taskId] ?? 0;
+  }
+
+  setTaskStatus(status: Record<number, number>): void {
+    Object.assign(this.taskStatus, status);
+  }
+
+  getTaskConditions(type: number): number {
+    return this.taskConditions[type] ?? 0;
+  }
+
+  setTaskConditions(conditions: Record<number, number>): void {
+    Object.assign(this.taskConditions, conditions);
+  }
+
+  setTask2Conditions(records: readonly KeyedCondition[] = []): void {
+    for (const record of records) {
+      const [key = 0, value = 0] = record.records ?? [];
+      const known = this.#keyed(record.type ?? 0, key);
+      if (known) known.records = [key, value];
+      else this.task2Conditions.push(record);
+    }
+  }
+
+  getTask2Status(type: TaskConditionType, key: number): number {
+    return this.#keyed(type, key)?.records?.[1] ?? 0;
+  }
+
+  /** The first task of the main line whose reward is not claimed; nothing when all are. */
+  getMainTask() {
+    const rows = tables().sysCodex?.getTaskArray(MAIN_LINE) ?? [];
+    return rows.find(({ taskid }) => this.getTaskStatus(taskid) !== CLAIMED);
+  }
+
+  /** Tasks of the main line have consecutive ids. */
+  needFinishNumTask(current: number, target: number): number {
+    return Math.max(0, target - current + this.needFinishNum);
+  }
+
+  /** Completes in any case; the old state stays when the server does not answer. */
+  getTask(): Promise<void> {
+    return new Promise(done => {
+      gameApi.request(GameRoute.connector_playerHandler_taskData, {}, result => {
+        if (result.code === MsgCode.OK) {
+          const { taskStatus, taskConditions, task2Conditions } = result.data;
+          Object.assign(this._roleData, { taskStatus, taskConditions, task2Conditions });
+        } else CCError('taskData:', result);
+        done();
+      });
+    });
+  }
+
+  #keyed(type: number, key: number): KeyedCondition | undefined {
+    return this.task2Conditions.find(record => record.type === type && (record.records?.[0] ?? 0) === key);
+  }
+}

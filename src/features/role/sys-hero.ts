@@ -1,0 +1,110 @@
+import { sysData } from '#state/sys-data';
+import type { Configuration } from '#state/tables/configuration';
+
+/** A career. */
+export interface HeroRow {
+  id: number;
+  name: string;
+  stage: number;
+  /** Careers of one series share their looks. */
+  aspectSeries: number;
+  /** Exterior ids by part, weapon, hat and body first. */
+  clothes: number[];
+  /** Careers whose looks the player has passed. */
+  showCareer: number[];
+  /** 1 to 3. */
+  roleCareerRfid: number;
+  /** The next careers; -1 for none. */
+  roleId: number[];
+  /** 1 for an awakened career. */
+  awakening: number;
+  openTalentType: number[];
+  areaCareerSkill: number[];
+  careerSkill: number;
+  /** Skill ids of the basic attacks. */
+  attack: number[];
+  /** The role level at which the next career opens. */
+  lvMAX: number;
+}
+
+export interface RoleLevelRow {
+  level: number;
+  /** Experience needed to pass the level. */
+  consume: number;
+  hp: number;
+  atk: number;
+  def: number;
+}
+
+export interface CareerFamilyRow {
+  id: number;
+  name: string;
+}
+
+declare module '#state/tables/configuration' {
+  interface Configuration {
+    roleRef: HeroRow[];
+    roleLevelRef: RoleLevelRow[];
+    roleCareerRef: CareerFamilyRow[];
+    PVPrectify: { fight: number; value: number }[];
+    PVPrectify2: { value: number }[];
+  }
+}
+
+declare module '#state/sys-data' {
+  interface SysData {
+    sysHero: SysHero;
+  }
+}
+
+/** Careers and role levels. */
+export class SysHero {
+  readonly list: readonly HeroRow[];
+  readonly levelRef: readonly RoleLevelRow[];
+  readonly PVPrectify2: { value: number }[];
+  readonly #careers: ReadonlyMap<number, HeroRow>;
+  readonly #families: readonly CareerFamilyRow[];
+  readonly #divisors: readonly { fight: number; value: number }[];
+
+  constructor({ roleRef, roleLevelRef, roleCareerRef, PVPrectify, PVPrectify2 }: Configuration) {
+    this.list = roleRef;
+    this.levelRef = roleLevelRef;
+    this.PVPrectify2 = PVPrectify2;
+    this.#careers = new Map(roleRef.map(row => [row.id, row]));
+    this.#families = roleCareerRef;
+    this.#divisors = PVPrectify;
+  }
+
+  findByIdList(roleId: number): HeroRow | undefined {
+    return this.#careers.get(roleId);
+  }
+
+  findByStageList(stage: number, aspectSeries: number): HeroRow | undefined {
+    return this.list.find(row => row.stage === stage && row.aspectSeries === aspectSeries);
+  }
+
+  getRoleCareerById(roleId: number): number {
+    return this.findByIdList(roleId)?.roleCareerRfid ?? 0;
+  }
+
+  getRoleCareer(family: number): CareerFamilyRow | undefined {
+    return this.#families.find(({ id }) => id === family);
+  }
+
+  findByExpLevelRef(level: number): RoleLevelRow | undefined {
+    return this.levelRef[level - 1];
+  }
+
+  /** The divisor of damage between players: that of the highest score that is reached. */
+  getPVPrectify(score: number): number {
+    return this.#divisors.findLast(({ fight }) => fight <= score)?.value ?? 0;
+  }
+
+  /** Looks of the careers that led to this one, by their numbers among the exteriors. */
+  getSkinByType(roleId: number): { weapon: number[]; cloth: number[] } {
+    const chain = (this.findByIdList(roleId)?.showCareer ?? []).flatMap(id => this.findByIdList(id) ?? []);
+    const sorts = (index: number) =>
+      chain.flatMap(({ clothes }) => sysData.sysEquip.findExteriorRefById(clothes[index] ?? 0)?.sort ?? []);
+    return { weapon: sorts(0), cloth: sorts(2) };
+  }
+}

@@ -1,0 +1,49 @@
+import type { Package } from './host';
+
+/** Where the parts of the program lie in its package. */
+export const PARTS = 'bundles';
+/** Names the part of every file that does not lie in the first part of its bundle. */
+export const PLACES = `${PARTS}/places.json`;
+/** Its files come with the program itself. */
+export const INSTALLED = 'main';
+
+/** The bundles as a mini game has them: in parts, which are fetched when a file of theirs is first wanted. */
+export class ProgramFiles {
+  /** By what is fetched; a failure is forgotten, as the network may be back the next time. */
+  readonly #fetched = new Map<string, Promise<unknown>>();
+
+  constructor(readonly program: Package) {}
+
+  /** Where the host finds a file such as "resources/index.json". */
+  async pathOf(file: string): Promise<string> {
+    const places = (await this.#once(PLACES, () => this.#read(PLACES))) as Record<string, string>;
+    const slash = file.indexOf('/');
+    const part = places[file] ?? file.slice(0, slash);
+    if (part !== INSTALLED) await this.#once(part, () => this.#load(part));
+    return `${PARTS}/${part}${file.slice(slash)}`;
+  }
+
+  async json(file: string): Promise<unknown> {
+    return this.#read(await this.pathOf(file));
+  }
+
+  async #read(path: string): Promise<unknown> {
+    const answer = await this.program.readText(path);
+    if (!answer.ok) throw new Error(`${path}: ${answer.error.errMsg}`);
+    return JSON.parse(answer.value);
+  }
+
+  async #load(part: string): Promise<void> {
+    const answer = await this.program.loadPart(part);
+    if (!answer.ok) throw new Error(`part ${part}: ${answer.error.errMsg}`);
+  }
+
+  #once(name: string, fetch: () => Promise<unknown>): Promise<unknown> {
+    const known = this.#fetched.get(name);
+    if (known) return known;
+    const fetched = fetch();
+    this.#fetched.set(name, fetched);
+    fetched.catch(() => this.#fetched.delete(name));
+    return fetched;
+  }
+}

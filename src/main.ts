@@ -1,0 +1,2 @@
+import { game } from '#engine/game';
+console.log(game);

@@ -1,0 +1,29 @@
+import { string, uint32 } from '#messages/fields';
+import { handler, route } from '#messages/handler';
+
+export const teamHandler = handler('area.teamHandler', {
+  // `serverId` is 0 for teams across servers: the same in every route.
+  getTeamList: route({ serverId: uint32(1), teamType: uint32(2) }),
+  getSelfTeamList: route({ serverId: uint32(1), teamType: uint32(2) }),
+  createTeam: route({ serverId: uint32(1), teamType: uint32(2) }),
+  robotTeam: route({ serverId: uint32(1), teamType: uint32(2) }),
+  applyTeam: route({ serverId: uint32(1), teamType: uint32(2), teamId: uint32(3), fromInvite: uint32(4) }),
+  quickApplyTeam: route({ serverId: uint32(1), teamType: uint32(2) }),
+  auditTeam: route({ serverId: uint32(1), teamType: uint32(2), applyId: uint32(3), auditPass: uint32(4) }),
+  exitTeam: route({ serverId: uint32(1), teamType: uint32(2) }),
+  kickTeam: route({ serverId: uint32(1), teamType: uint32(2), kickId: uint32(3) }),
+  transferLeader: route({ serverId: uint32(1), teamType: uint32(2), newLeaderId: uint32(3) }),
+  inviteTeam: route({ serverId: uint32(1), teamType: uint32(2), targetId: uint32(3) }),
+  readyTeam: route({ serverId: uint32(1), teamType: uint32(2), readyStatus: uint32(3) }),
+  approvalSettingTeam: route({ serverId: uint32(1), teamType: uint32(2), approval: uint32(3) }),
+  dismissTeam: route({ serverId: uint32(1), teamType: uint32(2) }),
+  // `broadcastData` is a word or the JSON text of a chat record.
+  broadcastTeam: route({
+    serverId: uint32(1),
+    teamType: uint32(2),
+    broadcastType: uint32(3),
+    broadcastData: string(4),
+  }),
+  teamChallengeRecruit: route({ copyLevel: uint32(1), activityId: uint32(2) }),
+  teamChallengeExit: route({ activityId: uint32(1) }),
+});

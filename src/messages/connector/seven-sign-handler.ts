@@ -1,0 +1,8 @@
+import { uint32 } from '#messages/fields';
+import { handler, route } from '#messages/handler';
+
+export const sevenSignHandler = handler('connector.sevenSignHandler', {
+  onRequestSignReward: route({ id: uint32(1) }),
+  monthSign: route(),
+  monthSignInfo: route(),
+});

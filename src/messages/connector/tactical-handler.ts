@@ -1,0 +1,26 @@
+import { int32, list, string, uint32 } from '#messages/fields';
+import { handler, route } from '#messages/handler';
+import { MessageType } from '#messages/message-type';
+
+const ChangePosition = new MessageType('ChangePosition', { id: uint32(1), pos: uint32(2) });
+const CostItemInfo = new MessageType('CostItemInfo', { id: uint32(1), num: uint32(2) });
+
+/** Tactical fairies, with the run in progress saved by the server. */
+export const tacticalHandler = handler('connector.tacticalHandler', {
+  // By cell: -1 closed, 0 open, else the fairy on it.
+  saveMapper: route({ mapper: list(1, int32) }),
+  loadMapper: route(),
+  // `value` has one JSON text for each `key`.
+  saveKeyValue: route({ key: list(1, string), value: list(2, string) }),
+  loadKeyValue: route({ key: list(1, string) }),
+  clearKeyValue: route({ key: list(1, string) }),
+  basicCopyInfo: route(),
+  fightList: route(),
+  // `pos` counts from 0.
+  fightListChanged: route({ changePositions: list(1, ChangePosition) }),
+  // `forWhat`: 200 new fairies, 201 new terms, 202 all terms, 203 revive.
+  costItems: route({ forWhat: uint32(1), costItemList: list(2, CostItemInfo) }),
+  waveThrough: route({ copyLevel: uint32(1), wave: uint32(2) }),
+  finalResult: route({ copyLevel: uint32(1) }),
+  waveReward: route(),
+});

@@ -1,0 +1,8 @@
+import { uint32 } from '#messages/fields';
+import { handler, route } from '#messages/handler';
+
+export const crossHandler = handler('cross.crossHandler', {
+  activityRankGet: route({ activityId: uint32(1), startPos: uint32(2), endPos: uint32(3) }),
+  getJoinServers: route({ type: uint32(1) }),
+  onRedisRank: route({ type: uint32(1), startPos: uint32(2), endPos: uint32(3) }),
+});

@@ -1,0 +1,3 @@
+import { wildBossHandler } from './wild-boss-handler';
+
+export const fightHandlers = [wildBossHandler] as const;

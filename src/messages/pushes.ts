@@ -1,0 +1,95 @@
+import { type Fields, integer, list, map, record, string, uint32, type Values } from './fields';
+import { Collection } from './records/collection';
+import { Equip } from './records/equipment';
+import { ItemChange } from './records/item-change';
+import { KeyedCondition } from './records/player-info';
+import { PlayerShow } from './records/player-show';
+
+/** What the server sends unasked, by name. An empty body gets its fields with the feature that reads them. */
+export const pushes = {
+  onUpdateGuildInfo: {},
+  onGuildHelpNotify: {},
+  onGuildNewHelpNotify: {},
+  onGuildHelpEndNotify: {},
+  onGuildChallengeResultNotify: {},
+  onGuildChallengeNewJoinNotify: {},
+  onGuildSpaceEnter: {},
+  onGuildSpaceOut: {},
+  // Paid orders that wait to be collected.
+  onRechargeUnGet: { ids: list(1, uint32) },
+  onSkinActive: { type: uint32(1), id: uint32(2), endDtSec: uint32(3) },
+  onSkinTimeOut: { type: uint32(1), id: uint32(2) },
+  onDailyClear: {},
+  onFriendOnline: {},
+  onWildBossEnter: {},
+  onWildBossFight: {},
+  onWildBossBeFight: {},
+  onWildBossUpdate: {},
+  onWildBossQuit: {},
+  onSubscribe: {},
+  onHolyEquipBag: {},
+  // `msg` and `data` are JSON texts.
+  pushActivityDetail: { activityId: uint32(1), msg: string(2) },
+  pushActivityTaskDetail: { activityId: uint32(1), data: string(2), redpoint: uint32(3) },
+  onGuildBoxInfo: {},
+  onQuizContestBegin: {},
+  onQuizContestUpdateInfo: {},
+  onQuizContestNewRound: {},
+  onQuizContestNewQuestion: {},
+  onQuizContestQuestionCheck: {},
+  onQuizContestPlayerJoin: {},
+  onQuizContestPlayerAnswer: {},
+  onGuildWarDayResult: {},
+  onGuildWarRoadNotify: {},
+  onPushGuildWarStatus: {},
+  onGuildActiveScore: {},
+  onHolyEquipAutoRecover: {},
+  onAreaOccPvPEventPush: {},
+  onCrossOccPvPEventPush: {},
+  onWingBag: {},
+  onWingSkin: {},
+  onGVGEventPush: {},
+  onGVGSelfUpdate: {},
+  onGVGCityUpdate: {},
+  onGVGGuildUpdate: {},
+  onTeamOnCreate: {},
+  onTeamMemberEnter: {},
+  onTeamMemberLogin: {},
+  onTeamMemberLogout: {},
+  onTeamApplyUpdate: {},
+  onTeamApplyRefuse: {},
+  onTeamLeaderChange: {},
+  onTeamMemberExit: {},
+  onTeamMemberInvite: {},
+  onTeamMemberReady: {},
+  onTeamApprovalUpdate: {},
+  onTeamOnRelease: {},
+  onTeamBroadcast: {},
+  onFishingTeamPlayerFishing: {},
+  onFishingTeamPlayerPullFishing: {},
+  onFishingTeamEventTrigger: {},
+  onTeamCopyMatchingStatus: {},
+  onTeamChallengeFightInfo: {},
+  onTeamChallengeDetail: {},
+  onStageOfflinePass: { newStageId: uint32(1), rewards: list(2, ItemChange), equipDrops: list(3, Equip) },
+  onTeamCopyLeaderCheck: {},
+  onPushPokerDetail: {},
+  onPushPokerOne: {},
+  onPushPokerPlayCard: {},
+  onTeamChallengeExit: {},
+  onPushActiveHelp: {},
+  onPushCollection: { list: list(1, Collection) },
+  onWaitRoomEnter: { info: record(1, PlayerShow) },
+  onSystemActiveEvent: { type: uint32(1), count: uint32(2), rewards: list(3, ItemChange) },
+  onWaitRoomQuit: { id: uint32(1) },
+  // Only what has changed; `taskStatus` is -1 for a claimed task.
+  onTaskUpdate: {
+    taskStatus: map(1, integer),
+    conditionRecord: map(2, integer),
+    type2Record: list(3, KeyedCondition),
+  },
+} satisfies Record<string, Fields>;
+
+export type PushName = keyof typeof pushes;
+
+export type PushOf<N extends PushName> = Values<(typeof pushes)[N]>;

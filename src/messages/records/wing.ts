@@ -1,0 +1,35 @@
+import { integer, list, map, uint32, uint64 } from '#messages/fields';
+import { MessageType, type RecordOf } from '#messages/message-type';
+
+export const Wing = new MessageType('Wing', {
+  id: uint64(1),
+  equip_id: uint32(2),
+  level: uint32(3),
+  main_id: uint32(4),
+  main_val: integer(5),
+  sub_attr: map(6, integer),
+  lock_status: uint32(7),
+  state: uint32(8),
+  pos: uint32(9),
+});
+export type Wing = RecordOf<typeof Wing>;
+
+export const WingScheme = new MessageType('WingScheme', {
+  id: uint32(1),
+  suitIdList: list(2, uint32),
+  detail: list(3, Wing),
+});
+export type WingScheme = RecordOf<typeof WingScheme>;
+
+export const WingInfo = new MessageType('WingInfo', {
+  // Look worn and look whose skill is used; 0 for none.
+  skin: uint32(1),
+  wingSkillId: uint32(2),
+  skill_lv: uint32(3),
+  // By quality, by item id, by look id.
+  fuseCount: map(4),
+  collection: map(5),
+  wingAdvDetail: map(6),
+  schemeList: list(7, WingScheme),
+});
+export type WingInfo = RecordOf<typeof WingInfo>;

@@ -1,0 +1,51 @@
+/** The device's clock, which its owner and the network set, and one that only runs on. Both in milliseconds. */
+export interface ClockSource {
+  wall(): number;
+  steady(): number;
+}
+
+const device: ClockSource = {
+  wall: () => Date.now(),
+  // A mini-game host without `performance` hands in what it has.
+  steady: () => (typeof performance === 'undefined' ? Date.now() : performance.now()),
+};
+
+let source = device;
+let start = { time: source.wall(), wall: source.wall(), steady: source.steady() };
+let away = false;
+
+function restartFrom(time: number): void {
+  start = { time, wall: source.wall(), steady: source.steady() };
+}
+
+/** Without an argument, the device's own clock. */
+export function useClock(next: ClockSource = device): void {
+  source = next;
+  away = false;
+  restartFrom(next.wall());
+}
+
+/** Milliseconds of the device's clock as it stood at the start, unmoved by whoever sets it while the game runs. */
+export function localTime(): number {
+  const ran = source.steady() - start.steady;
+  // Steady clocks stop while a device sleeps; then only the wall clock knows how long that was.
+  return start.time + (away ? Math.max(ran, source.wall() - start.wall) : ran);
+}
+
+/** To be told when the game goes to the background and when it comes back. */
+export function setAway(isAway: boolean): void {
+  restartFrom(localTime());
+  away = isAway;
+}
+
+/** Local minus server seconds; 0 until the login reply tells the server's time. */
+export const serverClock = { curServerTime: 0 };
+
+export function syncServerClock(serverSecond: number): void {
+  serverClock.curServerTime = Math.floor(localTime() / 1000) - serverSecond;
+}
+
+/** Server time in seconds, with its fraction. */
+export function serverTime(): number {
+  return localTime() / 1000 - serverClock.curServerTime;
+}

@@ -1,0 +1,35 @@
+export interface Handshake {
+  /** Milliseconds between heart-beats; 0 for none. */
+  readonly heartbeat: number;
+  readonly dict: readonly (readonly [route: string, code: number])[];
+}
+
+const ACCEPTED = 200;
+/** Seconds; timers of some hosts overflow far beyond it. */
+const LONGEST_HEARTBEAT = 3600;
+
+/** Nothing when the server refused, or sent something else than a handshake. */
+export function readHandshake(text: string): Handshake | undefined {
+  const reply = parseRecord(text);
+  if (reply?.code !== ACCEPTED) return undefined;
+  const { heartbeat, dict } = asRecord(reply.sys);
+  const seconds = typeof heartbeat === 'number' ? Math.min(Math.max(heartbeat, 0), LONGEST_HEARTBEAT) : 0;
+  return { heartbeat: seconds * 1000, dict: Object.entries(asRecord(dict)).filter(isCode) };
+}
+
+function parseRecord(text: string): Record<string, unknown> | undefined {
+  try {
+    return asRecord(JSON.parse(text));
+  } catch {
+    return undefined;
+  }
+}
+
+function asRecord(value: unknown): Record<string, unknown> {
+  return typeof value === 'object' && value !== null ? (value as Record<string, unknown>) : {};
+}
+
+function isCode(entry: [string, unknown]): entry is [string, number] {
+  const code = entry[1];
+  return typeof code === 'number' && Number.isInteger(code) && code >= 0 && code <= 0xffff;
+}

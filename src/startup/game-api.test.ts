@@ -1,0 +1,391 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { Fault, Place } from '#server/faults';
+import { startTestClient } from '#server/test-client';
+import { GameApiStatus, MsgCode } from './game-api';
+
+const { OK, FAIL, TIME_OUT, ERROR } = MsgCode;
+const ASK = 'connector.playerHandler.getCycleRefresh';
+const CONNECTING = '网络链接中...';
+
+type Game = ReturnType<typeof startTestClient>;
+
+function playing(options?: Parameters<typeof startTestClient>[0]): Game {
+  const game = startTestClient(options);
+  game.start();
+  expect(game.logins.map(({ code }) => code)).toEqual([OK]);
+  return game;
+}
+
+function press(game: Game): void {
+  game.screen.box?.cbOk?.();
+}
+
+/** The game goes on as if nothing had been: nobody was asked, and nothing waits but the heart-beat. */
+function expectToGoOn(game: Game): void {
+  game.clock.advance(20_000);
+  const codes = game.ask();
+  game.clock.advance(10);
+  expect(codes).toEqual([OK]);
+  expect(game.logins).toHaveLength(1);
+  expect(game.screen).toMatchObject({ box: undefined, overlay: '', restarts: 0 });
+  expect(game.clock.waiting).toBe(1);
+  expect(game.listeners.count).toBe(3);
+  expect(game.api.gameSocket?.callbacks.size).toBe(0);
+  expect(game.api.gameSocket?.routeMap.size).toBe(0);
+}
+
+beforeEach(() => {
+  for (const level of ['info', 'warn', 'error'] as const)
+    vi.spyOn(console, level).mockImplementation(() => {});
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+describe('a request answers exactly once', () => {
+  const cases: [what: string, place: Place, fault: Fault, expected: number[], after: number][] = [
+    ['reply lost', ASK, 'drop', [TIME_OUT], 3500],
+    ['reply late, but in time', ASK, { delay: 3000 }, [OK], 3002],
+    ['reply too late', ASK, { delay: 5000 }, [TIME_OUT], 3500],
+    ['reply doubled', ASK, 'twice', [OK], 2],
+    ['reply garbled', ASK, 'garble', [TIME_OUT], 3500],
+    ['refused', ASK, { refuse: 500 }, [ERROR], 2],
+    ['cut in place of the reply', ASK, 'cut', [TIME_OUT], 3500],
+    ['server silent', ASK, 'silence', [TIME_OUT], 3500],
+  ];
+  it.each(cases)('%s', (_what, place, fault, expected, after) => {
+    const game = playing();
+    game.server.faults.plan(place, fault);
+    const codes = game.ask(true);
+    expect(game.screen.overlay).toBe('net');
+    game.clock.advance(after - 1);
+    expect(codes).toEqual([]);
+    game.clock.advance(1);
+    expect(codes).toEqual(expected);
+    expectToGoOn(game);
+    expect(codes).toEqual(expected);
+  });
+
+  it('also several under way, of which only the first speaks for the old connection', () => {
+    const game = playing();
+    game.server.faults.plan('any request', 'silence');
+    const first = game.ask();
+    game.clock.advance(100);
+    const second = game.ask();
+    game.clock.advance(3450);
+    expect([first, second]).toEqual([[TIME_OUT], []]);
+    game.server.faults.plan('any request', { delay: 100 });
+    const onTheNewConnection = game.ask();
+    game.clock.advance(110);
+    expect([second, onTheNewConnection]).toEqual([[TIME_OUT], [OK]]);
+    expectToGoOn(game);
+  });
+
+  it('the login has more time than the others', () => {
+    const game = startTestClient();
+    game.server.faults.plan('connector.loginHandler.login', { delay: 5900 });
+    game.start();
+    game.clock.advance(5900);
+    expect(game.logins).toMatchObject([{ code: OK }]);
+    expectToGoOn(game);
+  });
+
+  it('a device that slept in between gives the reply another moment', () => {
+    const game = playing();
+    const codes = game.ask();
+    game.clock.sleep(600_000);
+    game.clock.advance(10);
+    expect(codes).toEqual([OK]);
+    expectToGoOn(game);
+  });
+});
+
+describe('a lost connection comes back unseen', () => {
+  it.each<[what: string, lose: (game: Game) => void]>([
+    ['cut while nothing is under way', game => game.server.dropAll()],
+    ['server silent between two heart-beats', game => game.server.faults.plan('heartbeat', 'silence')],
+    ['heart-beat lost', game => game.server.faults.plan('heartbeat', 'drop')],
+    [
+      'server that never sends a heart-beat',
+      game => {
+        game.server.faults.plan('heartbeat', 'drop');
+        game.server.dropAll();
+        game.clock.advance(20_100);
+        expect(game.screen.sysErrors).toBe(2);
+      },
+    ],
+    [
+      'cut again during the handshake',
+      game => {
+        game.server.faults.plan('handshake', 'cut', 2);
+        game.server.dropAll();
+      },
+    ],
+    [
+      'handshake garbled, lost and refused',
+      game => {
+        game.server.faults.plan('handshake', 'garble');
+        game.server.faults.plan('handshake', 'drop');
+        game.server.dropAll();
+      },
+    ],
+    [
+      'login lost after the reconnect',
+      game => {
+        game.server.faults.plan('connector.loginHandler.login', 'drop');
+        game.server.dropAll();
+      },
+    ],
+    ['ten minutes of sleep', game => game.clock.sleep(600_000)],
+    [
+      'ten minutes in the background',
+      game => {
+        game.hide();
+        game.clock.sleep(600_000);
+        game.show();
+      },
+    ],
+    [
+      'dead without a word while in the background',
+      game => {
+        game.server.faults.plan('heartbeat', 'silence');
+        game.clock.advance(11_000);
+        game.hide();
+        game.clock.sleep(600_000);
+        game.show();
+        game.clock.advance(3100);
+        expect(game.screen.sysErrors).toBe(1);
+      },
+    ],
+  ])('%s', (_what, lose) => {
+    const game = playing();
+    lose(game);
+    game.clock.advance(40_000);
+    expectToGoOn(game);
+  });
+
+  it('covers the screen meanwhile', () => {
+    const game = playing();
+    game.server.faults.plan('connect', { delay: 2000 });
+    game.server.dropAll();
+    game.clock.advance(1000);
+    expect(game.screen).toMatchObject({ overlay: CONNECTING, sysErrors: 1 });
+    game.clock.advance(1010);
+    expectToGoOn(game);
+  });
+
+  it('holds requests back until the player is logged in again', () => {
+    const game = playing();
+    game.server.faults.plan('connector.loginHandler.login', { delay: 1000 });
+    game.server.dropAll();
+    game.clock.advance(10);
+    const codes = game.ask();
+    game.clock.advance(900);
+    expect(codes).toEqual([]);
+    game.clock.advance(200);
+    expect(codes).toEqual([OK]);
+    expectToGoOn(game);
+  });
+
+  it('but sends none whose time ran out meanwhile', () => {
+    const game = playing();
+    game.server.faults.plan('connector.loginHandler.login', { delay: 5000 });
+    game.server.dropAll();
+    game.clock.advance(10);
+    const callback = vi.fn();
+    game.api.request('connector.playerHandler.guideSetData', { type: 3, id: 12 }, callback);
+    expectToGoOn(game);
+    expect(callback.mock.calls).toMatchObject([[{ code: TIME_OUT }]]);
+    expect(game.server.players.list[0]?.guides).toEqual({});
+  });
+
+  it('a device clock that is wrong or jumps changes nothing', () => {
+    const game = playing();
+    for (const hours of [5, -20, 48]) {
+      const codes = game.ask();
+      game.clock.setDeviceTime(game.clock.server.now() + hours * 3_600_000);
+      game.clock.advance(60_000);
+      expect(codes).toEqual([OK]);
+    }
+    expect(game.screen.sysErrors).toBe(0);
+    expectToGoOn(game);
+  });
+});
+
+describe('a server that stays away', () => {
+  it.each<[place: Place, fault: Fault, secondsToBox: number]>([
+    ['connect', 'cut', 27],
+    ['handshake', 'cut', 54],
+    ['handshake', 'silence', 54],
+  ])('%s %s: the player is asked after nine attempts, and again after nine more', (place, fault, seconds) => {
+    const game = playing();
+    const connect = vi.spyOn(game.server.faults, 'take');
+    const attempts = () => connect.mock.calls.filter(([at]) => at === 'connect').length;
+    game.server.faults.plan(place, fault, 18);
+    game.server.dropAll();
+
+    game.clock.advance(seconds * 1000 - 100);
+    expect(game.screen.box).toBeUndefined();
+    game.clock.advance(200);
+    expect(game.screen).toMatchObject({
+      overlay: '',
+      box: { text: '网络链接异常', buttons: ['重连', '退出'] },
+    });
+    expect(attempts()).toBe(9);
+    game.clock.advance(600_000);
+    expect(attempts()).toBe(9);
+
+    press(game);
+    game.clock.advance(seconds * 1000 + 100);
+    expect(attempts()).toBe(18);
+    press(game);
+    game.clock.advance(100);
+    expectToGoOn(game);
+  });
+
+  it('does not wait for a box that another one keeps from showing', () => {
+    const game = playing();
+    game.screen.box = { text: 'other', buttons: [], remove() {} };
+    game.server.faults.plan('connect', 'cut', 12);
+    game.server.dropAll();
+    game.clock.advance(60_000);
+    game.screen.box = undefined;
+    game.clock.advance(10_000);
+    press(game);
+    game.clock.advance(100);
+    expectToGoOn(game);
+  });
+
+  it('is left alone while the game is in the background', () => {
+    const game = playing();
+    game.hide();
+    game.server.dropAll();
+    game.clock.advance(600_000);
+    expect(game.screen).toMatchObject({ box: undefined, overlay: '', sysErrors: 0 });
+    game.show();
+    game.clock.advance(10);
+    expectToGoOn(game);
+  });
+
+  it('a host that reports the network gone asks at once; a browser is not believed', () => {
+    const wechat = playing();
+    wechat.server.faults.plan('connect', 'cut');
+    wechat.server.dropAll();
+    wechat.clock.advance(10);
+    wechat.tellNetwork(false);
+    const { sysErrors } = wechat.screen;
+    wechat.clock.advance(60_000);
+    wechat.tellNetwork(true);
+    expect(wechat.screen.sysErrors).toBe(sysErrors);
+    expect(wechat.screen.box?.text).toBe('网络链接异常');
+    press(wechat);
+    wechat.clock.advance(10);
+    expectToGoOn(wechat);
+
+    const browser = playing({ kind: 'browser' });
+    browser.tellNetwork(false);
+    expect(browser.screen.box).toBeUndefined();
+  });
+});
+
+describe('a login that is no longer valid', () => {
+  const restartsAfterTheBox = (game: Game, text: string) => {
+    expect(game.screen).toMatchObject({ restarts: 0, box: { text, buttons: ['确定'] } });
+    const refused = game.ask();
+    game.clock.advance(30_000);
+    expect(refused).toEqual([FAIL]);
+    expect(game.clock.waiting).toBe(0);
+    expect(game.listeners.count).toBe(0);
+    press(game);
+    expect(game.screen).toMatchObject({ restarts: 1, box: undefined });
+  };
+
+  it.each([
+    [503, '版本更新,请重新登陆'],
+    [504, '连接服务器时出现问题，请重新登录'],
+    [510, '连接服务器时出现问题，请重新登录'],
+  ])('error %i hands the refusal over and restarts', (refuse, text) => {
+    const game = playing();
+    game.server.faults.plan(ASK, { refuse });
+    const codes = game.ask();
+    game.clock.advance(10);
+    expect(codes).toEqual([ERROR]);
+    expect(game.screen.sysErrors).toBe(1);
+    restartsAfterTheBox(game, text);
+  });
+
+  it('a second device throws the first one out, which does not come back by itself', () => {
+    const game = playing();
+    const [player] = game.server.players.list;
+    game.server.sessionOf(player!)?.kick('session_repeat_login');
+    game.clock.advance(10);
+    expect(game.api.apiStatus).toBe(GameApiStatus.tick);
+    restartsAfterTheBox(game, '连接服务器时出现问题，请重新登录');
+  });
+
+  it('a token that ran out while the connection was away', () => {
+    const game = playing();
+    game.server.accounts.signIn('tester', 'secret');
+    game.server.dropAll();
+    game.clock.advance(10);
+    restartsAfterTheBox(game, '连接服务器时出现问题，请重新登录');
+  });
+});
+
+it.each([
+  ['wss://game.example.com', 's7', 'wss://game.example.com/s7/'],
+  ['wss://game.example.com', '', 'wss://game.example.com/game_server/'],
+  ['ws://10.0.0.5:', 's7', 'ws://10.0.0.5:'],
+])('reaches area "%s" "%s" at %s and its port', (base, host, url) => {
+  const game = startTestClient();
+  game.ports.getWsSocketUrl = () => base;
+  game.api.init({ serverId: 1, host, connPort: 3010 }, () => {});
+  expect(game.api.gameSocket?.reconnectUrl).toBe(`${url}3010`);
+});
+
+it('fifty restarts leave nothing behind', () => {
+  const game = playing();
+  for (let i = 0; i < 50; i++) {
+    game.ask(true);
+    if (i % 2 === 0) game.api.gameSocket?.exit();
+    game.start();
+  }
+  game.logins.length = 1;
+  expectToGoOn(game);
+});
+
+it('explains the few refusals that concern every feature, after the caller', () => {
+  const game = playing();
+  for (const refuse of [563, 564, 565]) game.server.faults.plan(ASK, { refuse });
+  for (let i = 0; i < 3; i++) game.ask();
+  game.clock.advance(10);
+  expect(game.screen.tips).toEqual(['好友数量已达上限', '对方好友数量已达上限']);
+});
+
+it('a body that does not fit is an error of the caller, and leaves no trace', () => {
+  const game = playing();
+  const callback = vi.fn();
+  const body = { type: '3', id: 1 } as never;
+  expect(() => game.api.request('connector.playerHandler.guideSetData', body, callback, true)).toThrow(
+    'type: integer expected',
+  );
+  expect(() => game.api.request('connector.loginHandler.quickLogin', {}, callback)).toThrow(
+    'not such route connectorloginHandlerquickLogin',
+  );
+  expectToGoOn(game);
+  expect(callback).not.toHaveBeenCalled();
+});
+
+it('pushes reach their listeners, also on later connections', () => {
+  const game = playing();
+  const ids: unknown[] = [];
+  game.api.onPush('onRechargeUnGet', body => ids.push(body.ids));
+  const [player] = game.server.players.list;
+  for (const id of [1, 2]) {
+    game.server.sessionOf(player!)?.push('onRechargeUnGet', { ids: [id] });
+    game.clock.advance(10);
+    game.server.dropAll();
+    game.clock.advance(10);
+  }
+  expect(ids).toEqual([[1], [2]]);
+});

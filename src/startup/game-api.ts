@@ -1,0 +1,246 @@
+import { Emitter } from '#engine/emitter';
+import { guarded } from '#engine/errors';
+import type { Socket } from '#host/host';
+import { GameRoute, type UnsentRoute } from '#messages/game-route';
+import type { PushName, PushOf } from '#messages/pushes';
+import type { ReplyOf, RequestOf, RouteName } from '#messages/routes';
+import { CCWarn } from './cc-log';
+import { syncServerClock } from './clock';
+import { PinusEventCode, PinusSocket } from './connection/pinus-socket';
+import { type Overlays, ports } from './connection/ports';
+import { after, limit } from './connection/timers';
+import { ErrorCodes, ErrorUtils, isLostLogin } from './error-utils';
+
+export const MsgCode = { OK: 0, FAIL: -1, TIME_OUT: -2, ERROR: -3 } as const;
+export type MsgCode = (typeof MsgCode)[keyof typeof MsgCode];
+
+/** `tick`: thrown out by the server; `close`: only a restart helps. */
+export const GameApiStatus = { init: 0, ok: 1, tick: 2, close: 3 } as const;
+export type GameApiStatus = (typeof GameApiStatus)[keyof typeof GameApiStatus];
+
+export type Result<Reply> =
+  | { code: typeof MsgCode.OK; data: Reply; msg?: undefined }
+  /** The server refused; its reply tells why in `errorCode`. */
+  | { code: typeof MsgCode.ERROR; data: Reply; msg?: undefined }
+  /** The server may or may not have done what was asked. */
+  | { code: typeof MsgCode.TIME_OUT; data?: undefined; msg: string }
+  /** The request did not reach the server. */
+  | { code: typeof MsgCode.FAIL; data?: undefined; msg: string };
+
+export type Body<R extends RouteName> = Omit<RequestOf<R>, '_time' | '_sign'>;
+
+export type LoginReply = ReplyOf<'connector.loginHandler.login'>;
+
+/** As far as the game login needs it. */
+export interface AreaData {
+  serverId: number;
+  host?: string;
+  connPort: number;
+}
+
+const LOGIN = GameRoute.connector_loginHandler_login;
+const LOGIN_TIME = 6000;
+const REPLY_TIME = 3500;
+
+/** The system's own words for a server that knows nobody on this connection. */
+const LOGIN_AGAIN = '版本更新,请重新登陆';
+
+/** As much as every reply can hold. */
+interface Refusal {
+  errorCode?: number;
+  errorMsg?: string;
+}
+
+type Pushes = { [N in PushName]: [body: PushOf<N>] };
+
+/** The one door to the game server. Features add their request wrappers to this interface and to the instance. */
+export class GameApi {
+  viewManage!: Overlays;
+  gameSocket: PinusSocket | undefined;
+  url = 'ws://127.0.0.1/game_server/';
+  id = 0;
+  token = '';
+  gateToken = '';
+  areaData: AreaData | undefined;
+  readCallback: (() => void) | undefined;
+  apiStatus: GameApiStatus = GameApiStatus.init;
+
+  #pushes = new Emitter<Pushes>();
+  /** The present session with the server has a player. */
+  #isLoggedIn = false;
+  /** Sends what was asked for between the opening of the connection and the login. */
+  #held: (() => void)[] = [];
+  /** Requests that the network overlay waits for. */
+  #covered = new Set<object>();
+
+  /** The callback runs when the server waits for the game login: again after a broken connection, until one succeeded. */
+  init(area: AreaData, ready: () => void): void {
+    this.apiStatus = GameApiStatus.init;
+    this.areaData = area;
+    this.readCallback = ready;
+    const user = ports.getUserData();
+    this.id = user?.id ?? 0;
+    this.token = user?.token ?? '';
+    const base = ports.getWsSocketUrl();
+    // A named host stands before many servers, told apart by their path.
+    this.url = base.includes('com') ? `${base}/${area.host || 'game_server'}/` : base;
+    this.initGameSocket(area.connPort);
+  }
+
+  initGameSocket(port: number): void {
+    this.gameSocket?.exit();
+    this.#isLoggedIn = false;
+    this.#held = [];
+    this.#covered.clear();
+    const socket = new PinusSocket(this.viewManage, () => this.gateToken || this.token);
+    this.gameSocket = socket;
+    socket.eventCallback = code => {
+      this.#isLoggedIn = false;
+      if (code === PinusEventCode.EVENT_CLOSE) socket.tryReconnect();
+    };
+    socket.readyCallback = () => this.#ready();
+    socket.pushCallback = (name, { body }) => this.#pushes.emit(name as PushName, body);
+    socket.kickCallback = () => {
+      ports.sysError();
+      this.restartGame();
+      this.apiStatus = GameApiStatus.tick;
+    };
+    socket.connect(`${this.url}${port}`);
+  }
+
+  loginGame(callback: (result: Result<LoginReply>) => void): void {
+    const body = { userId: this.id, token: this.token, serverId: this.areaData?.serverId ?? 0 };
+    this.request(LOGIN, body, result => {
+      if (result.code === MsgCode.OK) {
+        this.apiStatus = GameApiStatus.ok;
+        this.#isLoggedIn = true;
+      }
+      callback(result);
+      if (this.#isLoggedIn) for (const send of this.#held.splice(0)) guarded('held request', send);
+    });
+  }
+
+  /** The callback runs exactly once. Throws when the route has no message or the body doesn't fit it. */
+  request<R extends RouteName>(
+    route: R,
+    body: Body<R>,
+    callback?: (result: Result<ReplyOf<R>>) => void,
+    overlay?: boolean,
+  ): void;
+  request(
+    route: UnsentRoute,
+    body: object,
+    callback?: (result: Result<Refusal>) => void,
+    overlay?: boolean,
+  ): void;
+  request(
+    route: string,
+    body: object,
+    callback: (result: Result<never>) => void = () => {},
+    overlay = false,
+  ): void {
+    const isLogin = route === LOGIN || route === GameRoute.connector_loginHandler_quickLogin;
+    if (!isLogin && this.filter(callback)) return;
+    const socket = this.gameSocket;
+    const endOverlay = overlay ? this.#cover() : () => {};
+    let id = 0;
+    let sentOn: Socket | undefined;
+    let isLate = false;
+
+    const stopTimer = limit(route === LOGIN ? LOGIN_TIME : REPLY_TIME, () => {
+      isLate = true;
+      if (id > 0) socket?.clearCallback(id);
+      endOverlay();
+      guarded(`time-out of ${route}`, callback, { code: MsgCode.TIME_OUT, msg: 'time out' });
+      // Meanwhile there may be a new connection, which has done nothing wrong.
+      if (sentOn === socket?.socket) socket?.disconnect();
+      socket?.tryReconnect();
+    });
+    const send = () => {
+      if (isLate) return;
+      sentOn = socket?.socket;
+      try {
+        id = socket?.request(route, body, receive) ?? 0;
+      } catch (error) {
+        stopTimer();
+        endOverlay();
+        throw error;
+      }
+    };
+    const receive = (reply: Refusal) => {
+      stopTimer();
+      endOverlay();
+      const data = reply as never;
+      if (!reply.errorCode) {
+        callback({ code: MsgCode.OK, data });
+        return;
+      }
+      // The body of a login holds the player's token.
+      CCWarn('服务器返回错误', reply, route, isLogin ? '' : body);
+      if (isLostLogin(reply.errorCode)) {
+        ports.sysError();
+        this.restartGame(reply.errorCode === ErrorCodes.session_not_login ? LOGIN_AGAIN : undefined);
+      }
+      guarded(`refusal of ${route}`, callback, { code: MsgCode.ERROR, data });
+      ErrorUtils.showErrorTips(reply.errorCode);
+    };
+
+    if (!isLogin && !this.#isLoggedIn && socket?.socket?.state === 'open') this.#held.push(send);
+    else send();
+  }
+
+  /** True for a request that has no player to act for; its callback hears so. */
+  filter(callback: (result: Result<never>) => void): boolean {
+    if (this.apiStatus === GameApiStatus.ok) return false;
+    // Later, so that a caller who tries again at once doesn't stop the game.
+    after(0, () => guarded('refused request', callback, { code: MsgCode.FAIL, msg: 'not logged in' }));
+    return true;
+  }
+
+  /** Waits for the player: two devices with one account would else throw each other out for ever. */
+  restartGame(reason = '连接服务器时出现问题，请重新登录'): void {
+    if (this.apiStatus >= GameApiStatus.tick) return;
+    this.apiStatus = GameApiStatus.close;
+    this.gameSocket?.exit();
+    const box = ports.showBox(reason, '确定');
+    if (!box) {
+      ports.restart();
+      return;
+    }
+    box.cbOk = () => {
+      box.remove();
+      ports.restart();
+    };
+  }
+
+  /** The listener hears every push of that name, on this connection and all later ones. */
+  onPush<N extends PushName>(name: N, listener: (body: PushOf<N>) => void): void {
+    this.#pushes.on(name, listener as (...args: Pushes[N]) => void);
+  }
+
+  /** A new connection is a new session. In the middle of the game the player is logged in again unseen. */
+  #ready(): void {
+    if (this.apiStatus === GameApiStatus.init) {
+      this.readCallback?.();
+      return;
+    }
+    this.loginGame(result => {
+      const now = result.data?.curServerTime;
+      // The state goes on as it is, but a device that slept has lost the server's time.
+      if (result.code === MsgCode.OK && now) syncServerClock(now);
+      else if (result.code === MsgCode.ERROR) this.restartGame();
+    });
+  }
+
+  #cover(): () => void {
+    const view = this.viewManage;
+    const request = {};
+    this.#covered.add(request);
+    view.netLoad();
+    return () => {
+      if (this.#covered.delete(request) && this.#covered.size === 0) view.endShortLoad();
+    };
+  }
+}
+
+export const gameApi = new GameApi();

@@ -1,0 +1,42 @@
+export const DAY = 86_400;
+
+/**
+ * The calendar of the game is the server's, at UTC+8 the whole year: days, weeks and opening hours change for all
+ * players together, whatever time zone or summer time a device is set to. Times are seconds.
+ */
+const ZONE = 8 * 3600;
+
+/** Days since 1 January 1970, which was a Thursday. */
+export function dayNumber(time: number): number {
+  return Math.floor((time + ZONE) / DAY);
+}
+
+export function dayStart(day: number): number {
+  return day * DAY - ZONE;
+}
+
+/** 1 is Monday, 7 is Sunday. */
+export function weekDay(time: number): number {
+  return ((dayNumber(time) + 3) % 7) + 1;
+}
+
+export interface CalendarTime {
+  year: number;
+  month: number;
+  day: number;
+  hour: number;
+  minute: number;
+  second: number;
+}
+
+export function calendarTime(time: number): CalendarTime {
+  const date = new Date((time + ZONE) * 1000);
+  return {
+    year: date.getUTCFullYear(),
+    month: date.getUTCMonth() + 1,
+    day: date.getUTCDate(),
+    hour: date.getUTCHours(),
+    minute: date.getUTCMinutes(),
+    second: date.getUTCSeconds(),
+  };
+}

@@ -1,0 +1,241 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { createMaker, type Maker } from '#server/maker/maker';
+import type { Manner } from '#tests/hosts/manners';
+import { startPlatform } from '#tests/hosts/platform-run';
+import { gameApi, MsgCode } from '../game-api';
+import { cvSdk } from '../platform/cv-sdk';
+import { type Delivery, PayMgr, type PurchaseRequest } from './pay-mgr';
+import { usePorts } from './ports';
+
+const CREATE = 'connector.shopHandler.rechargeCreate';
+const VOUCHERS = 'connector.shopHandler.buyByGoldEx';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  for (const method of ['warn', 'error'] as const) vi.spyOn(console, method).mockImplementation(() => {});
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+/** Longer than any limit. */
+const settle = () => vi.advanceTimersByTimeAsync(1_300_000);
+
+const OFFER: PurchaseRequest = { type: 8, rechargeId: 1, typeId: 5, typeIdEx: 2, productName: '战令' };
+
+/** The shop of the game server: orders, and the goods of those that the maker's platform calls paid. */
+function startShop() {
+  const shop = {
+    orders: [] as { id: number; type: number; typeId: number; typeIdEx: number }[],
+    delivered: [] as number[],
+    requests: [] as string[],
+    answers: 'all' as 'all' | 'none',
+    refuses: false,
+    maker: createMaker({ deliver: ({ cp_trade_sn }) => void shop.delivered.push(Number(cp_trade_sn)) }),
+  };
+  vi.spyOn(gameApi, 'request').mockImplementation(((
+    route: string,
+    body: never,
+    callback: (r: object) => void,
+  ) => {
+    shop.requests.push(route);
+    const order = { id: shop.orders.length + 1, ...(body as PurchaseRequest & { typeIdEx: number }) };
+    if (route === CREATE) shop.orders.push(order);
+    const reply = route === CREATE ? { id: order.id, price: 6, url: 'https://pay' } : body;
+    setTimeout(() => {
+      if (shop.answers === 'none') callback({ code: MsgCode.TIME_OUT, msg: 'time out' });
+      else if (shop.refuses) callback({ code: MsgCode.ERROR, data: { errorCode: 500 } });
+      else callback({ code: MsgCode.OK, data: reply });
+    }, 100);
+  }) as never);
+  return shop;
+}
+
+async function play(kind: 'wechat' | 'bytedance', maker: Maker, storage = new Map<string, unknown>()) {
+  vi.clearAllTimers();
+  const { run } = startPlatform(kind, { maker, storage, sdk: cvSdk });
+  cvSdk.login(() => {});
+  await settle();
+  const events: string[] = [];
+  let vouchers = 0;
+  let confirm = () => {};
+  usePorts({
+    findRecharge: id => [undefined, { price: 6, voucher: 0 }, { price: 6, voucher: 1 }][id],
+    vouchers: () => vouchers,
+    confirmVouchers: (price, confirmed) => {
+      events.push(`pay ${price} vouchers?`);
+      confirm = confirmed;
+    },
+    emit: event => void events.push(event),
+  });
+  const payMgr = new PayMgr();
+  return {
+    run: run!,
+    storage,
+    payMgr,
+    events,
+    hold: (amount: number) => {
+      vouchers = amount;
+    },
+    confirm: () => confirm(),
+    /** Numbers the orders or names the code that the feature hears of. */
+    buy(offer: Partial<PurchaseRequest> = {}) {
+      const heard: (number | undefined)[] = [];
+      payMgr.pay({ ...OFFER, ...offer }, ({ code, data }) => heard.push(code || data?.id));
+      return heard;
+    },
+  };
+}
+
+/** What the home screen does with a paid order. */
+function collect(payMgr: PayMgr, shop: ReturnType<typeof startShop>, id: number, isNamed = true) {
+  const { type, typeId, typeIdEx } = shop.orders[id - 1]!;
+  const data = { type, typeId, typeIdEx, rewards: [], id: isNamed ? id : undefined };
+  payMgr.onRechargeSuccessReissue({ code: MsgCode.OK, data } as Delivery);
+}
+
+describe.each([
+  { kind: 'wechat', pay: 'requestMidasPayment' },
+  { kind: 'bytedance', pay: 'requestGamePayment' },
+] as const)('an order on $kind', ({ kind, pay }) => {
+  test.each<{ call: string; manner: Manner }>([
+    { call: pay, manner: 'answer' },
+    { call: pay, manner: 'twice' },
+    { call: pay, manner: 'broken' },
+    { call: '/v1/clientNotify/clientPayCallBack', manner: 'lost' },
+  ])('is paid and delivered once ($call: $manner)', async ({ call, manner }) => {
+    const shop = startShop();
+    const { run, payMgr, buy, events } = await play(kind, shop.maker);
+    run.manners.set(call, manner);
+    const heard = buy();
+    await settle();
+    expect(shop.delivered).toEqual([1]);
+    expect(heard).toEqual([]);
+    collect(payMgr, shop, 1);
+    collect(payMgr, shop, 1);
+    expect(heard).toEqual([1]);
+    expect(events).toEqual(['RechargeSuccess']);
+    expect(run.manners.optionsOf(pay)).toHaveLength(1);
+  });
+
+  test('outlives the program', async () => {
+    const shop = startShop();
+    const before = await play(kind, shop.maker);
+    before.run.manners.set(pay, 'lost');
+    before.buy();
+    await vi.advanceTimersByTimeAsync(2000);
+
+    const { payMgr, events } = await play(kind, shop.maker, before.storage);
+    expect(shop.delivered).toEqual([1]);
+    collect(payMgr, shop, 1);
+    expect(events).toEqual([]);
+  });
+
+  test('whose creation was not heard of costs nothing, and the next one is paid', async () => {
+    const shop = startShop();
+    const { run, buy, payMgr } = await play(kind, shop.maker);
+    shop.answers = 'none';
+    const first = buy();
+    await settle();
+    expect(run.manners.optionsOf(pay)).toEqual([]);
+    shop.answers = 'all';
+    const second = buy();
+    await settle();
+    expect(shop.delivered).toEqual([2]);
+    collect(payMgr, shop, 2);
+    expect([first, second]).toEqual([[], [2]]);
+  });
+});
+
+describe('purchases at the same time', () => {
+  test('two taps are one purchase', async () => {
+    const shop = startShop();
+    const { buy, payMgr } = await play('wechat', shop.maker);
+    const [first, second] = [buy(), buy()];
+    await settle();
+    expect(shop.delivered).toEqual([1]);
+    collect(payMgr, shop, 1);
+    expect([first, second]).toEqual([[], [1]]);
+  });
+
+  test.each([
+    { name: 'two tiers of one thing', offers: [{ typeIdEx: 2 }, { typeIdEx: 4 }] },
+    {
+      name: 'numbers that read alike',
+      offers: [
+        { type: 1, typeId: 23 },
+        { type: 12, typeId: 3 },
+      ],
+    },
+  ])('$name are told apart, whichever comes first', async ({ offers }) => {
+    const shop = startShop();
+    const { buy, payMgr } = await play('wechat', shop.maker);
+    const heard = offers.map(buy);
+    await settle();
+    collect(payMgr, shop, 2);
+    expect(heard).toEqual([[], [2]]);
+    collect(payMgr, shop, 1);
+    expect(heard).toEqual([[1], [2]]);
+  });
+
+  test('a server that does not name the order means the latest', async () => {
+    const shop = startShop();
+    const { buy, payMgr } = await play('wechat', shop.maker);
+    const first = buy();
+    await settle();
+    const second = buy();
+    await settle();
+    collect(payMgr, shop, 1, false);
+    expect([first, second].map(({ length }) => length)).toEqual([0, 1]);
+  });
+
+  test('nobody hears of what is no longer waited for', async () => {
+    const shop = startShop();
+    const { buy, payMgr } = await play('wechat', shop.maker);
+    const heard = buy();
+    await settle();
+    payMgr.deleteCallback(OFFER);
+    collect(payMgr, shop, 1);
+    expect(heard).toEqual([]);
+  });
+});
+
+describe('vouchers', () => {
+  test.each([
+    { held: 5, requests: [CREATE] },
+    { held: 6, requests: [VOUCHERS] },
+  ])('$held for a price of 6', async ({ held, requests }) => {
+    const shop = startShop();
+    const { buy, hold, confirm, events } = await play('wechat', shop.maker);
+    hold(held);
+    const heard = buy({ rechargeId: 2 });
+    confirm();
+    confirm();
+    await settle();
+    expect(shop.requests).toEqual(requests);
+    if (requests[0] === CREATE) return;
+    expect(heard).toHaveLength(1);
+    expect(events).toEqual(['pay 6 vouchers?', 'UsingCouponSuccess']);
+  });
+
+  test('a refusal is heard and is no success', async () => {
+    const shop = startShop();
+    const { buy, hold, confirm, events } = await play('wechat', shop.maker);
+    hold(6);
+    shop.refuses = true;
+    const heard = buy({ rechargeId: 2 });
+    confirm();
+    await settle();
+    expect(heard).toEqual([MsgCode.ERROR]);
+    expect(events).toEqual(['pay 6 vouchers?']);
+  });
+});
+
+test('an offer without a price is refused', async () => {
+  const shop = startShop();
+  const { buy } = await play('wechat', shop.maker);
+  expect(buy({ rechargeId: 9 })).toEqual([MsgCode.FAIL]);
+  expect(shop.requests).toEqual([]);
+});

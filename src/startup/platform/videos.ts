@@ -1,0 +1,28 @@
+import { type Answer, ask, within } from '#host/answer';
+import type { VideoAd } from '#host/services';
+import { CCError } from '../cc-log';
+
+/** Milliseconds until an advertisement that has not shown counts as failed. */
+const LOADING = 15_000;
+
+const settled = (step: () => Promise<unknown>): Promise<Answer> =>
+  within(
+    LOADING,
+    ask(({ success, fail }) => step().then(success, fail)),
+  );
+
+export function isShown(ad: { show(): Promise<unknown> }): Promise<Answer> {
+  return settled(() => ad.show());
+}
+
+/** Shows the video, loading it once more when the host has none ready. False when it cannot be shown. */
+export async function playVideo(ad: VideoAd): Promise<boolean> {
+  const shown = await isShown(ad);
+  if (shown.ok) return true;
+  const again = await settled(async () => {
+    await ad.load();
+    await ad.show();
+  });
+  if (!again.ok) CCError('激励视频 广告显示失败', again.error);
+  return again.ok;
+}

@@ -1,0 +1,201 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { Node } from '#engine/node';
+import { host } from '#host/current';
+import type { CustomAdOptions } from '#host/services';
+import { HostEvent } from '#tests/hosts/manners';
+import { startPlatform } from '#tests/hosts/platform-run';
+import { AdType, AdView } from './ad-view';
+import { type ConfigData, pe_adPlayState } from './definitions';
+import { WeChatGameApi } from './we-chat-game-api';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  for (const method of ['warn', 'error'] as const) vi.spyOn(console, method).mockImplementation(() => {});
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const ADS = { rewarded_video_adUnitId: 'video', screen_adUnitId: 'screen' };
+
+/** An advertisement of the host, played by hand. */
+function handAd() {
+  const events = {
+    load: new HostEvent(),
+    error: new HostEvent<{ errMsg: string }>(),
+    close: new HostEvent<{ isEnded?: boolean } | undefined>(),
+  };
+  return {
+    ...events,
+    api: {
+      show: vi.fn(async () => {}),
+      load: vi.fn(async () => {}),
+      onLoad: events.load.on,
+      onError: events.error.on,
+      onClose: events.close.on,
+    },
+  };
+}
+
+function start(config: ConfigData = { ad: ADS }) {
+  const { sdk, run, posts } = startPlatform('wechat', { launch: { scene: 7 } });
+  const ad = handAd();
+  run!.api.createRewardedVideoAd = () => ad.api;
+  run!.api.createInterstitialAd = () => ad.api;
+  const api = new WeChatGameApi(sdk);
+  api.init(config);
+  api.initHttp();
+  return { api, run: run!, posts, ad };
+}
+
+const settle = () => vi.advanceTimersByTimeAsync(100_000);
+
+test('logs in with the host’s code', async () => {
+  const { api, run, posts } = start();
+  const callback = vi.fn();
+  void api.login(callback);
+  await settle();
+  expect(callback).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ code: 200 }));
+  const body = { param1: 'code-player', options: '{"scene":7}', wx_version: '8.0.50', language: 'zh_CN' };
+  expect(posts[0]!.body).toMatchObject(body);
+  expect(api.hasToken()).toBe(true);
+
+  run.manners.set('login', 'refuse');
+  void api.login(callback);
+  await settle();
+  expect(callback).toHaveBeenLastCalledWith({ code: 404, msg: 'fail cancel' });
+});
+
+describe('rewarded videos', () => {
+  const { success, fail, error } = pe_adPlayState;
+
+  test.each([
+    { result: { isEnded: true }, state: success },
+    { result: undefined, state: success },
+    { result: { isEnded: false }, state: fail },
+  ])('closed with $result: $state', async ({ result, state }) => {
+    const { api, ad } = start();
+    const callback = vi.fn();
+    void api.showRewardedVideoAd(callback);
+    await settle();
+    ad.close.emit(result);
+    ad.close.emit(result);
+    expect(callback).toHaveBeenCalledExactlyOnceWith(state);
+  });
+
+  test.each([
+    { name: 'comes at the second attempt', failures: 1, state: success },
+    { name: 'never comes', failures: 2, state: error },
+  ])('one that $name', async ({ failures, state }) => {
+    const { api, ad } = start();
+    for (let i = 0; i < failures; i++) {
+      ad.api.show.mockImplementationOnce(async () => {
+        ad.error.emit({ errMsg: 'no ad' });
+        throw new Error('no ad');
+      });
+    }
+    const callback = vi.fn();
+    void api.showRewardedVideoAd(callback);
+    await settle();
+    ad.close.emit({ isEnded: true });
+    expect(callback).toHaveBeenCalledExactlyOnceWith(state);
+    expect(ad.api.load).toHaveBeenCalledOnce();
+  });
+
+  test.each([
+    { config: {}, answer: { code: 404, msg: '没有找到 ad 配置字段' } },
+    { config: { ad: {} }, answer: { code: 404, msg: '没有找到 rewarded_video 配置字段' } },
+    { config: { ad: ADS }, event: 'load', answer: { code: 200, msg: '预加载成功' } },
+    { config: { ad: ADS }, event: 'error', answer: { code: 404, msg: '预加载失败' } },
+    { config: { ad: ADS }, event: 'none', answer: { code: 404, msg: '预加载失败' } },
+  ])('preloaded with $config, $event', async ({ config, event, answer }) => {
+    const { api, ad } = start(config);
+    const callback = vi.fn();
+    api.preloadRewardedVideoAd(callback);
+    for (let i = 0; i < 2; i++) {
+      if (event === 'load') ad.load.emit();
+      if (event === 'error') ad.error.emit({ errMsg: '' });
+    }
+    await settle();
+    expect(callback).toHaveBeenCalledExactlyOnceWith(answer);
+  });
+});
+
+test('an interstitial is open until the player closes it', async () => {
+  const { api, ad } = start();
+  const codes: number[] = [];
+  void api.showInterstitialAd(({ code }) => codes.push(code));
+  await settle();
+  expect(codes).toEqual([1005]);
+  ad.close.emit(undefined);
+  ad.close.emit(undefined);
+  expect(codes).toEqual([1005, 1006]);
+
+  ad.api.show.mockRejectedValueOnce(new Error('no ad'));
+  void api.showInterstitialAd(({ code }) => codes.push(code));
+  await settle();
+  expect(codes).toEqual([1005, 1006, 1006]);
+});
+
+test('a custom advertisement is made once and stands where its style says', () => {
+  const { api } = start();
+  const made: CustomAdOptions[] = [];
+  const object = { show: vi.fn(), hide: vi.fn(), destroy: vi.fn(), onLoad() {}, onError() {} };
+  host.ads!.custom = options => {
+    made.push(options);
+    return object;
+  };
+  const style = { left: [20], top: [0, 0.5], fixed: true };
+  const views = [1, 2].map(() => new AdView(AdType.customAd, 'unit', style));
+  for (const view of views) api.showCustomAd(view);
+  expect(made).toEqual([
+    { adUnitId: 'unit', adIntervals: expect.any(Number), style: { left: 20, top: 422, fixed: true } },
+  ]);
+  expect(made[0]!.adIntervals).toBeGreaterThanOrEqual(31);
+  expect(made[0]!.adIntervals).toBeLessThanOrEqual(39);
+  const view = views[1]!;
+  view.hide();
+  view.show();
+  view.hide();
+  view.hide();
+  expect([object.show, object.hide].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+});
+
+describe('the player’s profile', () => {
+  test('comes at once with permission, else after a tap on the host’s button', async () => {
+    const { api, run } = start();
+    const answers: unknown[] = [];
+    const note = (code: number, payload: unknown) => answers.push([code, payload]);
+    api.getWxUserInfo(null, note);
+    await settle();
+    expect(answers.splice(0)).toEqual([[200, { nickName: '冒险者', avatarUrl: 'head.png' }]]);
+
+    run.api.getSetting = ({ success }) => success?.({ authSetting: {} });
+    api.getWxUserInfo(null, note);
+    await settle();
+    expect(answers.splice(0)).toEqual([[1003, '发起授权失败']]);
+
+    const taps = new HostEvent<{ userInfo?: { nickName: string } }>();
+    const button = { onTap: taps.on, destroy: vi.fn() };
+    const create = vi.fn(() => button);
+    run.api.createUserInfoButton = create;
+    const node = new Node('head');
+    node.setSize(145, 95);
+    node.setPosition(375, 667);
+    api.getWxUserInfo(node, note);
+    await settle();
+    taps.emit({ userInfo: { nickName: '甲' } });
+    taps.emit({});
+    expect(answers).toEqual([
+      [1007, button],
+      [200, { nickName: '甲' }],
+    ]);
+    expect(button.destroy).toHaveBeenCalledOnce();
+    // Half of 390 by 844 pixels, less half the button.
+    const { style } = (create.mock.calls as unknown[][])[0]![0] as { style: Record<string, number> };
+    expect(style).toMatchObject({ left: expect.closeTo(156), width: expect.closeTo(78) });
+    expect(style.top! + style.height! / 2).toBeCloseTo(422);
+  });
+});

@@ -1,0 +1,103 @@
+import { host } from '#host/current';
+import { failure, postSigned, type Reply } from './backend';
+import { member } from './member';
+import { withVerify } from './public-record';
+import type { Callback, Order, OrderInfo } from './records';
+import { retryLater } from './retries';
+import { store, storedRecord, storedText } from './store';
+import { tell } from './tell';
+
+/**
+ * A payment that the back end may not know of yet. It stays stored until the back end has confirmed it, so that neither
+ * a lost answer nor the end of the program loses what the player has paid. The back end credits an order once, however
+ * often it hears of it.
+ */
+interface OpenPayment extends OrderInfo {
+  total_charge: unknown;
+  /** The host has reported success; otherwise only the player's balance can tell. */
+  paid: boolean;
+  refusals: number;
+}
+
+const STORE_KEY = 'open_payment_list';
+const REFUSAL_LIMIT = 5;
+
+/** Before the host is asked: the program may end before it answers. */
+export function expectPayment(info: OrderInfo, { total_charge }: Order): void {
+  keep({ ...info, total_charge, paid: false, refusals: 0 });
+}
+
+/** The host reports no payment; the back end looks for itself. */
+export async function paymentFailed(info: OrderInfo): Promise<void> {
+  const reply = await getBalance(info);
+  if (!reply.error) drop(info);
+}
+
+/** Tells the back end that the host has taken the money. */
+export async function payCallback(info: OrderInfo, order: Order, callback: Callback): Promise<void> {
+  const reply = await settle({ ...info, total_charge: order.total_charge, paid: true, refusals: 0 });
+  if (reply.ret === 1) tell(callback, { ret: 1, data: reply.content, msg: reply.msg });
+  else tell(callback, failure(reply));
+}
+
+/** After a login: what earlier runs have left open. */
+export function settleOpenPayments(): void {
+  for (const payment of Object.values(openPayments())) void settle(payment);
+}
+
+async function settle(payment: OpenPayment): Promise<Reply> {
+  keep(payment);
+  const reply = payment.paid ? await sendNotice(payment) : await getBalance(payment);
+  const refusals = payment.refusals + (reply.error ? 0 : 1);
+  if (reply.ret === 1 || refusals >= REFUSAL_LIMIT) {
+    drop(payment);
+    return reply;
+  }
+  const next = { ...payment, refusals };
+  const isOpen = () => payment.order_sn in openPayments();
+  keep(next);
+  retryLater(payment.order_sn, isOpen, () => void settle(next));
+  return reply;
+}
+
+async function sendNotice({ order_sn, extra, total_charge }: OpenPayment): Promise<Reply> {
+  const reply = await postSigned(
+    `${member.endpoints.pay_api}/v1/clientNotify/clientPayCallBack`,
+    withVerify({
+      order_sn,
+      extra,
+      total_charge,
+      open_id: storedText('openid'),
+      wx_key: storedText('wx_key'),
+    }),
+  );
+  if (reply.ret !== 1 && host.kind !== 'bytedance') void getBalance({ order_sn, extra });
+  return reply;
+}
+
+/** Has the back end look whether the player's balance covers the order. */
+function getBalance({ order_sn, extra }: OrderInfo): Promise<Reply> {
+  return postSigned(
+    `${member.endpoints.pay_api}/v1/clientNotify/miniGameBalance`,
+    withVerify({
+      order_sn,
+      extra,
+      open_id: storedText('openid'),
+      game_user_id: storedText('game_user_id'),
+      wx_key: storedText('wx_key'),
+    }),
+  );
+}
+
+function openPayments(): Record<string, OpenPayment> {
+  return storedRecord(STORE_KEY) as Record<string, OpenPayment>;
+}
+
+function keep(payment: OpenPayment): void {
+  store(STORE_KEY, { ...openPayments(), [payment.order_sn]: payment });
+}
+
+function drop({ order_sn }: OrderInfo): void {
+  const { [order_sn]: _, ...others } = openPayments();
+  store(STORE_KEY, others);
+}

@@ -1,0 +1,54 @@
+import { AudioButton } from './audio-button';
+import { feature } from './feature';
+import { GlobalTimerManage } from './global-timer-manage';
+import { ModelObject } from './model-object';
+import { OnlineTimer } from './online-timer';
+import { overallEventTarget } from './overall-event-target';
+import { OverallEventType } from './overall-event-type';
+import { AllAttrData } from './player/attr-data';
+import { RedPointData } from './player/red-point-data';
+import { SetApi } from './player/set-api';
+import { TimeData } from './player/time-data';
+import { playerData } from './player-data';
+import { PrefabManage } from './prefab-manage';
+import type { SkinType } from './public-def/looks';
+import { setServerOpenTime } from './server-time';
+import { SysFuncOpen } from './tables/sys-func-open';
+import { SysHelpTips } from './tables/sys-help-tips';
+import { SysItemCfg } from './tables/sys-item';
+import { SysSet } from './tables/sys-set';
+import { SysSubscribe } from './tables/sys-subscribe';
+import { SysWindowTips } from './tables/sys-window-tips';
+import { SysWorldLevel } from './tables/sys-world-level';
+
+/** What every feature finds: plugged in before all others. */
+export const core = feature({
+  components: {
+    core: { AudioButton, GlobalTimerManage, ModelObject, OnlineTimer, PrefabManage },
+  },
+  player: { cycle: TimeData, redData: RedPointData, attr: AllAttrData },
+  tables: {
+    sysHelpTips: SysHelpTips,
+    sysItem: SysItemCfg,
+    sysFuncOpen: SysFuncOpen,
+    sysWindowTips: SysWindowTips,
+    sysSet: SysSet,
+    sysWorldLevel: SysWorldLevel,
+    sysSubscribe: SysSubscribe,
+  },
+  requests: { setApi: SetApi },
+  pushes: {
+    onRechargeUnGet: ({ ids }) => {
+      playerData.payIds = ids ?? null;
+      overallEventTarget.emit(OverallEventType.ShopIdsUpdate);
+    },
+    onStageOfflinePass: pass => {
+      playerData.ionStageOfflinePass = pass;
+      overallEventTarget.emit(OverallEventType.onStageOfflinePass);
+    },
+    onTaskUpdate: update => overallEventTarget.emit(OverallEventType.TaskUpdate, update),
+    onSkinActive: ({ type = 0, id = 0, endDtSec = 0 }) =>
+      overallEventTarget.emit(OverallEventType.onSkinActive, { type: type as SkinType, id, endDtSec }),
+  },
+  restart: () => setServerOpenTime(0),
+});

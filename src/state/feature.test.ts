@@ -1,0 +1,55 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { Component } from '#engine/component';
+import { componentClass } from '#engine/registry';
+import { gameApi } from '#startup/game-api';
+import { core } from './core';
+import { feature, plugIn } from './feature';
+import { overallEventTarget } from './overall-event-target';
+import { OverallEventType } from './overall-event-type';
+import { RedPointData } from './player/red-point-data';
+import { playerData } from './player-data';
+import { startStage } from './testing/stage';
+
+/** What the server pushes, by name. */
+const listeners = new Map<string, (body: object) => void>();
+const push = (name: string, body: object) => listeners.get(name)!(body);
+
+beforeEach(() => {
+  startStage();
+  playerData.pendingPushEnable = true;
+  vi.spyOn(gameApi, 'onPush').mockImplementation((name, listener) => {
+    listeners.set(name, listener as (body: object) => void);
+  });
+});
+afterEach(() => vi.restoreAllMocks());
+
+it('checks that each part is of the class that the feature declares', () => {
+  // @ts-expect-error: `cycle` is declared as something else.
+  feature({ player: { cycle: RedPointData } });
+  // @ts-expect-error: nobody declares this holder.
+  feature({ player: { minigameSkylineData: RedPointData } });
+});
+
+it('plugs in components by name and wrappers on the request layer', () => {
+  class Wrapper {}
+  class FeatureView extends Component {}
+  plugIn({ components: { './view.ts': { FeatureView, other: 5 } }, requests: { testApi: Wrapper } } as never);
+  expect(componentClass('FeatureView')).toBe(FeatureView);
+  expect(gameApi).toMatchObject({ testApi: expect.any(Wrapper) });
+});
+
+it('hands pushes on once the home screen stands', () => {
+  const shop = vi.fn();
+  const pass = vi.fn();
+  overallEventTarget.on(OverallEventType.ShopIdsUpdate, shop);
+  overallEventTarget.on(OverallEventType.onStageOfflinePass, pass);
+  plugIn(core);
+  push('onRechargeUnGet', { ids: [5, 6] });
+  expect([playerData.payIds, shop.mock.calls.length]).toEqual([null, 0]);
+  playerData.pendingPushEnable = false;
+  playerData.handlePendingPush();
+  expect([playerData.payIds, shop.mock.calls.length]).toEqual([[5, 6], 1]);
+  push('onStageOfflinePass', { newStageId: 10_005 });
+  expect(playerData.ionStageOfflinePass).toEqual({ newStageId: 10_005 });
+  expect(pass).toHaveBeenCalledOnce();
+});

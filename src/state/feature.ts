@@ -1,0 +1,67 @@
+import { registerComponents } from '#engine/registry';
+import type { PushName, PushOf } from '#messages/pushes';
+import { type GameApi, gameApi } from '#startup/game-api';
+import type { EarlyHolder, HolderName, LoginPart } from './login-order';
+import type { Declared } from './neighbours';
+import { type PlayerData, playerData, plugHolder } from './player-data';
+import { onRestart } from './restart';
+import { type SysData, sysData } from './sys-data';
+import type { Configuration } from './tables/configuration';
+import type { TableName } from './tables/order';
+
+/**
+ * What a feature adds to the floors below it. It declares the types beside it, and `main.ts` lists it:
+ *
+ *     declare module '#state/player-data' { interface PlayerData { equip: EquipData } }
+ *     declare module '#state/sys-data' { interface SysData { sysEquip: SysEquip } }
+ *     declare module '#startup/game-api' { interface GameApi { boxApi: BoxApi } }
+ *
+ *     export const equipment = feature({
+ *       components: import.meta.glob(['./**\/*.ts', '!./**\/*.test.ts'], { eager: true }),
+ *       player: { equip: EquipData },
+ *       tables: { sysEquip: SysEquip },
+ *       requests: { boxApi: BoxApi },
+ *       pushes: { onHolyEquipBag: body => playerData.equip.receive(body) },
+ *     });
+ */
+export interface Feature {
+  /** Modules; the components among their exports become known by their names. */
+  components?: Record<string, unknown>;
+  /** Holders of the player's state, built at each login with the part of its reply that is named in `login-order.ts`. */
+  player?: {
+    [Name in HolderName]?: new (
+      given: Name extends EarlyHolder ? undefined : LoginPart<Name>,
+    ) => Declared<PlayerData, Name>;
+  };
+  /** Accessors of the configuration tables, built once. */
+  tables?: { [Name in TableName]?: new (configuration: Configuration) => Declared<SysData, Name> };
+  /** Request wrappers; they live as long as the program. */
+  requests?: { [Name in Exclude<keyof GameApi, symbol>]?: new () => GameApi[Name] };
+  /** What the server sends unasked. Until the home screen stands, it waits. */
+  pushes?: { [Name in PushName]?: (body: PushOf<Name>) => void };
+  /** Forgets what the feature keeps for one login outside the player's state. */
+  restart?: () => void;
+}
+
+export function feature(parts: Feature): Feature {
+  return parts;
+}
+
+export function plugIn(...features: Feature[]): void {
+  for (const { components = {}, player = {}, tables = {}, requests = {}, pushes = {}, restart } of features) {
+    for (const module of Object.values(components)) registerComponents(module as Record<string, unknown>);
+    for (const [name, holder] of Object.entries(player)) plugHolder(name as HolderName, holder);
+    for (const [name, accessor] of Object.entries(tables)) sysData.plug(name as TableName, accessor);
+    for (const [name, Wrapper] of Object.entries(requests)) {
+      Object.assign(gameApi, { [name]: new (Wrapper as new () => object)() });
+    }
+    for (const [name, receive] of Object.entries(pushes)) listen(name as PushName, receive as Receiver);
+    if (restart) onRestart(restart);
+  }
+}
+
+type Receiver = (body: object) => void;
+
+function listen(name: PushName, receive: Receiver): void {
+  gameApi.onPush(name, body => playerData.receivePush(() => receive(body)));
+}

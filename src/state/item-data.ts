@@ -1,0 +1,5 @@
+import type { BagItem } from '#messages/records/item-change';
+
+export class ItemData {
+  constructor(readonly itemdata: BagItem) {}
+}

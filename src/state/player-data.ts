@@ -1,0 +1,333 @@
+import { resources } from '#engine/bundles';
+import { guarded } from '#engine/errors';
+import { GameRoute } from '#messages/game-route';
+import type { ReplyOf } from '#messages/routes';
+import { CCError } from '#startup/cc-log';
+import { localTime, serverClock, syncServerClock } from '#startup/clock';
+import { type AreaData, gameApi, type LoginReply } from '#startup/game-api';
+import { type AttrRecord, calAttr, StatsDataToAttr } from './attr-record';
+import { audioManage } from './audio-manage';
+import { getLocalStorage } from './local-storage';
+import { type DecodedParts, earlyHolders, firstHolders, type HolderName, lastHolders } from './login-order';
+import { decoded } from './login-values';
+import { type Declared, holdersOf, type Skins, tablesOf } from './neighbours';
+import { overallEventTarget } from './overall-event-target';
+import { OverallEventType } from './overall-event-type';
+import * as loadout from './player/loadout';
+import * as looks from './player/looks';
+import * as offers from './player/offers';
+import { ports } from './ports';
+import { SkinType } from './public-def/looks';
+import { forgetLogin } from './restart';
+import { setServerOpenTime } from './server-time';
+import { SharedValues } from './shared-values';
+import { sysData } from './sys-data';
+
+/** A server area as the web server lists it. */
+export interface Area extends AreaData {
+  name: string;
+  gatePort?: number;
+  openDt?: number;
+  status?: number;
+}
+
+export interface AreaList {
+  areas: Area[];
+  /** `lv` is the role's level, `time` its last login in milliseconds. */
+  roles: { serverId: number; lv: number; time: number }[];
+  /** Server id of the area for new players. */
+  recommend: number;
+  connPort: number;
+}
+
+interface CareerState {
+  infos?: { iCareer: number; iTime: number }[];
+  iResetStauts?: number;
+}
+
+type Holder = new (...given: never[]) => object;
+const plugged = new Map<HolderName, Holder>();
+
+/**
+ * The player's state as the server last told it. Features hold their part of it in members of their own; a restart
+ * drops it whole.
+ */
+export class PlayerData extends SharedValues {
+  currentArea: Area | undefined;
+  currentAreaList: AreaList | undefined;
+  /** The host is reviewing this version: what costs money is hidden. */
+  isReview = false;
+  isRestarting = false;
+  isCompletePreLoad = false;
+  /** Of the player's last touch, in seconds. */
+  lastClickTime = Math.floor(localTime() / 1000);
+  /** 1 for a player who has not done the first guide. */
+  isnew = 0;
+  /** Until the home screen stands, pushes wait. */
+  pendingPushEnable = true;
+  pendingPushList: (() => void)[] = [];
+
+  /** Appended to the names of models and effects: "" for the standard quality. */
+  modelLevel = '';
+  isEffect = true;
+  isCloseEffect = false;
+  isShake = true;
+  curGuideId = 0;
+
+  #isReloading = false;
+
+  constructor() {
+    super();
+    for (const name of earlyHolders) this.#build(name);
+  }
+
+  /** Local minus server seconds. */
+  get curServerTime(): number {
+    return serverClock.curServerTime;
+  }
+
+  init(login: LoginReply): void {
+    const { playerInfo = {} } = login;
+    const holders = holdersOf(this);
+    // First, as holders may begin countdowns.
+    syncServerClock(login.curServerTime ?? 0);
+    this.#buildAll(firstHolders, login);
+    if (holders.role) holders.role.skinTool = login.skinTool ?? [];
+
+    this.takeValues(login);
+    if (holders.chatData) holders.chatData.lastShareChatDt = 0;
+    this.initAllAttr({
+      attr: decoded(playerInfo.attr, {}),
+      fightScore: playerInfo.fightScore ?? 0,
+      foreverAttr: this.foreverAttr,
+    });
+    this.isnew = login.isnew ?? 0;
+    this.isRestarting = false;
+    this.isCompletePreLoad = false;
+    this.lastClickTime = Math.floor(localTime() / 1000);
+    this.initAwakenData(decoded(login.awakeData, {}));
+    this.initTalant(decoded(login.talentData, {}));
+    this.initHaloData(decoded(login.mountData, {}));
+    const career = decoded<CareerState>(login.careerResetData, {});
+    this.initCareerZhuanZhi(career.infos ?? []);
+    this.initCareerResetStatus(career.iResetStauts ?? 0);
+    this.flushIsEffect();
+    this.#buildAll(lastHolders, login);
+  }
+
+  initAllAttr(given: DecodedParts['attr']): void {
+    this.#build('attr', given);
+  }
+
+  initAwakenData(given: DecodedParts['awakenData']): void {
+    this.#build('awakenData', given);
+  }
+
+  initTalant(given: DecodedParts['talant']): void {
+    this.#build('talant', given);
+  }
+
+  initHaloData(record: { use_m_id?: number }): void {
+    const { haloData } = holdersOf(this);
+    if (haloData) haloData.sHaloData = record;
+  }
+
+  initCareerZhuanZhi(infos: { iCareer: number; iTime: number }[]): void {
+    const { role } = holdersOf(this);
+    if (role) role.zhuanzhiList = infos;
+  }
+
+  initCareerResetStatus(status: number): void {
+    const { role } = holdersOf(this);
+    if (role) role.resetStauts = status;
+  }
+
+  /** `mode` is 1 when the mine's own view asks. */
+  initHomeMineData(record: ReplyOf<'connector.homeResHandler.onResInfo'>, mode = 0): void {
+    const { homeData } = holdersOf(this);
+    if (homeData) homeData.updateMineData(record);
+    else this.#build('homeData', record, mode);
+  }
+
+  /** The opening time of the server has come with the area's data. */
+  initAfterSys(): void {
+    setServerOpenTime(holdersOf(this).role?.openDtMill ?? 0);
+  }
+
+  /** Simplified mode leaves effects out. */
+  flushIsEffect(): void {
+    this.isCloseEffect = getLocalStorage('set_effect') === '1';
+    this.isEffect = !this.isCloseEffect;
+    this.isShake = getLocalStorage('set_shake_screen') !== '0';
+  }
+
+  setGuideData(type: number, id: number): void {
+    this.guideData[type] = id;
+    gameApi.request(GameRoute.connector_playerHandler_guideSetData, { type, id });
+  }
+
+  /** Runs at once, or when the home screen stands. */
+  receivePush(handle: () => void): void {
+    if (this.pendingPushEnable) this.pendingPushList.push(handle);
+    else handle();
+  }
+
+  handlePendingPush(): void {
+    for (const handle of this.pendingPushList.splice(0)) guarded('push', handle);
+  }
+
+  getPlayerInfo(): Declared<PlayerData, 'role'> {
+    return this.#member('role');
+  }
+
+  getEquipData(): Declared<PlayerData, 'equip'> {
+    return this.#member('equip');
+  }
+
+  getTalantData(): Declared<PlayerData, 'talant'> {
+    return this.#member('talant');
+  }
+
+  getPlayerId(): number {
+    return holdersOf(this).role?._roleData.playerId ?? 0;
+  }
+
+  /** Key of the hero table. */
+  getRoleId(): number {
+    return holdersOf(this).role?._roleData.roleType ?? 0;
+  }
+
+  getTalantSkill(): number[] {
+    return holdersOf(this).talant?.getTalantSkillAll() ?? [];
+  }
+
+  /** Of any player's worn looks; 0 for none. */
+  getHeadF(skins: Skins = {}): number {
+    return skins[SkinType.broder] ?? 0;
+  }
+
+  /** The title to be drawn with `setSpriteAni`. */
+  getTittle(skins: Skins = {}) {
+    return sysData.sysSet?.findByIdSumRef(skins[SkinType.title] ?? 0);
+  }
+
+  /** The own hero's totals, final values included. */
+  getAttr(): AttrRecord {
+    const record = StatsDataToAttr(this.attr?.getTotals() ?? []);
+    calAttr(record);
+    return record;
+  }
+
+  /** Ids of the attributes that some looks raise for good. */
+  getForeverAttrType(): number[] {
+    return [...new Set(tablesOf(sysData).sysEquip?.foreverAttr.map(({ type }) => type))];
+  }
+
+  getForeverAttrIdRef(id: number) {
+    return tablesOf(sysData).sysEquip?.foreverAttr.filter(({ type }) => type === id) ?? [];
+  }
+
+  /** Asks the server for the totals again. */
+  async flushForeverAttr(): Promise<void> {
+    const reply = await this.attr.getAttrAndCp();
+    if (!reply) return;
+    this.foreverAttr = reply.foreverAttr;
+    const before = this.attr.getFightScore();
+    const { fightScore } = reply;
+    if (fightScore > before) this.attr.showAddOrredeEffect(fightScore - before, before, fightScore, []);
+    overallEventTarget.emit(OverallEventType.AttrChange);
+  }
+
+  getPlayerShow() {
+    return loadout.getPlayerShow(this);
+  }
+
+  getHeroSkill() {
+    return loadout.getHeroSkill(this);
+  }
+
+  getHeroPet() {
+    return loadout.getHeroPet(this);
+  }
+
+  getNewModel(roleId: number, skins?: Skins) {
+    return looks.getNewModel(this, roleId, skins);
+  }
+
+  static getOtherPlayerModel(roleId: number, skins?: Skins) {
+    return looks.getOtherPlayerModel(roleId, skins);
+  }
+
+  checkFirstRechargeRed(): boolean {
+    return offers.checkFirstRechargeRed(this);
+  }
+
+  checkFirstRechargeExRed(): boolean {
+    return offers.checkFirstRechargeExRed(this);
+  }
+
+  checkGrowthPathRedPoint() {
+    return offers.checkGrowthPathRedPoint(this);
+  }
+
+  checkFunctionPreviewRed(): boolean {
+    return offers.checkFunctionPreviewRed(this);
+  }
+
+  getDailyDealRed(): boolean {
+    return offers.getDailyDealRed(this);
+  }
+
+  /** Drops the state and the connection, and starts the game over in a new main scene. */
+  async restart(): Promise<void> {
+    if (this.#isReloading) return;
+    this.#isReloading = true;
+    this.isRestarting = true;
+    try {
+      gameApi.gameSocket?.exit();
+      resources.releaseAll();
+      audioManage.onDestroy();
+      for (const type of Object.values(OverallEventType)) overallEventTarget.removeAll(type);
+    } catch (error) {
+      CCError('restart error:', error);
+    }
+    ports.viewManage.startShortLoad();
+    if (await ports.loadMainScene()) {
+      forgetLogin();
+      playerData = new PlayerData();
+      if (gameApi.gameSocket) gameApi.gameSocket.isReconnect = false;
+      return;
+    }
+    this.#isReloading = false;
+    ports.viewManage.showTips('载入场景失败,请重试!');
+    ports.viewManage.endShortLoad();
+  }
+
+  #member<Name extends HolderName>(name: Name): Declared<PlayerData, Name> {
+    return (this as unknown as { [N in HolderName]: Declared<PlayerData, N> })[name];
+  }
+
+  #buildAll(order: Record<string, (login: LoginReply) => unknown>, login: LoginReply): void {
+    const { wingData, soulSpriteData } = holdersOf(this);
+    for (const [name, partOf] of Object.entries(order)) {
+      if (name === 'wingData') wingData?.initWingData(partOf(login));
+      else if (name === 'soulSpriteData') soulSpriteData?.initFightList(partOf(login));
+      // Counts that came before a repeated login stay.
+      else if (name !== 'redData' || !this.redData) this.#build(name as HolderName, partOf(login));
+    }
+  }
+
+  #build(name: HolderName, ...given: unknown[]): void {
+    const Holder = plugged.get(name);
+    if (Holder) Object.assign(this, { [name]: new Holder(...(given as never[])) });
+  }
+}
+
+/** Replaced by a restart: read it at each use. */
+export let playerData = new PlayerData();
+
+/** Features plug their holders in before the first login. */
+export function plugHolder(name: HolderName, holder: Holder): void {
+  plugged.set(name, holder);
+  if (earlyHolders.some(early => early === name)) playerData = new PlayerData();
+}

@@ -1,0 +1,125 @@
+import { scheduler } from '#engine/scheduler';
+import { GameRoute } from '#messages/game-route';
+import { CCError } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import type { StatsEntry } from '../attr-record';
+import type { DecodedParts } from '../login-order';
+import { decoded } from '../login-values';
+import { changeNumToK } from '../number-texts';
+import { overallEventTarget } from '../overall-event-target';
+import { OverallEventType } from '../overall-event-type';
+import { playerData } from '../player-data';
+import { ports, type RaisedAttr } from '../ports';
+
+declare module '../player-data' {
+  interface PlayerData {
+    attr: AllAttrData;
+  }
+}
+
+type AttrMap = Record<string, number>;
+type Totals = DecodedParts['attr'];
+
+/** Upgrades that follow each other faster than this ask the server once. Seconds. */
+const REFRESH_DELAY = 0.2;
+
+/** The player's total attributes and fight score. The server computes both. */
+export class AllAttrData {
+  fightScore: number;
+  attr: AttrMap;
+  /** Features add to it between two logins. */
+  readonly otherstats: StatsEntry[];
+  #showsRaised = false;
+
+  constructor({ attr, fightScore }: Totals) {
+    this.attr = attr;
+    this.fightScore = fightScore;
+    this.otherstats = this.getTotals();
+  }
+
+  /** As the server last told them. */
+  getTotals(): StatsEntry[] {
+    return Object.entries(this.attr).map(([id, num]) => ({ id: Number(id), num }));
+  }
+
+  getAttrAndCp(): Promise<Totals | undefined> {
+    return new Promise(done => {
+      gameApi.request(GameRoute.connector_roleHandler_getTotalAttr, {}, result => {
+        if (result.code !== MsgCode.OK) {
+          CCError('刷新属性失败:', result);
+          done(undefined);
+          return;
+        }
+        const { attr, fightScore = 0, foreverAttr = '' } = result.data;
+        done({ attr: decoded<AttrMap>(attr, {}), fightScore, foreverAttr });
+      });
+    });
+  }
+
+  getStatsData(id: number): number {
+    return this.otherstats.find(entry => entry.id === id)?.num ?? 0;
+  }
+
+  getStatsList(): StatsEntry[] {
+    return this.otherstats;
+  }
+
+  getFightScore(): number {
+    return this.fightScore;
+  }
+
+  setStats(id: number, amount: number): void {
+    const entry = this.otherstats.find(entry => entry.id === id);
+    if (entry) entry.num += amount;
+    else this.otherstats.push({ id, num: amount });
+  }
+
+  setStatsList(list: readonly StatsEntry[]): void {
+    for (const { id, num } of list) this.setStats(id, num);
+    overallEventTarget.emit(OverallEventType.AttrChange);
+  }
+
+  /** After an upgrade: asks for the new totals soon. The change is only checked for sense. */
+  addOrreduce(change: number, showAttr = true): void {
+    this.#showsRaised = showAttr;
+    if (this.fightScore && this.fightScore + change < 0) {
+      CCError('参数错误addOrreduce', change);
+      return;
+    }
+    scheduler.add(this, this.#refresh, REFRESH_DELAY);
+  }
+
+  async finalyAddOrreduce(): Promise<void> {
+    const totals = await this.getAttrAndCp();
+    // A restart may have come meanwhile.
+    if (!totals || playerData.attr !== this) return;
+    const raised = this.#showsRaised ? this.compareAttr(this.attr, totals.attr) : [];
+    this.attr = totals.attr;
+    overallEventTarget.emit(OverallEventType.AttrChange);
+    const before = this.fightScore;
+    this.fightScore = totals.fightScore;
+    playerData.foreverAttr = totals.foreverAttr;
+    this.showAddOrredeEffect(totals.fightScore - before, before, totals.fightScore, raised);
+  }
+
+  showAddOrredeEffect(change: number, before: number, now: number, raised: RaisedAttr[]): void {
+    if (Math.abs(change) >= 1) {
+      const text = (change > 0 ? '+' : '') + changeNumToK(change, 2);
+      ports.viewManage.showTips1(before, now, text, change >= 0, raised);
+    }
+    this.fightScore = now;
+    overallEventTarget.emit(OverallEventType.AttrChange);
+    overallEventTarget.emit(OverallEventType.CpChange, now);
+  }
+
+  /** Those that the old map holds and that have risen. */
+  compareAttr(before: AttrMap, now: AttrMap): RaisedAttr[] {
+    return Object.keys(before)
+      .map(id => ({ attrId: Number(id), newVal: now[id] ?? 0, oldVal: before[id] ?? 0 }))
+      .filter(({ newVal, oldVal }) => newVal > oldVal);
+  }
+
+  #refresh = (): void => {
+    void this.finalyAddOrreduce();
+  };
+}

@@ -1,0 +1,74 @@
+import type { PlayerShow } from '#messages/records/player-show';
+import { holdersOf, tablesOf } from '../neighbours';
+import type { PlayerData } from '../player-data';
+import { SkinType } from '../public-def/looks';
+import { sysData } from '../sys-data';
+
+/** The player's own card, as ranks, teams and other servers show it. */
+export function getPlayerShow(player: PlayerData): PlayerShow {
+  const { role, godEquip, haloData, guild } = holdersOf(player);
+  const { name, level, equipSkinSet, roleType, serverId, head } = role?._roleData ?? {};
+  const skins = { ...equipSkinSet };
+  const mount = haloData?.sHaloData.use_m_id;
+  if (godEquip?.curGodEquipId) skins[SkinType.godEquip] = godEquip.curGodEquipId;
+  if (mount) skins[SkinType.mount] = mount;
+  return {
+    id: player.getPlayerId(),
+    name,
+    level,
+    skins,
+    role_type: roleType,
+    serverId,
+    serverName: role?.areaName ?? '',
+    head,
+    fightScore: String(player.attr?.getFightScore() ?? 0),
+    guildFlag1: guild?.guilddata?.flag1 ?? 0,
+    guildFlag2: guild?.guilddata?.flag2 ?? 0,
+    guildName: guild?.guilddata?.name ?? '',
+  };
+}
+
+/** The rows from which the fight makes a skill. */
+export interface HeroSkill {
+  skill: object;
+  level: object;
+  star?: object;
+}
+
+/** Attacks, then the skills of the group in use, then the career's own. */
+export function getHeroSkill(player: PlayerData): HeroSkill[] {
+  const { sysHero, sysSkill } = tablesOf(sysData);
+  const { skill: holder } = holdersOf(player);
+  const hero = sysHero?.findByIdList(player.getRoleId());
+  if (!hero || !sysSkill) return [];
+  const atLevel1 = (id: number) => ({ skill: sysSkill.findById(id), level: sysSkill.findByIdSkilllV(id, 1) });
+  const grown = (id: number) => {
+    const star = holder!.getSkillStar(id);
+    return {
+      skill: sysSkill.findById(id),
+      level: sysSkill.findByIdSkilllV(id, holder!.getSkillLV(id), star),
+      star: sysSkill.findSkillStarById(id, star),
+    };
+  };
+  const group = holder?.getSkillGroup(holder.skilldata.skillGroupId ?? 0) ?? [];
+  const entries = [
+    ...hero.attack.map(atLevel1),
+    ...group.flatMap(id => (id ? [grown(id)] : [])),
+    atLevel1(hero.careerSkill),
+  ];
+  return entries.filter((entry): entry is HeroSkill => Boolean(entry.skill && entry.level));
+}
+
+/** 100 % */
+const USUAL_SPEED = 100_000;
+
+/** The pet that fights beside the hero. */
+export function getHeroPet(player: PlayerData): { id: number; usednum: number; atkSpd: number } | undefined {
+  const { pet } = holdersOf(player);
+  const id = pet?.getIScheme().find(({ iPos }) => iPos === 1)?.id;
+  if (!pet || !id) return undefined;
+  const star = tablesOf(sysData).sysPet?.getPetUpgradeStarInfo(pet.getPetLv(id), id);
+  const changed =
+    star && pet.getNewAttrByCwsxBuff(id, star.injuryCoefficient[1] ?? 0, star.attackSpeed[1] ?? 0, true);
+  return { id, usednum: pet.getNowAnyAttr(id), atkSpd: changed?.outAttackSpeed ?? USUAL_SPEED };
+}

@@ -1,0 +1,37 @@
+import { overallEventTarget } from '../overall-event-target';
+import { OverallEventType } from '../overall-event-type';
+import type { RedPointType } from '../public-def/red-points';
+
+declare module '../player-data' {
+  interface PlayerData {
+    redData: RedPointData;
+  }
+}
+
+/** One count, or several by the texts of their types. */
+interface RedNotice {
+  typeToVal?: Record<string, number>;
+  type?: number;
+  value?: number;
+}
+
+/** What waits for the player, counted by the server. */
+export class RedPointData {
+  #counts = new Map<number, number>();
+
+  updateRedData({ typeToVal, type, value = 0 }: RedNotice): void {
+    if (typeToVal) for (const [key, count] of Object.entries(typeToVal)) this.updateRed(Number(key), count);
+    else if (type) this.updateRed(type, value);
+  }
+
+  updateRed(type: number, num: number): void {
+    this.#counts.set(type, num);
+    overallEventTarget.emit(OverallEventType.UpdateRedPoint, { type: type as RedPointType, num });
+  }
+
+  getRedDataByType(type: number): number {
+    return this.#counts.get(type) ?? 0;
+  }
+}
+
+export { RedPointType } from '../public-def/red-points';

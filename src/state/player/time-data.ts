@@ -1,0 +1,60 @@
+import { GameRoute } from '#messages/game-route';
+import { CCError } from '#startup/cc-log';
+import { localTime } from '#startup/clock';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { holdersOf } from '../neighbours';
+import { overallEventTarget } from '../overall-event-target';
+import { OverallEventType } from '../overall-event-type';
+import { playerData } from '../player-data';
+import { CycleOperType } from '../public-def/counters';
+
+declare module '../player-data' {
+  interface PlayerData {
+    cycle: TimeData;
+  }
+}
+
+/** The server's counters that start anew each day, week or month, and its end times, by `CycleOperType`. */
+export class TimeData {
+  /** Seconds that one speed-up item takes off a timer. */
+  readonly itemtime = 300;
+
+  constructor(public cycledata: Record<number, number> = {}) {}
+
+  getCysNum(counter: number): number {
+    return this.cycledata[counter] ?? 0;
+  }
+
+  updateData(counter: number, value: number): void {
+    this.cycledata[counter] = value;
+    overallEventTarget.emit(OverallEventType.CycleTimeChange, counter);
+  }
+
+  /** For a new day. Completes in any case; the old counters stay when the server does not answer. */
+  getCycleRefresh(): Promise<void> {
+    return new Promise(done => {
+      gameApi.request(GameRoute.connector_playerHandler_getCycleRefresh, {}, result => {
+        if (result.code === MsgCode.OK) {
+          this.cycledata = result.data.cycleRefresh ?? {};
+          this.updateDailyItem();
+        } else CCError('onDayAlarmClock:', result);
+        done();
+      });
+    });
+  }
+
+  /** Claims the gift of the day, once. */
+  updateDailyItem(): void {
+    if (this.getCysNum(CycleOperType.Day0_dailyItem) >= 1) return;
+    this.updateData(CycleOperType.Day0_dailyItem, 1);
+    gameApi.request(GameRoute.connector_playerHandler_dailyItemGet, {}, result => {
+      if (result.code === MsgCode.OK) holdersOf(playerData).bag?.resultData(result.data.rewards);
+    });
+  }
+
+  /** Local time in milliseconds. */
+  static getNextMonth0(): number {
+    const now = new Date(localTime());
+    return new Date(now.getFullYear(), now.getMonth() + 1, 1).getTime();
+  }
+}

@@ -1,0 +1,51 @@
+import type { Node } from '#engine/node';
+import type { Overlays } from '#startup/connection/ports';
+
+/** As much of a view as its openers need; each adds what it calls. */
+export interface OpenedView {
+  readonly node: Node;
+  show(): void;
+  close(): void;
+}
+
+export interface RaisedAttr {
+  attrId: number;
+  newVal: number;
+  oldVal: number;
+}
+
+/** The view manager, as far as this folder calls it. */
+export interface ViewManage extends Overlays {
+  /** Loads a view and hands it over to be filled and shown. Never calls back when it cannot be loaded. */
+  shortLoad<View extends OpenedView>(path: string, loaded: (view: View) => void, overlay?: boolean): void;
+  /** The same for a view of another bundle than the main one. */
+  loadBundle<View extends OpenedView>(bundle: string, path: string, loaded: (view: View) => void): void;
+  getViewByName(name: string): OpenedView | null;
+  getViewCount(): number;
+  closeAllView(): void;
+  showTips(text: string): void;
+  /** The tip of a changed fight score. */
+  showTips1(
+    oldScore: number,
+    newScore: number,
+    change: string,
+    isRising: boolean,
+    raised: RaisedAttr[],
+  ): void;
+}
+
+/** What this folder asks of the platform and of the floors above; `main.ts` hands it in before the start-up. */
+export interface Ports {
+  /** Of the client; names the configuration that goes with it. */
+  readonly gameVersion: string;
+  /** That of the running scene. */
+  readonly viewManage: ViewManage;
+  /** Ends the running scene and builds the main scene anew. Resolves before its first frame, false when it failed. */
+  loadMainScene(): Promise<boolean>;
+}
+
+export let ports: Ports;
+
+export function usePorts(next: Ports): void {
+  ports = next;
+}

@@ -1,0 +1,31 @@
+/** Plays across servers; `max` is the bound. */
+export const CrossSystemType = {
+  chat: 1,
+  arena: 2,
+  guildwar: 3,
+  quizContest: 4,
+  occupationPvP: 5,
+  activityRank: 6,
+  gvg: 7,
+  wildBoss: 8,
+  fish: 9,
+  teamCopy: 10,
+  guildChallenge: 11,
+  poker: 12,
+  bossCopy: 13,
+  normalArena: 14,
+  pata: 15,
+  normalRank: 16,
+  teamChallenge: 19,
+  max: 20,
+} as const;
+export type CrossSystemType = (typeof CrossSystemType)[keyof typeof CrossSystemType];
+
+/** Kinds of teams. Their chat channel is 2000 plus the kind; 4 is the channel of card players. */
+export const CommonTeamType = {
+  CrossFishPlay: 1,
+  TeamCopy: 2,
+  TeamChallenge: 3,
+  CrossTeamChallenge: 5,
+} as const;
+export type CommonTeamType = (typeof CommonTeamType)[keyof typeof CommonTeamType];

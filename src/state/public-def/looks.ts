@@ -1,0 +1,21 @@
+/** The slots of a player's looks; `max` is the bound, not a slot. */
+export const SkinType = {
+  weapon: 1,
+  hat: 2,
+  cloth: 3,
+  weaponEx: 4,
+  hatEx: 5,
+  clothEx: 6,
+  title: 7,
+  broder: 8,
+  chat: 9,
+  godEquip: 10,
+  mount: 11,
+  role: 12,
+  box: 13,
+  companion: 14,
+  wing: 15,
+  head: 16,
+  max: 17,
+} as const;
+export type SkinType = (typeof SkinType)[keyof typeof SkinType];

@@ -1,0 +1,88 @@
+import { resources } from '#engine/bundles';
+import type { Node } from '#engine/node';
+import { instantiate } from '#engine/prefab';
+import type { Vec2 } from '#engine/vec3';
+import { CCError } from '#startup/cc-log';
+import { PrefabManage } from './prefab-manage';
+import { setLayer } from './sprites';
+
+const NAME = 'red_point';
+
+interface Mark {
+  position: Readonly<Vec2>;
+  scale: number;
+  up: boolean;
+}
+
+/** What each node shall show, or null; its marker may still be on its way. */
+const wanted = new WeakMap<Node, Mark | null>();
+const loading = new WeakSet<Node>();
+
+/** Marks a node with a red dot or, with `up`, an arrow for what can be upgraded. */
+export function addRedPoint(
+  node: Node | null | undefined,
+  position?: Readonly<Vec2>,
+  scale = 1,
+  up = false,
+): void {
+  if (!node || node.ending) return;
+  wanted.set(node, { position: position ?? cornerOf(node, scale), scale, up });
+  if (node.child(NAME)) show(node);
+  else void load(node);
+}
+
+export function showRedPoint(
+  node: Node | null | undefined,
+  isShown: boolean,
+  scale?: number,
+  position?: Readonly<Vec2>,
+  up?: boolean,
+): void {
+  if (isShown) addRedPoint(node, position, scale, up);
+  else hideRedPoint(node);
+}
+
+export function hideRedPoint(node: Node | null | undefined): void {
+  if (!node || !wanted.has(node)) return;
+  wanted.set(node, null);
+  show(node);
+}
+
+/** The upper right corner, a little inwards. */
+function cornerOf(node: Node, scale: number): Vec2 {
+  return {
+    x: node.width * (1 - node.anchorX) - 10 * scale,
+    y: node.height * (1 - node.anchorY) - 10 * scale,
+  };
+}
+
+async function load(node: Node): Promise<void> {
+  if (loading.has(node)) return;
+  loading.add(node);
+  const prefab = await resources.load('prefab', 'view/home/common/red_point');
+  loading.delete(node);
+  if (prefab instanceof Error) {
+    CCError(prefab.message);
+    return;
+  }
+  if (node.ending || node.child(NAME)) return;
+  const marker = instantiate(prefab);
+  marker.name = NAME;
+  marker.addComponent(PrefabManage).setPrefab(prefab);
+  node.addChild(marker);
+  setLayer(marker, node);
+  show(node);
+}
+
+function show(node: Node): void {
+  const marker = node.child(NAME);
+  const mark = wanted.get(node);
+  if (!marker) return;
+  marker.active = Boolean(mark);
+  if (!mark) return;
+  marker.setPosition(mark.position.x, mark.position.y, 0);
+  marker.setScale(mark.scale);
+  const [dot, arrow] = [marker.child('red'), marker.child('up')];
+  if (dot) dot.active = !mark.up;
+  if (arrow) arrow.active = mark.up;
+}

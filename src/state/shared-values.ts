@@ -1,0 +1,29 @@
+import type { PushOf } from '#messages/pushes';
+import { LoginValues } from './login-values';
+
+/** What single features keep in the player's state for others to read. */
+export class SharedValues extends LoginValues {
+  chatInfoFirst: unknown = null;
+  /** Whether each cargo of today's deal was taken. */
+  dailyDealInfo: number[] | null = null;
+  /** Paid orders that wait to be collected. */
+  payIds: number[] | null = null;
+  isFightInPty = false;
+  actAlchemyData: Record<number, unknown> = {};
+  luckyTimes = 0;
+  lucky_box_map: Record<number, number> = {};
+  lucky_box_list: Record<number, number[]> = {};
+  lucky_box_record: unknown = null;
+  first_relique_score = true;
+  first_high_quality: Record<number, boolean> = {};
+  copyItemRefresh: Record<number, number> | null = null;
+  ionStageOfflinePass: PushOf<'onStageOfflinePass'> | null = null;
+  pushActivityDetail: PushOf<'pushActivityDetail'> | null = null;
+  treasureTimeId = 1;
+  treasureGreatId = 0;
+  treasureGets: number[] = [];
+  fightTimeXIndex = 0;
+  rechargeUseRecord: Record<number, number> = {};
+  isNeedResetState = false;
+  needAutoOpenSevenDay = false;
+}

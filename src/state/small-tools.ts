@@ -1,0 +1,35 @@
+import { nextFrameTell } from '#engine/loads';
+import { localTime } from '#startup/clock';
+import { holdersOf, tablesOf } from './neighbours';
+import { playerData } from './player-data';
+import { sysData } from './sys-data';
+
+export function delayOneFrame(): Promise<void> {
+  return new Promise(nextFrameTell);
+}
+
+/** Against repeated taps: the first call of each span of time runs, the others are dropped. Milliseconds. */
+export function debounce<This, A extends unknown[]>(
+  handler: (this: This, ...args: A) => void,
+  span = 300,
+): (this: This, ...args: A) => void {
+  let next = Number.NEGATIVE_INFINITY;
+  return function (this: This, ...args: A) {
+    const now = localTime();
+    if (now < next) return;
+    next = now + span;
+    handler.apply(this, args);
+  };
+}
+
+export function isSameServer(serverId: number): boolean {
+  return holdersOf(playerData).role?._roleData.serverId === serverId;
+}
+
+/** For qualities that the equipment tables do not know: the colour of ordinary text on panels. */
+const PLAIN = '5b3a20';
+
+/** Six hexadecimal digits. */
+export function getQualityColorHex(quality: number): string {
+  return (tablesOf(sysData).sysEquip?.fingColorId(quality)?.colour ?? PLAIN).replace('#', '');
+}

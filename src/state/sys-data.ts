@@ -1,0 +1,38 @@
+import type { TableClasses } from './neighbours';
+import type { Configuration } from './tables/configuration';
+import { ConfigurationLoader } from './tables/configuration-loader';
+import { type TableName, tableOrder } from './tables/order';
+
+type Accessor = new (configuration: Configuration) => object;
+
+/** The configuration tables, read through one accessor for each feature. Filled once; a restart keeps it. */
+export class SysData extends ConfigurationLoader {
+  #plugged = new Map<TableName, Accessor>();
+  #isFilled = false;
+
+  get isFilled(): boolean {
+    return this.#isFilled;
+  }
+
+  plug(name: TableName, accessor: Accessor): void {
+    this.#plugged.set(name, accessor);
+  }
+
+  /** All of them or, when one cannot read its tables, none. */
+  init(configuration: Configuration): void {
+    const built: Record<string, object> = {};
+    for (const name of tableOrder) {
+      const Accessor = this.#plugged.get(name);
+      if (Accessor) built[name] = new Accessor(configuration);
+    }
+    Object.assign(this, built);
+    this.#isFilled = true;
+  }
+
+  /** For rules that an accessor keeps on its class. */
+  classOf<Name extends TableName & keyof TableClasses>(name: Name): TableClasses[Name] | undefined {
+    return this.#plugged.get(name) as unknown as TableClasses[Name] | undefined;
+  }
+}
+
+export const sysData = new SysData();

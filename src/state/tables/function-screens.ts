@@ -1,0 +1,136 @@
+import { resources } from '#engine/bundles';
+import { gameApi } from '#startup/game-api';
+import { DRD } from '../drd';
+import { holdersOf, wrappersOf } from '../neighbours';
+import { playerData } from '../player-data';
+import { type OpenedView, ports } from '../ports';
+import { FubenType } from '../public-def/copies';
+import { FunctionOpenId } from '../public-def/functions';
+import { getSecond } from '../server-time';
+
+const { viewObject } = DRD;
+type ViewKey = keyof typeof viewObject;
+
+/** A view that is filled by an `init` of its own. */
+interface FilledView extends OpenedView {
+  init(...given: unknown[]): void;
+}
+
+export function openView<View extends OpenedView>(path: string, fill: (view: View) => void = () => {}): void {
+  ports.viewManage.shortLoad<View>(path, view => {
+    fill(view);
+    view.show();
+  });
+}
+
+/** Functions whose screen is one view that fills itself. */
+export const functionToPrefab: Readonly<Record<number, ViewKey>> = {
+  [FunctionOpenId.openid_190014]: 'activitySignin',
+  [FunctionOpenId.openid_190017]: 'activityDailyDeal',
+  [FunctionOpenId.openid_190039]: 'activityDailyDeal',
+  [FunctionOpenId.openid_100009]: 'activityTikTokSideView',
+  [FunctionOpenId.openid_100010]: 'activityTikTokDesktopView',
+  [FunctionOpenId.openid_190036]: 'activitySequenceView',
+  [FunctionOpenId.openid_180001]: 'activityGrowthPathKaiFu',
+  [FunctionOpenId.openid_180003]: 'activityGrowthPathGift',
+  [FunctionOpenId.openid_190033]: 'privilegeCardView',
+  [FunctionOpenId.openId_190034]: 'warOrderNewView',
+  [FunctionOpenId.openId_190038]: 'signInRewardView',
+  [FunctionOpenId.team_challange_cross_server]: 'activityTeamChallengeCrossServer',
+  [FunctionOpenId.openid_190026]: 'activityMonthSignView',
+  [FunctionOpenId.openid_130001]: 'activityCalendarView',
+  [FunctionOpenId.total_recharge]: 'totalRechargeView',
+  [FunctionOpenId.online_reward]: 'onlineRewardView',
+  [FunctionOpenId.buyoutGift]: 'buyoutGiftView',
+  [FunctionOpenId.buyoutGift1]: 'buyoutGiftView',
+};
+
+/** Seconds after the start of a season in which the last one is settled. */
+const SETTLING = 300;
+
+async function openRotateTower(): Promise<void> {
+  const info = await wrappersOf(gameApi).copyApi?.onPataInfo();
+  const { rotateTowerData } = holdersOf(playerData);
+  if (!info || !rotateTowerData) return;
+  rotateTowerData.rotateTowerInfo = info;
+  if (getSecond() < info.begin + SETTLING) {
+    ports.viewManage.showTips('在结算期间，五分钟后可进行挑战');
+    return;
+  }
+  openView<OpenedView & { secInd: number }>(viewObject.dungeon_view, view => {
+    view.secInd = 4;
+  });
+}
+
+interface CopyScreen {
+  view: string;
+  open(view: string): void;
+}
+
+const filled =
+  (...given: unknown[]) =>
+  (path: string) =>
+    openView<FilledView>(path, view => view.init(...given));
+
+/** The copies and modes that have a screen of their own. */
+export const copyScreens: Readonly<Record<number, CopyScreen>> = {
+  [FunctionOpenId.openid_300002]: { view: viewObject.jarCopy, open: filled(FubenType.pot) },
+  [FunctionOpenId.openid_300003]: { view: viewObject.jarCopy, open: filled(FubenType.diamond) },
+  [FunctionOpenId.openid_300004]: {
+    view: viewObject.copyTeamView,
+    open: path => {
+      if (!ports.viewManage.getViewByName('CopyTeamView')) filled(FubenType.team)(path);
+    },
+  },
+  [FunctionOpenId.openid_300005]: { view: 'view/home/copy/zf_jar_view', open: filled(FubenType.halo) },
+  [FunctionOpenId.openid_300006]: { view: viewObject.copyAbyssView, open: filled() },
+  [FunctionOpenId.openid_300007]: {
+    view: viewObject.towerDefendEntranceView,
+    open: path =>
+      ports.viewManage.loadBundle<FilledView>('tower_defence', path, view => {
+        view.show();
+        view.init();
+      }),
+  },
+  [FunctionOpenId.openid_300008]: {
+    view: viewObject.tfInfoMainView,
+    open: path => ports.viewManage.loadBundle('tactical_fairies', path, view => view.show()),
+  },
+  [FunctionOpenId.openid_300009]: { view: viewObject.dungeon_view, open: () => void openRotateTower() },
+  [FunctionOpenId.openid_300010]: { view: 'view/home/copy/copy_yyfx/copy_yyfx_view', open: filled() },
+  [FunctionOpenId.openid_300101]: {
+    view: 'view/home/copy/copy_pata/copy_pata_view',
+    open: path => openView(path),
+  },
+};
+
+type Opener = (argument?: unknown) => void;
+
+const openers = new Map<number, Opener>();
+
+/** For a function whose screen takes more than to be shown. */
+export function onGoHome(functionId: number, open: Opener): void {
+  openers.set(functionId, open);
+}
+
+/** The view that a function leads to, if it is one alone. `prefab` is a view key or a path. */
+export function viewOf(functionId: number, prefab: string): string {
+  const view = copyScreens[functionId]?.view ?? functionToPrefab[functionId] ?? prefab;
+  return view in viewObject ? viewObject[view as ViewKey] : view;
+}
+
+/** Whether the game has come so far: nothing may lead to a function whose screen is still to be made. */
+export function hasScreen(functionId: number, prefab: string): boolean {
+  return openers.has(functionId) || resources.has('prefab', viewOf(functionId, prefab));
+}
+
+/** False when the function has no screen. */
+export function openScreen(functionId: number, prefab: string, argument?: unknown): boolean {
+  const view = viewOf(functionId, prefab);
+  const open = openers.get(functionId);
+  if (open) open(argument);
+  else if (copyScreens[functionId]) copyScreens[functionId].open(view);
+  else if (view) openView(view);
+  else return false;
+  return true;
+}

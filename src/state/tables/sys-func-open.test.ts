@@ -1,0 +1,354 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { game } from '#engine/game';
+import { browserHost } from '#host/browser';
+import { useHost } from '#host/current';
+import { plugIn } from '../feature';
+import { playerData } from '../player-data';
+import { CycleOperType } from '../public-def/counters';
+import { FunctionOpenId } from '../public-def/functions';
+import { TaskConditionType } from '../public-def/tasks';
+import { setServerOpenTime } from '../server-time';
+import { NOON, put, putTables, startStage } from '../testing/stage';
+import type { Configuration } from './configuration';
+import { onGoHome } from './function-screens';
+import { type EntranceRow, type FunctionOpenRow, SysFuncOpen } from './sys-func-open';
+
+const DAY = 86_400;
+const Id = FunctionOpenId;
+
+class Rules {
+  static checkMutilTask = (conditions: number[][]) => conditions.every(([value]) => value === 1);
+}
+plugIn({ tables: { sysActivity: Rules } } as never);
+
+let stage: ReturnType<typeof startStage>;
+let level = 10;
+let task: { taskid: number } | undefined;
+
+function functions(rows: Partial<FunctionOpenRow>[], entrances: Partial<EntranceRow>[] = []): SysFuncOpen {
+  const none: never[] = [];
+  const tables = {
+    FunctionOpenRef: rows,
+    mainOpen1Ref: entrances,
+    mainOpen2Ref: none,
+    mainOpen3Ref: entrances,
+  };
+  return new SysFuncOpen(tables as unknown as Configuration);
+}
+
+beforeEach(() => {
+  stage = startStage();
+  stage.login();
+  setServerOpenTime(NOON - 4 * DAY);
+  level = 10;
+  task = { taskid: 7 };
+  playerData.isReview = false;
+  const progress: Record<number, number> = { 101: 10_005, 104: 900, 109: 6, 112: 3, 203: 50 };
+  put({
+    role: {
+      _roleData: {
+        get level() {
+          return level;
+        },
+        boxLevel: 0,
+      },
+      getTaskConditions: (kind: number) => progress[kind] ?? 0,
+      getMainTask: () => task,
+      needFinishNumTask: (from: number, to: number) => Math.max(0, to + 1 - from),
+    },
+    guild: { guilddata: { level: 3 }, isguild: { guildId: 9 } },
+    homeData: { getDepth: () => 20 },
+    bag: { getAmount: (id: number) => (id === 1003 ? 5 : 0) },
+    activityData: { activityMap: new Map([[77, {}]]) },
+  });
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  useHost(browserHost());
+});
+
+describe('conditions', () => {
+  const Kind = TaskConditionType;
+  it.each([
+    ['stage passed', [Kind.value_stagePass, 10_005], [Kind.value_stagePass, 10_006]],
+    ['wing cost', [Kind.total_wing_cost, 50], [Kind.total_wing_cost, 51]],
+    ['server day', [Kind.system_open_day, 5], [Kind.system_open_day, 6]],
+    ['level', [Kind.value_playerLevel, 10], [Kind.value_playerLevel, 11]],
+    ['main-line task', [Kind.value_mainlineTask, 6], [Kind.value_mainlineTask, 7]],
+    ['guild level', [Kind.value_guildLevel, 3], [Kind.value_guildLevel, 4]],
+    ['mine depth', [Kind.value_homeResLevel, 20], [Kind.value_homeResLevel, 21]],
+    ['recharge', [Kind.value_rechargeTotal, 6], [Kind.value_rechargeTotal, 7]],
+    ['box level, 1 when unset', [Kind.value_boxLevel, 1], [Kind.value_boxLevel, 2]],
+    ['few items left', [Kind.system_item_less, 1003, 5], [Kind.system_item_less, 1003, 4]],
+    ['running activity', [Kind.value_activity_active, 77], [Kind.value_activity_active, 78]],
+    ['trial copy', [Kind.value_copyTrialPass, 3], [Kind.value_copyTrialPass, 4]],
+    [
+      'any other kind, by its last value',
+      [Kind.value_fightScore, 9999, 900],
+      [Kind.value_fightScore, 0, 901],
+    ],
+  ])('%s', (_, holds, fails) => {
+    const rules = functions([]);
+    expect(rules.handleOpenType(holds, holds[0]!)).toBe(true);
+    expect(rules.handleOpenType(fails, fails[0]!)).toBe(false);
+  });
+
+  it('needs a guild for its level', () => {
+    put({ guild: { guilddata: { level: 3 }, isguild: { guildId: 0 } } });
+    expect(functions([]).handleOpenType([107, 1], 107)).toBe(false);
+    put({ guild: { isguild: {} } });
+    expect(functions([]).handleOpenType([107, 0], 107)).toBe(false);
+  });
+});
+
+describe('open functions', () => {
+  const id = Id.openid_190017;
+  const level11 = [103, 11];
+  const level10 = [103, 10];
+
+  it.each<[string, Partial<FunctionOpenRow>, boolean, string[]]>([
+    ['no condition', {}, true, []],
+    ['one of two fails', { open: [level10, level11], show: 1 }, false, ['tip']],
+    ['closed without a word', { open: [level11] }, false, []],
+    ['one of the others holds', { open: [level10], otherOpen: [level11, level10] }, true, []],
+    ['none of the others holds', { otherOpen: [level11], show: 1 }, false, ['tip']],
+    ['others that begin empty', { otherOpen: [[], level11] }, true, []],
+    ['a task says how many are left', { open: [[102, 9], level11], show: 1 }, false, ['再完成3个任务解锁']],
+    ['a task that is done says nothing', { open: [[102, 5], level11], show: 1 }, false, ['tip']],
+  ])('%s', (_, row, isOpen, tips) => {
+    const rules = functions([{ refId: id, openTips: 'tip', ...row }]);
+    expect(rules.IsOpenFunction(id)).toBe(isOpen);
+    expect(stage.tips).toEqual([]);
+    expect(rules.IsOpenFunction(id, true)).toBe(isOpen);
+    expect(stage.tips).toEqual(tips);
+  });
+
+  it('closes what costs money while the host reviews the game, without a word', () => {
+    playerData.isReview = true;
+    const rules = functions([{ refId: id, openTips: 'tip', show: 1 }, { refId: Id.openid_60001 }]);
+    expect([rules.IsOpenFunction(id, true), rules.IsOpenFunction(Id.openid_60001)]).toEqual([false, true]);
+    rules.goHome(id);
+    expect([stage.tips, stage.views]).toEqual([[], []]);
+  });
+
+  it('knows no function without a row', () => {
+    expect(functions([]).IsOpenFunction(id, true)).toBe(false);
+    expect(stage.tips).toEqual([]);
+  });
+});
+
+describe('entrances of the home screen', () => {
+  const shop = (left: number) => ({ getBuyLimit: () => 3 - left });
+  const role = (data: object) => ({ _roleData: data });
+
+  beforeEach(() => {
+    putTables({
+      sysShop: { findByIdShopRef: () => ({ amount: 1, quotaNumber: 3 }), idToGiftRef: new Map([[5, {}]]) },
+      sysFishing: { fishParameter: { previewCloseTime: 6 } },
+      sysActivity: { activityFunctionPreviewConfigs: new Map([[12, { Id: 12 }]]) },
+    });
+  });
+
+  it.each<[string, number, Record<string, unknown>, Record<string, unknown>]>([
+    [
+      'first charge until all is claimed',
+      Id.openid_170001,
+      { role: role({ shouchong: [1, 2, 1, 1, 2] }) },
+      { role: role({ shouchong: [1, 2, 1, 1, 2, 3] }) },
+    ],
+    ['advanced first charge', Id.openid_170003, { role: role({ shouchongex: [1, 2] }) }, { role: role({}) }],
+    ['limited offers', Id.openid_190035, { xianshi: [[36_000, 0]] }, { xianshi: [[36_001, 0]] }],
+    [
+      'large offers',
+      Id.largeAmountGiftPack,
+      { xianshi: [[36_012, 0]] },
+      {
+        xianshi: [
+          [36_013, 0],
+          [36_000, 0],
+        ],
+      },
+    ],
+    ['peak gift', Id.openid_190020, { role: role({ dianfeng: { 1: 1 } }) }, { role: role({ dianfeng: {} }) }],
+    [
+      'sequence gifts',
+      Id.openid_190036,
+      { sequenceGiftData: { isShowEntrance: () => true } },
+      { sequenceGiftData: undefined },
+    ],
+    ['function preview', Id.openid_220001, { systemForecast: '1' }, { systemForecast: '7,123' }],
+    [
+      'seven days',
+      Id.openid_190014,
+      { sevenSign: { 0: 2 } },
+      { sevenSign: { 0: 2, 1: 2, 2: 2, 3: 2, 4: 2, 5: 2, 6: 2 } },
+    ],
+    ['direct buy', Id.openid_170002, { zhigou: [[4], [5]] }, { zhigou: [[5], [4]] }],
+    ['discount', Id.dicount_tips, { shop: shop(1) }, { shop: shop(0) }],
+    [
+      'level welfare',
+      Id.level_welfare,
+      { levelWelfareData: { getLevelWefareRewardInfo: () => ({ lessReward: 1 }) } },
+      { levelWelfareData: { getLevelWefareRewardInfo: () => ({ lessReward: 0 }) } },
+    ],
+  ])('%s', (_, functionId, shown, hidden) => {
+    const rules = functions([{ refId: functionId as FunctionOpenId }]);
+    put(shown);
+    expect(rules.isFuncOpenHomeEnter(functionId)).toBe(true);
+    put(hidden);
+    expect(rules.isFuncOpenHomeEnter(functionId)).toBe(false);
+    put(shown);
+    const closed = functions([{ refId: functionId as FunctionOpenId, open: [[103, 99]] }]);
+    expect(closed.isFuncOpenHomeEnter(functionId)).toBe(false);
+  });
+
+  it.each([
+    ['growth path', Id.openid_180002, 14],
+    ['fishing preview', Id.openid_200014, 5],
+  ])('%s lasts until day %i', (_, functionId, lastDay) => {
+    const rules = functions([{ refId: functionId }]);
+    for (const [day, isShown] of [
+      [lastDay, true],
+      [lastDay + 1, false],
+    ] as const) {
+      setServerOpenTime(NOON - (day - 1) * DAY);
+      put({ role: { openDtMill: NOON - (day - 1) * DAY } });
+      expect(rules.isFuncOpenHomeEnter(functionId)).toBe(isShown);
+    }
+  });
+
+  it.each([
+    ['ahead', NOON + 5, true],
+    ['passed', NOON - 5, false],
+    ['never', -1, true],
+  ])('goes by the end of the offer: %s', (_, endTime, isShown) => {
+    const functionId = Id.openid_170001;
+    put({
+      role: role({ shouchong: [1, 2, 0] }),
+      homeEnterData: { getHomeEnterFunctionEndTime: () => ({ endTime }) },
+    });
+    const row = { refId: functionId };
+    expect(functions([row], [{ function: functionId }]).isFuncOpenHomeEnter(functionId)).toBe(isShown);
+    expect(functions([row]).isFuncOpenHomeEnter(functionId)).toBe(true);
+  });
+
+  it('shows the rewards of a host only there', () => {
+    const functionId = Id.openid_100009;
+    const rules = functions([{ refId: functionId }]);
+    const host = browserHost();
+    let isTaken = false;
+    put({ tiktokData: { sideFinish: () => isTaken, deskTopFinish: () => true } });
+    const shownOn = (more: object) => {
+      useHost({ ...host, ...more });
+      return rules.isFuncOpenHomeEnter(functionId);
+    };
+    const openScene = async () => ({ ok: true as const, value: {} });
+    expect(shownOn({ kind: 'wechat' })).toBe(true);
+    expect(shownOn({ kind: 'bytedance', programs: { openScene } })).toBe(true);
+    expect(shownOn({ kind: 'bytedance' })).toBe(false);
+    expect(shownOn({})).toBe(false);
+    isTaken = true;
+    expect(shownOn({ kind: 'wechat' })).toBe(false);
+  });
+
+  it.each<[string, Partial<EntranceRow>, boolean]>([
+    ['nothing asked', {}, true],
+    ['closed function', { function: Id.openid_60001 }, false],
+    ['running activity', { activity: [1, 77] }, true],
+    ['activity over', { activity: [1] }, false],
+    ['retired', { close: [[1]] }, false],
+    ['not yet retired', { close: [[1], [0]] }, true],
+  ])('a group has something to show: %s', (_, row, isShown) => {
+    expect(functions([]).checkHomeEnterChildFunctionOpen([row as EntranceRow])).toBe(isShown);
+  });
+});
+
+describe('screens', () => {
+  const all = functions(
+    [
+      Id.openid_190014,
+      Id.openid_300002,
+      Id.openid_300004,
+      Id.openid_300007,
+      Id.openid_300009,
+      Id.openid_110001,
+      Id.openid_180001,
+    ].map((refId): Partial<FunctionOpenRow> => ({ refId })),
+    [{ id: 5, function: Id.openid_190033, main: 2 }],
+  );
+
+  it.each([
+    [Id.openid_190014, 'view/activitySignin', ['show']],
+    [Id.openid_300002, 'view/jarCopy', ['init', 'show']],
+    [Id.openid_300004, 'view/copyTeamView', ['init', 'show']],
+    [Id.openid_300007, 'tower_defence:view/towerDefendEntranceView', ['show', 'init']],
+  ])('function %i opens %s', (id, path, calls) => {
+    all.goHome(id);
+    expect(stage.views.map(view => view.path)).toEqual([path]);
+    expect(stage.views[0]!.calls.map(([method]) => method)).toEqual(calls);
+  });
+
+  it('does not open the team copy twice', () => {
+    stage.openNames.push('CopyTeamView');
+    all.intoFb(Id.openid_300004);
+    expect(stage.views).toEqual([]);
+  });
+
+  it('hands a feature the argument for its screen', () => {
+    const open = vi.fn();
+    onGoHome(Id.openid_110001, open);
+    all.goHome(Id.openid_110001, 5);
+    all.intoFb(Id.openid_110001);
+    expect(open.mock.calls).toEqual([[5], [undefined]]);
+  });
+
+  it('says why a copy is closed, and reports a function without a row', () => {
+    const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const rules = functions([{ refId: Id.openid_300002, open: [[103, 99]], openTips: 'tip' }]);
+    rules.intoFb(Id.openid_300002);
+    rules.intoFb(Id.openid_300003);
+    expect(stage.tips).toEqual(['tip']);
+    expect(stage.views).toEqual([]);
+    expect(error.mock.lastCall?.join(' ')).toMatch(/配置错误 300003/);
+  });
+
+  it.each([
+    [299, ['在结算期间，五分钟后可进行挑战'], []],
+    [300, [], ['view/dungeon_view']],
+  ])('opens the rotate tower %i seconds into its season', async (age, tips, views) => {
+    const { gameApi } = await import('#startup/game-api');
+    Object.assign(gameApi, { copyApi: { onPataInfo: async () => ({ begin: NOON - age }) } });
+    put({ rotateTowerData: {} });
+    all.intoFb(Id.openid_300009);
+    await new Promise(setImmediate);
+    expect(stage.tips).toEqual(tips);
+    expect(stage.views.map(view => view.path)).toEqual(views);
+  });
+
+  it.each([
+    [1, false, ['view/guild_view', 'view/guild_hall_donate']],
+    [1, true, ['view/guild_hall_donate']],
+    [2, true, []],
+  ])('donates after %i donations of two (guild view open: %s)', async (count, isOpen, views) => {
+    putTables({ sysGuild: { guildParameter: { DonationConsumption: [[], []] } } });
+    playerData.cycle.updateData(CycleOperType.Day0_guild_donate, count);
+    if (isOpen) stage.openNames.push('GuildView');
+    await all.openGuildDonateView();
+    if (!isOpen) expect(stage.views).toHaveLength(1);
+    for (let i = 0; i < 20; i++) game.step(0.02);
+    expect(stage.views.map(view => view.path)).toEqual(views);
+    expect(stage.tips).toEqual(count === 2 ? ['本日捐赠次数已满'] : []);
+  });
+
+  it('opens the panel of the group with the function selected', () => {
+    const [row] = all.mainOpen3Ref;
+    const open = functions([{ refId: Id.openid_190033 }], [row!]);
+    open.goHomeEnter3View(Id.openid_190033);
+    expect(stage.views).toEqual([
+      { path: 'view/homeEnterLevel3View', calls: [['show'], ['init', [row], row]] },
+    ]);
+    playerData.isReview = true;
+    open.goHomeEnter3View(Id.openid_190033);
+    expect(stage.views).toHaveLength(1);
+  });
+});

@@ -1,0 +1,326 @@
+import { scheduler } from '#engine/scheduler';
+import { CCError } from '#startup/cc-log';
+import { DRD } from '../drd';
+import { type Condition, holdersOf, tablesOf } from '../neighbours';
+import { overallEventTarget } from '../overall-event-target';
+import { OverallEventType } from '../overall-event-type';
+import { playerData } from '../player-data';
+import { type OpenedView, ports } from '../ports';
+import { CycleOperType } from '../public-def/counters';
+import { FunctionOpenId } from '../public-def/functions';
+import { TaskConditionType } from '../public-def/tasks';
+import { getServerOpenDay } from '../server-time';
+import { sysData } from '../sys-data';
+import type { Configuration } from './configuration';
+import { copyScreens, functionToPrefab, hasScreen, openScreen, openView, viewOf } from './function-screens';
+import { isEntranceShown } from './home-entrances';
+
+export interface FunctionOpenRow {
+  refId: FunctionOpenId;
+  name: string;
+  /** All must hold. */
+  open?: Condition[];
+  /** One must hold, unless the first is empty. */
+  otherOpen?: Condition[];
+  /** 1 when the closed function says why it is closed. */
+  show?: number;
+  openTips: string;
+  /** View key or path of its screen. */
+  prefab?: string;
+  /** Above 0 in the list of further functions. */
+  more?: number;
+  /** Activity model that the function belongs to. */
+  activityType?: number;
+}
+
+/** A button of the home screen, or a group of them. */
+export interface EntranceRow {
+  id: number;
+  name: string;
+  icon: string;
+  function?: FunctionOpenId;
+  /** Shown while one of these runs. */
+  activity?: number[];
+  /** Gone once all of these are finished. */
+  close?: Condition[];
+  /** 0 for a group. */
+  type?: number;
+  /** Id of the entrance it lies under. */
+  main?: number;
+  /** Order, by the day of the server. */
+  weight: [day: number, weight: number][];
+}
+
+declare module './configuration' {
+  interface Configuration {
+    FunctionOpenRef: FunctionOpenRow[];
+    mainOpen1Ref: EntranceRow[];
+    mainOpen2Ref: EntranceRow[];
+    mainOpen3Ref: EntranceRow[];
+  }
+}
+
+declare module '../sys-data' {
+  interface SysData {
+    sysFuncOpen: SysFuncOpen;
+  }
+}
+
+/** Hidden from a host that reviews the game. */
+const closeIdInReview: ReadonlySet<number> = new Set([
+  FunctionOpenId.openid_170001,
+  FunctionOpenId.openid_180001,
+  FunctionOpenId.openid_180003,
+  FunctionOpenId.openid_500001,
+  FunctionOpenId.openid_190033,
+  FunctionOpenId.openId_190034,
+  FunctionOpenId.openid_100008,
+  FunctionOpenId.openid_160001,
+  FunctionOpenId.openid_190017,
+  FunctionOpenId.openid_190039,
+  FunctionOpenId.openid_190035,
+]);
+
+const isNotEmpty = (condition: Condition) => condition.length > 0;
+
+interface Level3View extends OpenedView {
+  init(rows: EntranceRow[], selected: EntranceRow): void;
+}
+
+/** Which functions are open to the player, why others are not yet, and the screens they lead to. */
+export class SysFuncOpen {
+  readonly functionToPrefab = functionToPrefab;
+  readonly homeViewOtherNodeList: readonly FunctionOpenRow[];
+  readonly mainOpen1Ref: readonly EntranceRow[];
+  readonly mainOpen2Ref: readonly EntranceRow[];
+  readonly mainOpen3Ref: readonly EntranceRow[];
+  readonly #rows: ReadonlyMap<number, FunctionOpenRow>;
+  /** What the condition that failed last has to say. */
+  #pendingTip = '';
+
+  constructor({ FunctionOpenRef, mainOpen1Ref, mainOpen2Ref, mainOpen3Ref }: Configuration) {
+    this.#rows = new Map(FunctionOpenRef.map(row => [row.refId, row]));
+    this.homeViewOtherNodeList = FunctionOpenRef.filter(({ more = 0 }) => more > 0);
+    this.mainOpen1Ref = mainOpen1Ref;
+    this.mainOpen2Ref = mainOpen2Ref;
+    this.mainOpen3Ref = mainOpen3Ref;
+  }
+
+  getFuncOpenCfg(id: number): FunctionOpenRow | undefined {
+    return this.#rows.get(id);
+  }
+
+  getPrefabName(id: number): string {
+    return this.#rows.get(id)?.prefab ?? '';
+  }
+
+  // Conditions
+
+  handleOpenType(condition: Condition, kind: number): boolean {
+    const [, x = 0, y = 0] = condition;
+    const { role, guild, homeData, bag, activityData } = holdersOf(playerData);
+    const progress = () => role?.getTaskConditions(kind) ?? 0;
+    switch (kind) {
+      case TaskConditionType.value_stagePass:
+      case TaskConditionType.total_wing_cost:
+      case TaskConditionType.value_rechargeTotal:
+      case TaskConditionType.value_copyTrialPass:
+        return progress() >= x;
+      case TaskConditionType.system_open_day:
+        return getServerOpenDay() >= x;
+      case TaskConditionType.value_playerLevel:
+        return (role?._roleData.level ?? 0) >= x;
+      case TaskConditionType.value_mainlineTask:
+        return this.#isPastTask(x);
+      case TaskConditionType.value_guildLevel:
+        return Boolean(guild?.guilddata && guild.isguild.guildId) && (guild?.guilddata?.level ?? 0) >= x;
+      case TaskConditionType.value_homeResLevel:
+        return (homeData?.getDepth() ?? 0) >= x;
+      case TaskConditionType.value_boxLevel:
+        return (role?._roleData.boxLevel || 1) >= x;
+      case TaskConditionType.system_item_less:
+        return (bag?.getAmount(x) ?? 0) <= y;
+      case TaskConditionType.value_activity_active:
+        return activityData?.activityMap.has(x) ?? false;
+      default:
+        return progress() >= (condition.at(-1) ?? 0);
+    }
+  }
+
+  IsOpenFunction(id: number, showTip = false): boolean {
+    if (playerData.isReview && closeIdInReview.has(id)) return false;
+    const row = this.#rows.get(id);
+    if (!row) return false;
+    this.#pendingTip = '';
+    const holds = (condition: Condition) => this.handleOpenType(condition, condition[0]!);
+    // All are asked, so that each has its say.
+    const all = (row.open ?? []).filter(isNotEmpty).map(holds);
+    const others = row.otherOpen?.[0]?.length ? row.otherOpen.filter(isNotEmpty) : [];
+    const isOpen = all.every(Boolean) && (others.length === 0 || others.some(holds));
+    if (!isOpen && row.show && showTip) this.#tellWhyClosed(row);
+    return isOpen;
+  }
+
+  #isPastTask(taskId: number): boolean {
+    const { role } = holdersOf(playerData);
+    const current = role?.getMainTask()?.taskid;
+    if (!role || current === undefined) return false;
+    role.needFinishNum = 1;
+    const left = role.needFinishNumTask(current, taskId);
+    this.#pendingTip = left ? `再完成${left}个任务解锁` : '';
+    return current > taskId;
+  }
+
+  #tellWhyClosed({ openTips }: FunctionOpenRow): void {
+    ports.viewManage.showTips(this.#pendingTip || openTips);
+    this.#pendingTip = '';
+  }
+
+  // Entrances of the home screen
+
+  isFuncOpenHomeEnter(id: number): boolean {
+    const endTime = (functionId: number) => {
+      const hasEntrance = this.mainOpen1Ref.some(row => row.function === functionId);
+      const { homeEnterData } = holdersOf(playerData);
+      return hasEntrance ? homeEnterData?.getHomeEnterFunctionEndTime(functionId).endTime : undefined;
+    };
+    return this.IsOpenFunction(id) && isEntranceShown(id, endTime);
+  }
+
+  /** Whether one of the entrances has something to lead to. */
+  checkHomeEnterChildFunctionOpen(rows: readonly EntranceRow[]): boolean {
+    const running = holdersOf(playerData).activityData?.activityMap;
+    const rules = sysData.classOf('sysActivity');
+    return rows.some(({ function: functionId, activity = [], close = [] }) => {
+      if (functionId && !this.isFuncOpenHomeEnter(functionId)) return false;
+      if (activity.length > 0 && !activity.some(id => running?.has(id))) return false;
+      return close.length === 0 || !rules?.checkMutilTask(close);
+    });
+  }
+
+  getHomeEnterLevel2ByType(main: number): EntranceRow[] {
+    return this.mainOpen2Ref.filter(row => row.main === main);
+  }
+
+  getHomeEnterLevel3ByType(main: number): EntranceRow[] {
+    return this.mainOpen3Ref.filter(row => row.main === main);
+  }
+
+  // Screens
+
+  /** Path of the view that the function leads to; empty when it takes more than one view. */
+  getViewPath(id: number): string {
+    return viewOf(id, this.getPrefabName(id));
+  }
+
+  /** False for a function whose feature is not there yet: nothing may lead to it. */
+  hasScreen(id: number): boolean {
+    return hasScreen(id, this.getPrefabName(id));
+  }
+
+  intoFb(id: number): void {
+    if (!this.#isOpenElseTell(id)) return;
+    if (id in copyScreens || goesHome.has(id)) openScreen(id, this.getPrefabName(id));
+  }
+
+  /** Opens the screen of a function, or tells why it is closed. Some screens take an argument. */
+  goHome(id: number, argument?: unknown): void {
+    if (!this.#isOpenElseTell(id)) return;
+    if (!openScreen(id, this.getPrefabName(id), argument)) this.goHomeEnter3View(id);
+  }
+
+  #isOpenElseTell(id: number): boolean {
+    const row = this.#rows.get(id);
+    if (!row) CCError('配置错误', id);
+    else if (this.IsOpenFunction(id)) return true;
+    else if (!(playerData.isReview && closeIdInReview.has(id))) this.#tellWhyClosed(row);
+    return false;
+  }
+
+  goHomeEnter3View(id: number): void {
+    const selected = this.mainOpen3Ref.find(row => row.function === id);
+    if (playerData.isReview || !selected) return;
+    const rows = this.getHomeEnterLevel3ByType(selected.main ?? 0);
+    if (this.checkHomeEnterChildFunctionOpen(rows)) this.openLevel3View(rows, selected);
+  }
+
+  /** Shows entrances of the third level as pages, one of them in front. */
+  openLevel3View(rows: EntranceRow[], selected: EntranceRow): void {
+    const open = ports.viewManage.getViewByName('HomeEnterLevel3View') as Level3View | null;
+    if (open) {
+      open.init(rows, selected);
+      return;
+    }
+    const fill = (view: Level3View) => {
+      view.show();
+      view.init(rows, selected);
+    };
+    ports.viewManage.shortLoad<Level3View>(DRD.viewObject.homeEnterLevel3View, fill, false);
+  }
+
+  /** False when the view is open already. */
+  openGuildView(): Promise<boolean> {
+    return new Promise(done => {
+      if (ports.viewManage.getViewByName('GuildView')) {
+        done(false);
+        return;
+      }
+      ports.viewManage.shortLoad(DRD.viewObject.guild_view, view => {
+        view.show();
+        done(true);
+      });
+    });
+  }
+
+  async openGuildDonateView(): Promise<void> {
+    const isNew = await this.openGuildView();
+    const donations = playerData.cycle.getCysNum(CycleOperType.Day0_guild_donate);
+    const allowed = tablesOf(sysData).sysGuild?.guildParameter.DonationConsumption.length ?? 0;
+    if (donations >= allowed) {
+      ports.viewManage.showTips('本日捐赠次数已满');
+      return;
+    }
+    const open = () =>
+      openView<OpenedView & { init(): void }>(DRD.viewObject.guild_hall_donate, view => view.init());
+    // The guild view slides in first.
+    if (isNew) scheduler.add(this, open, 0.3);
+    else open();
+  }
+
+  closeHomeTopView(): void {
+    ports.viewManage.closeAllView();
+    overallEventTarget.emit(OverallEventType.GuideForTittle);
+  }
+
+  openSummonUpgradeView(first: unknown, second: unknown): void {
+    openView<OpenedView & { initData(first: unknown, second: unknown): void }>(
+      DRD.viewObject.SummonUpgradeView,
+      view => view.initData(first, second),
+    );
+  }
+
+  openGameNoticeView(): void {
+    ports.viewManage.shortLoad<OpenedView & { initView(): void }>(DRD.viewObject.systemNoticeView, view => {
+      view.show();
+      view.initView();
+    });
+  }
+
+  openActivitySailView(): void {
+    openView(DRD.viewObject.activitySailView);
+  }
+
+  openAttrCompareView(): void {
+    openView(DRD.viewObject.attrCompareView);
+  }
+}
+
+/** Modes among the copies whose screen is that of the function. */
+const goesHome: ReadonlySet<number> = new Set([
+  FunctionOpenId.openid_110001,
+  FunctionOpenId.openid_110002,
+  FunctionOpenId.openid_3000001,
+  FunctionOpenId.openid_3000002,
+  FunctionOpenId.openid_1100001,
+  FunctionOpenId.openid_200100,
+]);

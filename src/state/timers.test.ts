@@ -1,0 +1,68 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import { game } from '#engine/game';
+import { Node } from '#engine/node';
+import { GlobalTimerManage } from './global-timer-manage';
+import { OnlineTimer } from './online-timer';
+import { overallEventTarget } from './overall-event-target';
+import { OverallEventType } from './overall-event-type';
+import { playerData } from './player-data';
+import { CycleOperType } from './public-def/counters';
+import { NOON, startStage } from './testing/stage';
+
+let stage: ReturnType<typeof startStage>;
+
+/** Frames and the clock go on together. */
+function play(seconds: number): void {
+  for (let i = 0; i < seconds * 10; i++) {
+    stage.wait(0.1);
+    game.step(0.1);
+  }
+}
+
+function inScene(): Node {
+  const node = new Node('timer');
+  game.scene.addChild(node);
+  return node;
+}
+
+beforeEach(() => {
+  stage = startStage();
+  stage.login();
+  game.loadScene('test');
+});
+afterEach(() => overallEventTarget.removeAll(OverallEventType.OnlineTimeUpdate));
+
+it('runs tasks by the clock of the server, one a second, equal ones in the order they came', () => {
+  const timers = inScene().addComponent(GlobalTimerManage);
+  const done: string[] = [];
+  const add = (taskId: string, after: number) =>
+    timers.addTask({ taskId, getTriggerTime: () => NOON + after, finish: () => done.push(taskId) });
+  add('last', 5);
+  add('first', 2);
+  add('second', 2);
+  add('removed', 2);
+  timers.removeTask('removed');
+  timers.removeTask('unknown');
+  stage.wait(0.5);
+  const after: string[][] = [];
+  for (let second = 0; second < 6; second++) {
+    play(1);
+    after.push([...done]);
+  }
+  expect(after.map(({ length }) => length)).toEqual([0, 0, 1, 2, 2, 3]);
+  expect(done).toEqual(['first', 'second', 'last']);
+  expect(GlobalTimerManage.instance).toBe(timers);
+  game.loadScene('next');
+  expect(GlobalTimerManage.instance).toBeNull();
+});
+
+it('counts the minutes online', () => {
+  let told = 0;
+  overallEventTarget.on(OverallEventType.OnlineTimeUpdate, () => told++);
+  playerData.cycle.updateData(CycleOperType.Day0_onlineSec, 30);
+  const timer = inScene().addComponent(OnlineTimer);
+  play(1);
+  timer.starTimer();
+  play(180);
+  expect([playerData.cycle.getCysNum(CycleOperType.Day0_onlineSec), told]).toEqual([210, 3]);
+});

@@ -1,0 +1,72 @@
+import { Node } from '#engine/node';
+import { instantiate, Prefab } from '#engine/prefab';
+import { ref, refs } from '#engine/refs';
+import { overallEventTarget } from '#state/overall-event-target';
+import { getSecond } from '#state/utils';
+import { FullScreenView } from '../../views/full-screen-view';
+import { holders, tables } from '../neighbours';
+import { ChatFaceItem } from './chat-face-item';
+
+/** Faces of this type have a cell of their own. */
+const SECOND = 2;
+
+/** Lets the player send a face to the opponent of a card duel. */
+export class CommonChatView extends FullScreenView {
+  /** One for each type of faces, from 1 up. */
+  faceBtnSelectBgNode = refs(Node);
+  faceContent = ref(Node);
+  faceItem = ref(Prefab);
+  faceItem4 = ref(Prefab);
+  currentFaceTagType = SECOND;
+
+  override onLoad(): void {
+    overallEventTarget.on('MinigameCardIntoBattle', this.close, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.off('MinigameCardIntoBattle', this.close, this);
+  }
+
+  override start(): void {
+    this.updateFaceInfo(this.currentFaceTagType);
+    this.setFaceTagBgStatus(this.currentFaceTagType);
+  }
+
+  updateFaceInfo(type: number): void {
+    this.currentFaceTagType = type;
+    this.faceContent.destroyAllChildren();
+    for (const face of tables().sysChat?.getFaceRefs(type) ?? []) {
+      const cell = instantiate(type === SECOND ? this.faceItem4 : this.faceItem);
+      const item = cell.getComponent(ChatFaceItem)!;
+      item.init(face);
+      item.onClickItem = id => {
+        this.close();
+        void this.onSendChat(id);
+      };
+      this.faceContent.addChild(cell);
+    }
+  }
+
+  setFaceTagBgStatus(type: number): void {
+    for (const [i, ground] of this.faceBtnSelectBgNode.entries()) ground.active = i + 1 === type;
+  }
+
+  onClickFaceType(_event: unknown, data: string): void {
+    const type = Number(data);
+    if (type === this.currentFaceTagType) return;
+    this.updateFaceInfo(type);
+    this.setFaceTagBgStatus(type);
+  }
+
+  async onSendChat(faceId: number): Promise<void> {
+    const duel = holders().minigameCardData;
+    if (!duel) return;
+    const now = getSecond();
+    if (now - duel.chatCdTime < (tables().sysCard?.confConstRef.game2ChatCD ?? 0)) {
+      this.viewManage.showTips('发言CD中');
+      return;
+    }
+    duel.chatCdTime = now;
+    await duel.requestCrossEmotion(faceId);
+  }
+}

@@ -1,0 +1,15 @@
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { tables } from '../neighbours';
+
+/** The title that belongs to a title level. */
+export class CommonTittle extends Component {
+  txtName = ref(Label);
+
+  setData(level: number): void {
+    const [title] = tables().sysTitles?.getTitleByLevel(level) ?? [];
+    this.node.active = !!title;
+    this.txtName.text = title?.name ?? '';
+  }
+}

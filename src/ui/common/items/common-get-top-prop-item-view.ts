@@ -1,0 +1,36 @@
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { RichText } from '#engine/ui/rich-text';
+import { localTime } from '#startup/clock';
+import { sysData } from '#state/sys-data';
+import { getQualityColorHex } from '#state/utils';
+import { FullScreenView } from '../../views/full-screen-view';
+import { PropItem } from '../../widgets/prop-item';
+
+/** Milliseconds in which a tap meant for something else does not close it. */
+const SHORTEST = 2000;
+
+/** Celebrates a precious item that has just been won. */
+export class CommonGetTopPropItemView extends FullScreenView {
+  itemName = ref(Label);
+  txtDesc = ref(RichText);
+  propItem = ref(PropItem);
+  #since = 0;
+
+  override onLoad(): void {
+    this.#since = localTime();
+  }
+
+  initView(itemId: number): void {
+    this.propItem.setData({ itemId, amount: 1 }, true, false);
+    const item = sysData.sysItem.getItemCfg(itemId);
+    if (!item) return;
+    this.itemName.text = item.name;
+    this.itemName.color = `#${getQualityColorHex(item.quality)}`;
+    this.txtDesc.text = item.manual;
+  }
+
+  override close(): void {
+    if (localTime() - this.#since >= SHORTEST) super.close();
+  }
+}

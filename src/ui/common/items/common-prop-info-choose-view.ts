@@ -1,0 +1,70 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { ItemType } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { RowList } from '../../kit/row-list';
+import { ViewObject } from '../../views/view-object';
+import type { ItemRecord } from '../../widgets/item-info';
+import { PropItem } from '../../widgets/prop-item';
+import { holders } from '../neighbours';
+import { CommonNumberInput } from '../quantity/common-number-input';
+import { showContents } from './contents';
+import { nameForPlayer } from './item-texts';
+import { useItem } from './use-item';
+
+const COLUMNS = 5;
+const MOST_LINES = 5;
+const WIDTH = 686;
+const HEIGHT = 670;
+const LINE = 138;
+
+const FULL = '魂灵背包不足！';
+const FULL_CODE = 976;
+
+/** An item that can be used, with what it may hold. */
+export class CommonPropInfoChooseView extends ViewObject {
+  item = ref(PropItem);
+  desc = ref(Label);
+  itemName = ref(Label);
+  /** The window, as high as the lines of the contents need. */
+  content = ref(Node);
+  srcCtent = ref(RowList);
+  numberInput = ref(CommonNumberInput);
+  #itemId = 0;
+
+  init(record: ItemRecord, isTouch = true, needCheckNew = false): void {
+    this.#itemId = record.itemId;
+    const item = sysData.sysItem.getItemCfg(record.itemId);
+    this.numberInput.initData(record.amount, null, item?.type === ItemType.ItemTypeRandomGift);
+    this.item.setData(record, true, isTouch, needCheckNew);
+    if (!item) return;
+    this.itemName.text = nameForPlayer(item);
+    this.desc.text = item.manual;
+    const contents = item.effectExtra ?? [];
+    const lines = Math.min(Math.max(Math.ceil(contents.length / COLUMNS), 1), MOST_LINES);
+    this.content.setSize(WIDTH, HEIGHT + LINE * (lines - 1));
+    showContents(this.srcCtent, contents);
+  }
+
+  onClickUse(): void {
+    let amount = this.numberInput.getNum();
+    if (amount <= 0) return;
+    const isSoul = sysData.sysItem.getItemCfg(this.#itemId)?.type === ItemType.ItemTypeSoulSpiritRandomGift;
+    if (isSoul) {
+      const free = holders().soulSpriteData?.getLeftSoulBag() ?? 0;
+      if (free <= 0) {
+        this.viewManage.showTips(FULL);
+        return;
+      }
+      amount = Math.min(amount, free);
+    }
+    useItem(this.#itemId, amount, this.node, {
+      isSoul,
+      done: () => this.close(),
+      failed: code => {
+        if (isSoul && code === FULL_CODE) this.viewManage.showTips(FULL);
+      },
+    });
+  }
+}

@@ -1,0 +1,69 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { DRD } from '#state/drd';
+import { sysData } from '#state/sys-data';
+import { showPropSourceView } from '#state/utils';
+import { RowList } from '../../kit/row-list';
+import { ViewObject } from '../../views/view-object';
+import type { ItemRecord } from '../../widgets/item-info';
+import { PropItem } from '../../widgets/prop-item';
+import { tables } from '../neighbours';
+import type { CommonAddItem } from '../quantity/common-add-item';
+import { showContents } from './contents';
+import { nameForPlayer } from './item-texts';
+
+/** What an item is, with the ways to get more of it and to spend it. */
+export class CommonPropInfoView extends ViewObject {
+  item = ref(PropItem);
+  itemName = ref(Label);
+  desc = ref(Label);
+  /** What a box may hold. */
+  srcCtent = ref(RowList);
+  btnSource = ref(Node);
+  btnJump = ref(Node);
+  addShopNode = ref(Node);
+  btnOk = ref(Node);
+  #itemId = 0;
+
+  /** Without `hasWays` it explains only. */
+  init(record: ItemRecord, hasWays = true): void {
+    const { itemId } = record;
+    this.#itemId = itemId;
+    this.item.setData(record, true, false);
+    const item = sysData.sysItem.getItemCfg(itemId);
+    this.itemName.text = item ? nameForPlayer(item) : '';
+    this.desc.text = item?.manual ?? '';
+    showContents(this.srcCtent, item?.effectExtra);
+    const leads = (isWay: boolean) => !!sysData.sysItem.getItemSourceList(itemId, isWay)?.length;
+    this.btnSource.active = hasWays && leads(true);
+    this.btnJump.active = hasWays && leads(false);
+    this.addShopNode.active = hasWays && !!this.#price;
+    this.btnOk.active = ![this.btnSource, this.btnJump, this.addShopNode].some(({ active }) => active);
+  }
+
+  onClickSource(): void {
+    this.close();
+    showPropSourceView(this.#itemId);
+  }
+
+  onClickJump(): void {
+    this.close();
+    showPropSourceView(this.#itemId, true, false);
+  }
+
+  onClickAddShop(): void {
+    const price = this.#price;
+    if (!price) return;
+    this.close();
+    this.viewManage.shortLoad<CommonAddItem>(DRD.viewObject.commonAddItem, view => {
+      view.init(price);
+      view.show();
+    });
+  }
+
+  get #price() {
+    const row = tables().sysShop?.findByIdItemPrice(this.#itemId);
+    return row?.quota ? row : undefined;
+  }
+}

@@ -1,0 +1,61 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { DRD } from '#state/drd';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { sysData } from '#state/sys-data';
+import type { ItemWayRow } from '#state/tables/sys-item';
+import { setSprite } from '#state/utils';
+import { holders, tables } from '../neighbours';
+
+/** A way to get an item, or to spend it, with the button that leads there. */
+export class CommonSourceItem extends Component {
+  icon = ref(Sprite);
+  txt_name = ref(Label);
+  desc = ref(Label);
+  btn_go = ref(Node);
+  btn_unlock = ref(Node);
+  /** Runs before the jump. */
+  selectCallback: (() => void) | null = null;
+  #openId = 0;
+  /** The activity to open there. */
+  #activity: number | undefined;
+
+  setData({ title, desc, icon, openId, param1 = [] }: ItemWayRow): void {
+    this.txt_name.text = title;
+    this.desc.text = desc;
+    void setSprite(this.icon, DRD.icon.activityFunctionPreviewIcon + icon);
+    this.#openId = openId;
+    this.#activity = undefined;
+    const isOpen = this.#isOpen(param1);
+    this.btn_go.active = isOpen;
+    this.btn_unlock.active = !isOpen;
+  }
+
+  onClickJump(): void {
+    if (this.#openId === 0) return;
+    this.selectCallback?.();
+    sysData.sysFuncOpen.goHome(this.#openId, this.#activity);
+  }
+
+  onClickLock(): void {
+    sysData.sysFuncOpen.IsOpenFunction(this.#openId, true);
+  }
+
+  /** Functions of activities are open while one of theirs runs. */
+  #isOpen(activities: readonly number[]): boolean {
+    const { sysFuncOpen, sysActivity } = tables();
+    const model = sysFuncOpen.getFuncOpenCfg(this.#openId)?.activityType;
+    if (!model || !sysActivity?.activityModelConfigs.has(model)) {
+      return sysFuncOpen.IsOpenFunction(this.#openId);
+    }
+    const running = activities.find(id => holders().activityData?.activityMap.has(id));
+    this.#activity =
+      running !== undefined && model === ACTIVITY_MODE_TYPE.ZHANLING
+        ? sysActivity.activityConfigs.get(running)?.clientData[0]
+        : running;
+    return running !== undefined;
+  }
+}

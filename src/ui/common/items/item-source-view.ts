@@ -1,0 +1,38 @@
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { sysData } from '#state/sys-data';
+import type { ItemWayRow } from '#state/tables/sys-item';
+import { RowList } from '../../kit/row-list';
+import { ViewObject } from '../../views/view-object';
+import { PropItem } from '../../widgets/prop-item';
+import { owned } from '../neighbours';
+import { CommonSourceItem } from './common-source-item';
+
+/** Where an item comes from, or where it is spent. */
+export class ItemSourceView extends ViewObject {
+  title = ref(Label);
+  item = ref(PropItem);
+  itemName = ref(Label);
+  desc = ref(Label);
+  list = ref(RowList);
+  /** Runs when the player leaves for one of the places, not when he only closes the view. */
+  closeCallback: (() => void) | null = null;
+
+  setData(itemId: number, sources: readonly ItemWayRow[], caption: string): void {
+    const item = sysData.sysItem.getItemCfg(itemId);
+    this.title.text = caption;
+    this.item.setData({ itemId, amount: owned(itemId) }, true, false);
+    this.itemName.text = item?.name ?? '';
+    this.desc.text = item?.manual ?? '';
+    this.list.show(sources, (node, source) => {
+      const row = node.getComponent(CommonSourceItem)!;
+      row.setData(source);
+      row.selectCallback = this.#leave;
+    });
+  }
+
+  #leave = (): void => {
+    this.close();
+    this.closeCallback?.();
+  };
+}

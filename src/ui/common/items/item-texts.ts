@@ -1,0 +1,25 @@
+import { playerData } from '#state/player-data';
+import { ItemType } from '#state/public-def/items';
+import type { ItemRow } from '#state/tables/sys-item';
+import { tables } from '../neighbours';
+
+/** Equipment of a career has a name for each of them. */
+export function nameForPlayer({ name, type }: ItemRow): string {
+  if (type !== ItemType.ItemTypeEquip) return name;
+  const career = tables().sysHero?.findByIdList(playerData.getRoleId())?.roleCareerRfid ?? 1;
+  return name.split(',')[career - 1] ?? name;
+}
+
+/** Skills and their fragments are called by the skill. */
+export function nameInChoice({ id, name, type, effect = [] }: ItemRow): string {
+  if (type === ItemType.ItemTypeSkill) return skillNameOf(id) ?? name;
+  if (type !== ItemType.ItemTypeSkillPiece) return name;
+  const skill = skillNameOf(effect[0] ?? 0);
+  return skill ? `${skill}碎片` : name;
+}
+
+function skillNameOf(itemId: number): string | undefined {
+  const { sysSkill } = tables();
+  const [skill = 0] = sysSkill?.getSkillItem(itemId) ?? [];
+  return sysSkill?.findById(skill)?.name;
+}

@@ -1,0 +1,86 @@
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { CCError } from '#startup/cc-log';
+import { MsgCode } from '#startup/game-api';
+import { DRD } from '#state/drd';
+import { sysData } from '#state/sys-data';
+import { setSprite } from '#state/utils';
+import { ViewObject } from '../../views/view-object';
+import { holders, owned, store, wrappers } from '../neighbours';
+import type { ItemPriceRow } from '../shop/shop-row';
+
+/** Buys an item on the spot; each purchase costs more than the one before. */
+export class CommonAddItem extends ViewObject {
+  item_icon = ref(Sprite);
+  itemName = ref(Label);
+  num = ref(Label);
+  cost_icon = ref(Sprite);
+  cost = ref(Label);
+  #row: ItemPriceRow | null = null;
+  #number = 1;
+  #isSent = false;
+
+  init(row: ItemPriceRow): void {
+    if (row.quota === 0) {
+      CCError('道具购买,参数错误data.shopdata');
+      return;
+    }
+    this.#row = row;
+    const item = sysData.sysItem.getItemCfg(row.itemId);
+    const cost = sysData.sysItem.getItemCfg(row.costItemId);
+    if (item) void setSprite(this.item_icon, DRD.icon.itemPath + item.icon);
+    if (cost) void setSprite(this.cost_icon, DRD.icon.itemPath + cost.icon);
+    this.itemName.text = item?.name ?? '';
+    this.#choose(row, 1);
+  }
+
+  /** 1 and 2 change the number by one, 3 and 4 lead to its ends, 5 buys. */
+  onclickButton(_event: unknown, button: string): void {
+    const row = this.#row;
+    if (!row) return;
+    const left = row.quotaNumber - this.#bought;
+    if (button === '1') this.#choose(row, this.#number < left ? this.#number + 1 : this.#number);
+    if (button === '2') this.#choose(row, this.#number > 1 ? this.#number - 1 : this.#number);
+    if (button === '3') this.#choose(row, left);
+    if (button === '4') this.#choose(row, 1);
+    if (button === '5') this.#buy(row, left);
+  }
+
+  #choose(row: ItemPriceRow, number: number): void {
+    this.#number = number;
+    this.num.text = String(number);
+    this.cost.text = `${owned(row.costItemId)}/${this.#total}`;
+  }
+
+  #buy({ itemId, costItemId }: ItemPriceRow, left: number): void {
+    const times = this.#number;
+    if (left <= 0) {
+      this.viewManage.showTips('已达到最大购买次数');
+      return;
+    }
+    if (this.#total > owned(costItemId)) {
+      this.viewManage.showTips(`${sysData.sysItem.getItemCfg(costItemId)?.name ?? ''}不足`);
+      return;
+    }
+    if (this.#isSent) return;
+    this.#isSent = true;
+    wrappers().shopApi?.quickBuy(itemId, times, result => {
+      if (result.code === MsgCode.OK) {
+        store(result.data.consumeItems, result.data.rewards);
+        holders().shop?.setitemLimit(itemId, times);
+      } else CCError('quickBuy:', result);
+      this.close();
+    });
+  }
+
+  get #bought(): number {
+    return holders().shop?.getByitemLimit(this.#row?.itemId ?? 0) ?? 0;
+  }
+
+  get #total(): number {
+    const from = this.#bought;
+    const prices = this.#row?.price.slice(from, from + this.#number) ?? [];
+    return prices.reduce((sum, [, amount]) => sum + amount, 0);
+  }
+}

@@ -1,0 +1,61 @@
+import { ref } from '#engine/refs';
+import { CCError } from '#startup/cc-log';
+import { MsgCode } from '#startup/game-api';
+import { sysData } from '#state/sys-data';
+import { showCommonReward } from '#state/utils';
+import { ViewObject } from '../../views/view-object';
+import { PropItem } from '../../widgets/prop-item';
+import { owned, store, wrappers } from '../neighbours';
+import { CommonNumberInput } from './common-number-input';
+
+declare module '#state/tables/sys-item' {
+  interface ItemRow {
+    /** What one of it is turned into. */
+    sell?: [itemId: number, amount: number];
+  }
+}
+
+/** Turns items into what their table says they are worth. */
+export class CommonTransformItem extends ViewObject {
+  item = ref(PropItem);
+  target = ref(PropItem);
+  numberInput = ref(CommonNumberInput);
+  useCallback: ((number: number) => void) | null = null;
+  #itemId = 0;
+  #isSent = false;
+
+  initData(itemId: number): void {
+    this.#itemId = itemId;
+    this.numberInput.initData(owned(itemId), this.#showItems);
+    this.#showItems(this.numberInput.getNum());
+  }
+
+  onClickTransform(): void {
+    const amount = this.numberInput.getNum();
+    if (amount <= 0) {
+      this.viewManage.showTips('请输入大于0的转换数量');
+      return;
+    }
+    if (this.#isSent) return;
+    this.#isSent = true;
+    wrappers().careerApi?.requestTransferItem(this.#itemId, amount, result => {
+      this.#isSent = false;
+      if (result.code !== MsgCode.OK) {
+        CCError('道具转换失败:', result.msg ?? result.data?.errorCode);
+        return;
+      }
+      const { consumes, rewards = [] } = result.data;
+      store(consumes, rewards);
+      showCommonReward(rewards);
+      this.useCallback?.(amount);
+      this.close();
+    });
+  }
+
+  #showItems = (number: number): void => {
+    this.item.setData({ itemId: this.#itemId, amount: number });
+    const sell = sysData.sysItem.getItemCfg(this.#itemId)?.sell;
+    this.target.node.active = !!sell;
+    if (sell) this.target.setData({ itemId: sell[0], amount: number * sell[1] });
+  };
+}

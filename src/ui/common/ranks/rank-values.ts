@@ -1,0 +1,25 @@
+import type { RankEntry } from '#messages/records/player-show';
+import { changeNumToK } from '#state/utils';
+import { holders, tables } from '../neighbours';
+
+const TRIAL_COPY = 102;
+
+/** What a place says that nobody holds. */
+export const VACANT = '虚位以待';
+
+/** The arena grade that a player has reached, with its picture. */
+export function gradeOf({ valueStr }: RankEntry): { name: string; picture: string } | undefined {
+  return holders().arenaData?.getGradeRef(Number.parseInt(valueStr ?? '', 10));
+}
+
+export function trialStageOf({ value = 0 }: RankEntry): string {
+  const levels = tables().sysCopy?.getCopyRefById(TRIAL_COPY)?.copyLevelRefs;
+  return `关卡：${levels?.[value - 1]?.index.join('-') ?? ''}`;
+}
+
+/** The value of a ranking in the way that its label asks for. */
+export function valueTextOf(entry: RankEntry, label: string): string {
+  if (label.includes('段位')) return gradeOf(entry)?.name ?? '';
+  if (label.includes('试炼')) return trialStageOf(entry);
+  return label + changeNumToK(entry.value ?? 0, 1);
+}

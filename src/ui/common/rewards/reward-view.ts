@@ -1,0 +1,26 @@
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import type { ItemChange } from '#messages/records/item-change';
+import { RowList } from '../../kit/row-list';
+import { ViewObject } from '../../views/view-object';
+import { PropItem } from '../../widgets/prop-item';
+
+/** What the player has just won. */
+export class RewardView extends ViewObject {
+  list = ref(RowList);
+  title = ref(Label);
+  desc = ref(Label);
+
+  /** Openers that name the event pass a title; the flags beside it change nothing here. */
+  setData(entries: readonly ItemChange[], _flag?: boolean, title?: string, _flag2?: boolean): void {
+    if (title) this.title.text = title;
+    this.list.show(entries, (cell, { itemId = 0, amount = 0 }) => {
+      cell.getComponent(PropItem)?.setData({ itemId, amount });
+    });
+  }
+
+  setDesc(text: string): void {
+    this.desc.text = text;
+    this.desc.node.active = text !== '';
+  }
+}

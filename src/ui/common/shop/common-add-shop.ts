@@ -1,0 +1,91 @@
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { CCError } from '#startup/cc-log';
+import { MsgCode } from '#startup/game-api';
+import { DRD } from '#state/drd';
+import { sysData } from '#state/sys-data';
+import { setSprite, showCommonReward } from '#state/utils';
+import { viewManage } from '../../views/view-manage';
+import { ViewObject } from '../../views/view-object';
+import { PropItem } from '../../widgets/prop-item';
+import { holders, owned, store, wrappers } from '../neighbours';
+import { CommonNumberInput } from '../quantity/common-number-input';
+import type { ShopRow } from './shop-row';
+import { boughtOf } from './shop-rules';
+
+type Bought = (times: number) => void;
+
+/** Asks how many to buy of goods that are priced in an item, and buys them. */
+export function openAddShop(row: ShopRow, done: Bought): void {
+  viewManage.shortLoad<CommonAddShop>(DRD.viewObject.common_AddShop, view => {
+    view.init(row, done);
+    view.show();
+  });
+}
+
+export class CommonAddShop extends ViewObject {
+  item = ref(PropItem);
+  itemName = ref(Label);
+  icon = ref(Sprite);
+  cost = ref(Label);
+  numberInput = ref(CommonNumberInput);
+  #row: ShopRow | null = null;
+  #done: Bought | null = null;
+  #buys = true;
+  #isSent = false;
+
+  /** Without `buys` it only hands over the number. */
+  init(row: ShopRow, done: Bought, buys = true): void {
+    this.#row = row;
+    this.#done = done;
+    this.#buys = buys;
+    const [itemId, amount] = row.rewards[0] ?? [0, 0];
+    this.item.setData({ itemId, amount });
+    this.itemName.text = row.name;
+    const currency = sysData.sysItem.getItemCfg(row.itemId);
+    if (currency) void setSprite(this.icon, DRD.icon.itemPath + currency.icon);
+    const isLimited = row.quota !== 0 && row.quotaNumber >= 0;
+    const left = isLimited ? row.quotaNumber - boughtOf(row) : Number.POSITIVE_INFINITY;
+    const affordable = Math.floor(owned(row.itemId) / row.amount);
+    this.numberInput.initData(Math.min(left, Math.max(affordable, 1)), this.#showCost);
+    this.#showCost(this.numberInput.getNum());
+  }
+
+  onClickBuy(): void {
+    const row = this.#row;
+    const times = this.numberInput.getNum();
+    if (!row || times <= 0) return;
+    if (!this.#buys) {
+      this.#end(times);
+      return;
+    }
+    if (row.amount * times > owned(row.itemId)) {
+      this.viewManage.showTips(`${sysData.sysItem.getItemCfg(row.itemId)?.name ?? ''}不足`);
+      return;
+    }
+    if (this.#isSent) return;
+    this.#isSent = true;
+    wrappers().shopApi?.shopBuy(row.id, times, result => {
+      this.#isSent = false;
+      if (result.code !== MsgCode.OK) {
+        CCError('shopBuy:', result);
+        return;
+      }
+      const { consumeItems, rewards = [] } = result.data;
+      store(consumeItems, rewards);
+      showCommonReward(rewards);
+      holders().shop?.onShopBuyAll(row.id, times);
+      this.#end(times);
+    });
+  }
+
+  #end(times: number): void {
+    this.close();
+    this.#done?.(times);
+  }
+
+  #showCost = (number: number): void => {
+    this.cost.text = String((this.#row?.amount ?? 0) * number);
+  };
+}

@@ -1,0 +1,55 @@
+import { sysData } from '#state/sys-data';
+import { holders, tables } from '../neighbours';
+import type { ShopRow } from './shop-row';
+
+const PERMANENT = 4;
+
+/** What the limit is called, by `quota`. */
+const limits = ['不限购：', '每日限购：', '每周限购：', '每月限购：', '永久限购：', '活动限购：'];
+
+/** Purchases that count against the row's limit. */
+export function boughtOf({ id, quota }: ShopRow): number {
+  const { shop } = holders();
+  if (!shop || quota === 0) return 0;
+  return quota === PERMANENT ? shop.getNumBuyTotal(id) : shop.getBuyLimit(id);
+}
+
+/** How a row can be had now. */
+export function standingOf(row: ShopRow) {
+  const { quota, quotaNumber: most } = row;
+  const bought = boughtOf(row);
+  const isFree = row.canMoney !== 1 && row.amount <= 0;
+  if (isFree) return { isFree, isSoldOut: bought > 0, canBuy: false, limit: '' };
+  const isLeft = bought < most;
+  return {
+    isFree,
+    isSoldOut: most > 0 && !isLeft,
+    canBuy: quota === 0 || most < 0 || isLeft,
+    limit: most > 0 && isLeft ? `${limits[quota] ?? ''}${bought}/${most}` : '',
+  };
+}
+
+/** First what is limited and still to be had, in its own order, then the unlimited, and last what is sold out. */
+export function sortShopRef(rows: readonly ShopRow[]): ShopRow[] {
+  const groupOf = (row: ShopRow) => (row.quota === 0 ? 1 : boughtOf(row) === row.quotaNumber ? 2 : 0);
+  const ranked = rows.map(row => ({ row, group: groupOf(row) }));
+  ranked.sort((a, b) => a.group - b.group || (a.group > 0 ? a.row.position - b.row.position : 0));
+  return ranked.map(({ row }) => row);
+}
+
+/** Whether the player has come as far as the row asks. */
+export function isOnShow({ limitation = [], otherLimitation = [] }: ShopRow): boolean {
+  if (limitation.length + otherLimitation.length === 0) return true;
+  const rules = sysData.classOf('sysActivity');
+  return rules?.checkMultiTaskTwoCondition(limitation, otherLimitation) ?? false;
+}
+
+/** Some rows follow upon the purchase of another. */
+export function isUnlocked({ prevId: [previous] = [] }: ShopRow): boolean {
+  return previous === undefined || (holders().shop?.getNumBuyTotal(previous) ?? 0) > 0;
+}
+
+/** In the row's currency, or in yuan. */
+export function priceOf({ canMoney, amount }: ShopRow): string {
+  return canMoney === 1 ? `￥${tables().sysShop?.findById(amount)?.price ?? ''}` : String(amount);
+}

@@ -1,0 +1,79 @@
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import type { EntranceRow } from '#state/tables/sys-func-open';
+import { getSecond, getTimeTxt, setSprite, showRedPoint } from '#state/utils';
+import { viewManage } from '../../views/view-manage';
+import { holders } from '../neighbours';
+import { childrenOf, isGroup, runningActivity, shownEntrances } from './entrance-rules';
+import type { HomeEnterLevel2View } from './home-enter-level2-view';
+
+/** Path of the panel behind a group of the first level. */
+const LEVEL2_VIEW = 'view/home/entrances/home_enter_level2';
+
+/** The button of one entrance, on any level. */
+export class HomeEnterItem extends Component {
+  icon = ref(Sprite);
+  nameTxt = ref(Label);
+  time = ref(Label);
+  row: EntranceRow | null = null;
+  level = 1;
+
+  override start(): void {
+    this.schedule(this.#tick, 1);
+  }
+
+  init(row: EntranceRow, level: number): void {
+    this.row = row;
+    this.level = level;
+    this.nameTxt.text = row.name;
+    const { homeEnterData } = playerData;
+    if (homeEnterData.needChangeIconFunction.some(id => id === row.function)) {
+      homeEnterData.getFunctionIcon(this.icon, row);
+      homeEnterData.getFunctionName(this.nameTxt, row);
+    } else void setSprite(this.icon, DRD.icon.activityIcon + row.icon);
+    this.updateRed();
+    this.#tick();
+  }
+
+  updateRed(): void {
+    const { row, level } = this;
+    if (!row) return;
+    const watched = isGroup(row) ? childrenOf(row, level) : [row];
+    showRedPoint(this.node, playerData.homeEnterData.checkSubEnterRed(watched));
+  }
+
+  onclickEnter(): void {
+    const { row, level } = this;
+    if (!row) return;
+    const activity = runningActivity(row);
+    if (isGroup(row) && level === 1) {
+      viewManage.shortLoad<HomeEnterLevel2View>(LEVEL2_VIEW, view => {
+        view.show();
+        void view.init(childrenOf(row, level));
+      });
+    } else if (isGroup(row)) {
+      const [first] = shownEntrances(childrenOf(row, level), 3);
+      if (first) sysData.sysFuncOpen.openLevel3View(childrenOf(row, level), first);
+    } else if (activity) void holders().activityData?.activityListView?.gotoActivity(activity);
+    else sysData.sysFuncOpen.goHome(row.function ?? 0);
+  }
+
+  /** Counts down, and ends the offer when its time has come. */
+  #tick = (): void => {
+    const end = this.row ? playerData.homeEnterData.getHomeEnterEndTime(this.row) : undefined;
+    const hasEnd = !!end && end.endTime > 0;
+    this.time.node.active = hasEnd;
+    if (!hasEnd) return;
+    const left = end.endTime - getSecond();
+    this.time.text = getTimeTxt(Math.max(0, left));
+    if (left > 0) return;
+    end.timeEndCallback?.();
+    overallEventTarget.emit('HomeEnterUpdate');
+  };
+}

@@ -1,0 +1,54 @@
+import { stopTweens, tween } from '#engine/motion/tween';
+import { Node } from '#engine/node';
+import { instantiate, Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { overallEventTarget } from '#state/overall-event-target';
+import { RedPointType } from '#state/public-def/red-points';
+import type { EntranceRow } from '#state/tables/sys-func-open';
+import { delayOneFrame } from '#state/utils';
+import { ViewEvent, ViewObject } from '../../views/view-object';
+import { holders } from '../neighbours';
+import { shownEntrances } from './entrance-rules';
+import { HomeEnterItem } from './home-enter-item';
+
+/** Slides in from the right with the entrances of one group. */
+export class HomeEnterLevel2View extends ViewObject {
+  homeEnterLayout = ref(Node);
+  homeEnterItem = ref(Prefab);
+  moveNode = ref(Node);
+
+  override start(): void {
+    this.setEventCallback(event => {
+      if (event !== ViewEvent.close) return;
+      overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.homeEnter });
+      this.#putOut();
+    });
+  }
+
+  override isInstance(): boolean {
+    return true;
+  }
+
+  async init(rows: readonly EntranceRow[]): Promise<void> {
+    this.#putOut();
+    await holders().activityData?.activityListView?.requestActivityList();
+    if (!this.valid) return;
+    const { children } = this.homeEnterLayout;
+    for (const button of children) button.active = false;
+    for (const [index, row] of shownEntrances(rows, 2).entries()) {
+      const button = children[index] ?? instantiate(this.homeEnterItem);
+      button.active = true;
+      if (!button.parent) this.homeEnterLayout.addChild(button);
+      button.getComponent(HomeEnterItem)?.init(row, 2);
+    }
+    await delayOneFrame();
+    if (!this.valid || !this.node.parent) return;
+    this.#putOut();
+    tween(this.moveNode).to(0.2, { x: 0 }, 'quadOut').start();
+  }
+
+  #putOut(): void {
+    stopTweens(this.moveNode);
+    this.moveNode.x = this.moveNode.width;
+  }
+}

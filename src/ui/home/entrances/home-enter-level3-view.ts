@@ -1,0 +1,83 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import type { EntranceRow } from '#state/tables/sys-func-open';
+import { showRedPoint } from '#state/utils';
+import { RowList } from '../../kit/row-list';
+import { FullScreenView } from '../../views/full-screen-view';
+import { HomeEnterViewObject } from '../../views/home-enter-view-object';
+import { ViewObject } from '../../views/view-object';
+import { holders } from '../neighbours';
+import { runningActivity, shownEntrances } from './entrance-rules';
+
+/** Chooses a page. */
+export class HomeEnterTab extends Component {
+  text = ref(Label);
+  chosen = ref(Node);
+  choose: () => void = () => {};
+
+  onclickTab(): void {
+    this.choose();
+  }
+}
+
+/** The entrances of one group as pages, of which one shows. */
+export class HomeEnterLevel3View extends FullScreenView {
+  tabs = ref(RowList);
+  content = ref(Node);
+  title = ref(Label);
+  #rows: EntranceRow[] = [];
+  #selected: EntranceRow | null = null;
+
+  override getViewName(): string {
+    return 'HomeEnterLevel3View';
+  }
+
+  init(rows: readonly EntranceRow[], selected: EntranceRow): void {
+    this.#rows = shownEntrances(rows, 3);
+    this.#select(this.#rows.find(({ id }) => id === selected.id) ?? selected);
+  }
+
+  #select(row: EntranceRow): void {
+    this.#selected = row;
+    this.title.text = row.name;
+    this.tabs.show(this.#rows, (node, entry) => {
+      const tab = node.getComponent(HomeEnterTab)!;
+      tab.text.text = entry.name;
+      tab.chosen.active = entry === row;
+      tab.choose = () => entry !== this.#selected && this.#select(entry);
+      showRedPoint(node, playerData.homeEnterData.checkSubEnterRed([entry]));
+    });
+    this.content.destroyAllChildren();
+    const path = pageOf(row);
+    if (!path) return;
+    this.viewManage.shortLoad<ViewObject>(path, page => {
+      if (this.valid && row === this.#selected) this.#place(page);
+      else page.node.destroy();
+    });
+  }
+
+  #place(page: ViewObject): void {
+    this.content.destroyAllChildren();
+    if (!(page instanceof HomeEnterViewObject)) {
+      this.content.addChild(page.node);
+      return;
+    }
+    page.setSubViewMode(this.content);
+    page.setHomeEnterViewMode(this);
+    page.show();
+    page.init();
+  }
+}
+
+function pageOf(row: EntranceRow): string {
+  const { activityMap, typeToPrefab = {} } = holders().activityData ?? {};
+  const activity = activityMap?.get(runningActivity(row));
+  if (!activity) return sysData.sysFuncOpen.getViewPath(row.function ?? 0);
+  const prefab = typeToPrefab[activity.actType] ?? '';
+  return Object.hasOwn(DRD.viewObject, prefab) ? DRD.viewObject[prefab as keyof typeof DRD.viewObject] : prefab;
+}

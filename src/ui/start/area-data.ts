@@ -1,0 +1,29 @@
+import type { ReplyOf } from '#messages/routes';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { playerData } from '#state/player-data';
+import { holders } from './neighbours';
+
+/** What the area knows of the player, and the player of it; the home screen reads it from its first moment. */
+export function requestAreaInfo(): Promise<boolean> {
+  return new Promise(resolve =>
+    gameApi.setApi.getAreaInfo(playerData.getPlayerId(), ({ code, data }) => {
+      if (code === MsgCode.OK) keep(data);
+      resolve(code === MsgCode.OK);
+    }),
+  );
+}
+
+function keep(area: ReplyOf<'area.areaHandler.enterArea'>): void {
+  const { role, guild } = holders();
+  playerData.chatInfoFirst ??= area.chatInfo ?? null;
+  if (role) {
+    role.areaName = area.areaName ?? '';
+    role.openDtMill = area.openDtMill ?? 0;
+    role.mailTipNum = area.mailTipNum ?? 0;
+    role.detailExtend = area.detailExtend ?? {};
+  }
+  if (guild) {
+    const { guildId = 0, guildLevel: level = 0, guildName: name = '' } = area;
+    Object.assign(guild.isguild, { guildId, level, name });
+  }
+}

@@ -1,0 +1,199 @@
+import { GameRoute } from '#messages/game-route';
+import type { ReplyOf, RouteName } from '#messages/routes';
+import { CCError, CCLog } from '#startup/cc-log';
+import { type Body, gameApi, MsgCode } from '#startup/game-api';
+import { cvSdk } from '#startup/platform/cv-sdk';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils';
+import { viewManage } from '../views/view-manage';
+import type { Notice } from '../widgets/neighbours';
+import { type ActivityState, holders, tables, wrappers } from './neighbours';
+
+declare module '#startup/game-api' {
+  interface GameApi {
+    loginRequestApi: LoginRequestApi;
+  }
+}
+
+/** The activity of a thousand draws. */
+const THOUSAND = 300_001;
+
+/**
+ * What the buttons and red points of the home screen have to know, fetched in one go once that screen stands. Every
+ * member completes, whatever the server answers.
+ */
+export class LoginRequestApi {
+  async request(): Promise<void> {
+    const player = playerData;
+    const steps: (() => unknown)[] = [
+      () => this.requestInviteMsg(),
+      () => this.requestCardMsg(),
+      () => this.requestRankPromteMsg(),
+      () => this.requestPratice(),
+      () => this.requestNotice(),
+      () => this.requestActivitySailMsg(),
+      () => holders().shop?.getShopInfo(),
+      () => this.requestDailyDealInfo(),
+      () => holders().actTCCrossServerData?.getBasicInfo(),
+      () => holders().guild?.guildExpeditionData?.updateGeMainInfo(),
+      () => holders().summonData?.loginGetSummonInfo(),
+      () => this.#keep('monthSignInfo', this.monthSignInfo()),
+      () => this.#keep('continuousPay', this.getContinuousPay()),
+      () => holders().activityRechargeData?.updateConsumeData(),
+      () => holders().shop?.loginCheckActivityDirectUpgradeGiftDayGiftRed(),
+      () => holders().totalRechargeData?.loginGetTotalRechargeData(),
+      () => holders().levelWelfareData?.updateLevelWelfInfo(),
+      () => wrappers().shopApi?.itemRechargeUseRecord(),
+      () => this.#settleBag(),
+    ];
+    for (const step of steps) {
+      // A restart has begun: the next home screen asks for itself.
+      if (player !== playerData || player.isRestarting) return;
+      try {
+        await step();
+      } catch (error) {
+        CCError('loginRequestApi:', error);
+      }
+    }
+  }
+
+  async requestInviteMsg(): Promise<void> {
+    const data = await ask(GameRoute.connector_playerHandler_getInviteInfo, {});
+    const { role } = holders();
+    if (!data || !role) return;
+    role.inviteFriendNum = data.amount ?? 0;
+    role.inviteFriendGiftList = data.hadGet?.split(',') ?? [];
+    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: FunctionOpenId.openid_140001, red: false });
+  }
+
+  requestCardMsg(): Promise<void> {
+    const { activityRechargeData } = holders();
+    if (!activityRechargeData) return Promise.resolve();
+    return new Promise(resolve =>
+      activityRechargeData.requestRecharData(({ code }) => {
+        if (code === MsgCode.OK) overallEventTarget.emit('UpdateActivityRecharge');
+        resolve();
+      }),
+    );
+  }
+
+  async requestThousandMsg(): Promise<void> {
+    const { actThousand } = holders();
+    if (!actThousand || !isRunning(THOUSAND)) return;
+    const data = await stateOf(THOUSAND);
+    if (!data) return;
+    actThousand.buyrecord = data.buyrecord ?? {};
+    actThousand.rewardrecord = data.rewardrecord ?? [];
+    const notice = { type: RedPointType.activity, red: actThousand.getRed(), actId: THOUSAND };
+    overallEventTarget.emit('UpdateRedPoint', notice);
+  }
+
+  /** Waits for none of them. */
+  requestRankPromteMsg(): void {
+    const { sysActRankPromote, sysActivity } = tables();
+    for (const group of sysActRankPromote?.groupRef ?? []) {
+      const row = group && sysActivity?.getActCommonVoByClientId(group.id, ACTIVITY_MODE_TYPE.RANK);
+      if (row && isRunning(row.id)) void this.sendRankPromoteMsg(row.id);
+    }
+  }
+
+  async sendRankPromoteMsg(activityId: number): Promise<void> {
+    const data = await stateOf(activityId);
+    if (!data) return;
+    const { round, condition, taskGets, giftTimes } = data;
+    holders().actRankPromote?.setActMsgVo(activityId, round, condition, taskGets, giftTimes, true);
+  }
+
+  requestPratice(): void {
+    if (isOpen(FunctionOpenId.openid_200005)) holders().pratice?.goHomeById(true);
+  }
+
+  requestNotice(): void {
+    const { role } = holders();
+    if (!role) return;
+    cvSdk.getGameNoticeList(role._roleData.serverId ?? 0, ({ data }) => {
+      role.gameNoticeList = Array.isArray(data) ? (data as Notice[]).toReversed() : [];
+    });
+  }
+
+  async requestActivitySailMsg(): Promise<void> {
+    const { actSailData } = holders();
+    if (!actSailData || !isRunning(actSailData.activityId)) return;
+    const data = await stateOf(actSailData.activityId);
+    if (!data) return;
+    actSailData.setEndTime();
+    actSailData.rewardRecord = data.rewardrecord ?? [];
+  }
+
+  async requestDailyDealInfo(): Promise<void> {
+    if (!isOpen(FunctionOpenId.openid_190017) && !isOpen(FunctionOpenId.openid_190039)) return;
+    const data = await ask(GameRoute.connector_giftPackHandler_requestDailyDealInfo, {});
+    if (data) playerData.dailyDealInfo = data.info ?? null;
+  }
+
+  monthSignInfo() {
+    return ask(GameRoute.connector_sevenSignHandler_monthSignInfo, {}, true);
+  }
+
+  /** Signs in for today. */
+  monthSign() {
+    return ask(GameRoute.connector_sevenSignHandler_monthSign, {});
+  }
+
+  getContinuousPay() {
+    return ask(GameRoute.connector_playerHandler_getRechargeInfo, {}, true);
+  }
+
+  /** Claims the reward of a day. */
+  continuousPay(day: number) {
+    return ask(GameRoute.connector_playerHandler_getRechargeReward, { day });
+  }
+
+  async #keep(name: 'monthSignInfo' | 'continuousPay', reply: Promise<unknown>): Promise<void> {
+    const data = await reply;
+    const { activityRechargeData } = holders();
+    if (activityRechargeData) activityRechargeData[name] = data;
+  }
+
+  #settleBag(): void {
+    const { bag, actRankPromote } = holders();
+    bag?.initBagItemState();
+    bag?.initBagType13();
+    const { red, cid } = actRankPromote?.getFirstOpenWefareRed() ?? { red: false, cid: 0 };
+    if (red) {
+      const notice = { type: RedPointType.activity, red: 1, actId: cid };
+      viewManage.scheduleOnce(() => overallEventTarget.emit('UpdateRedPoint', notice), 0.1);
+    }
+    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.summonNew });
+  }
+}
+
+/** The reply, or nothing when the server refuses or does not answer. */
+function ask<R extends RouteName>(
+  route: R,
+  body: Body<R>,
+  isLogged = false,
+): Promise<ReplyOf<R> | undefined> {
+  return new Promise(resolve =>
+    gameApi.request(route, body, ({ code, data }) => {
+      if (code === MsgCode.OK && isLogged) CCLog(route, data);
+      resolve(code === MsgCode.OK ? data : undefined);
+    }),
+  );
+}
+
+const isOpen = (id: FunctionOpenId): boolean => sysData.sysFuncOpen.IsOpenFunction(id);
+
+const isRunning = (activityId: number): boolean =>
+  (holders().activityData?.activityTimeMap.get(activityId) ?? 0) > getSecond();
+
+function stateOf(activityId: number): Promise<ActivityState | undefined> {
+  const { actThousand } = holders();
+  if (!actThousand) return Promise.resolve(undefined);
+  return new Promise(resolve => actThousand.requestThousandData(activityId, resolve));
+}

@@ -1,0 +1,58 @@
+import { ref } from '#engine/refs';
+import { overallEventTarget } from '#state/overall-event-target';
+import { type Area, playerData } from '#state/player-data';
+import { RowList } from '../kit/row-list';
+import { ViewObject } from '../views/view-object';
+import { findRoleAreas, type RoleArea } from './areas';
+import { FirstAreaItem, RECENT_GROUP, title_conf } from './first-area-item';
+import { RECENT, ServerItem } from './server-item';
+
+/** Where the player chooses an area: groups on the left, the areas of a group or page beside them. */
+export class SelectServerView extends ViewObject {
+  groups = ref(RowList);
+  servers = ref(RowList);
+  isLogin = false;
+  #roles: RoleArea[] = [];
+  #groups: FirstAreaItem[] = [];
+
+  override onLoad(): void {
+    overallEventTarget.on('SelectSubServer', this.#showPage, this);
+  }
+
+  override start(): void {
+    const list = playerData.currentAreaList;
+    if (!list) return;
+    this.#roles = findRoleAreas(list);
+    const groups = [this.#roles, list.areas].map((list, i) => ({ name: title_conf[i]!, list }));
+    this.groups.show(groups, (row, group, index) => {
+      const item = row.getComponent(FirstAreaItem)!;
+      item.setData(index, group);
+      item.setSelect(false);
+      item.selectCallback = index => this.#chooseGroup(index);
+      this.#groups[index] = item;
+    });
+    this.#groups[this.#roles.length > 0 ? RECENT_GROUP : 1]?.onClickSelect();
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.off('SelectSubServer', this.#showPage, this);
+  }
+
+  #chooseGroup(index: number): void {
+    for (const group of this.#groups) group.setSelect(group.idx === index);
+    if (index === RECENT_GROUP) this.#show(RECENT, this.#roles);
+    else this.#groups[index]?.setSubSelect(0);
+  }
+
+  #showPage(servers: readonly Area[]): void {
+    this.#show(0, servers);
+  }
+
+  #show(type: number, areas: readonly Area[]): void {
+    this.servers.show(areas, (row, area, index) => {
+      const item = row.getComponent(ServerItem)!;
+      item.view = this;
+      item.setData(index, type, area, this.#roles);
+    });
+  }
+}

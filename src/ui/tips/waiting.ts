@@ -1,0 +1,43 @@
+import type { ShortLoadView } from './short-load-view';
+
+/** Shares the one overlay: it stays as long as a view is on its way or somebody else waits. */
+export class Waiting {
+  #coming = 0;
+  #isAsked = false;
+
+  constructor(readonly overlay: ShortLoadView) {}
+
+  start(caption: string): void {
+    this.#isAsked = true;
+    this.overlay.show();
+    this.overlay.title.text = caption;
+  }
+
+  startRequest(): void {
+    this.#isAsked = true;
+    this.overlay.netLoad();
+    this.overlay.title.text = '';
+  }
+
+  /** Also called by those who may have started nothing. */
+  end(): void {
+    this.#isAsked = false;
+    this.#closeUnneeded();
+  }
+
+  viewComing(): void {
+    this.#coming++;
+    if (this.overlay.node.active) return;
+    this.overlay.show();
+    this.overlay.title.text = '';
+  }
+
+  viewCame(): void {
+    this.#coming--;
+    this.#closeUnneeded();
+  }
+
+  #closeUnneeded(): void {
+    if (!this.#isAsked && this.#coming === 0) this.overlay.close();
+  }
+}

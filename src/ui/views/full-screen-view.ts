@@ -1,0 +1,29 @@
+import { ffManage } from './neighbours';
+import { refreshOpacityOf } from './stack-opacity';
+import { OcclusionView, type ViewObject } from './view-object';
+
+/** Covers the whole screen with pictures of its own; neither the views nor the fight under it are drawn. */
+export class FullScreenView extends OcclusionView {
+  override show(prev: ViewObject | null = null, layer = 0): void {
+    super.show(prev, layer);
+    if (!this.node.parent) return;
+    this.refreshOpacity();
+    ffManage?._hideFF();
+  }
+
+  override hide(): void {
+    if (this.node.ending) return;
+    super.hide();
+    this.refreshOpacity();
+    ffManage?._showFF();
+  }
+
+  override isFullScreen(): boolean {
+    return true;
+  }
+
+  refreshOpacity(): void {
+    const { layer0, sysNode } = this.viewManage;
+    refreshOpacityOf([...layer0.children, ...sysNode.children]);
+  }
+}

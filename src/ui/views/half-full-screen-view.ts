@@ -1,0 +1,81 @@
+import { type CapturedFrame, captureScreen } from '#engine/capture';
+import { Node } from '#engine/node';
+import { screen } from '#engine/screen';
+import { Sprite } from '#engine/ui/sprite';
+import { Widget } from '#engine/ui/widget';
+import { refreshOpacityOf } from './stack-opacity';
+import { OcclusionView, type ViewObject } from './view-object';
+
+/**
+ * Covers a part of the screen. Behind it lies a picture of the screen as it was, so that the views underneath need not
+ * be drawn.
+ */
+export class HalfFullScreenView extends OcclusionView {
+  /** From the beginning of a show to the next hide. */
+  _rt: CapturedFrame | null = null;
+  #place: (() => void) | null = null;
+
+  /** The picture is taken at once, the view follows in the next frame. Resolves when it is there. */
+  override show(prev: ViewObject | null = null, layer = 0): Promise<void> {
+    this.#dropPicture();
+    this._rt = captureScreen();
+    this._rt.addRef();
+    return new Promise(resolve => {
+      if (this.#place) this.unschedule(this.#place);
+      this.#place = () => {
+        this.#place = null;
+        super.show(prev, layer);
+        if (this.node.parent) {
+          this.#showPicture();
+          this.refreshOpacity();
+        }
+        resolve();
+      };
+      this.scheduleOnce(this.#place);
+    });
+  }
+
+  override hide(): void {
+    if (this.node.ending) return;
+    if (this.#place) this.unschedule(this.#place);
+    this.#place = null;
+    super.hide();
+    this.refreshOpacity();
+    this.#dropPicture();
+  }
+
+  override dispose(): void {
+    this.#dropPicture();
+  }
+
+  /** A view that returns from under another has no picture, and what lies underneath shows. */
+  override isFullScreen(): boolean {
+    return this._rt !== null;
+  }
+
+  refreshOpacity(): void {
+    refreshOpacityOf(this.viewManage.layer0.children);
+  }
+
+  #showPicture(): void {
+    const { node } = this;
+    let back = node.child('screen_capture');
+    if (!back) {
+      back = new Node('screen_capture');
+      back.layer = node.layer;
+      back.addComponent(Sprite);
+      // Keeps it out of the line in which the view may place its children.
+      back.addComponent(Widget, { centerX: 0, centerY: 0 });
+      node.insertChild(back, 0);
+    }
+    back.setSize(screen.visibleWidth, screen.visibleHeight);
+    back.getComponent(Sprite)!.frame = this._rt;
+  }
+
+  #dropPicture(): void {
+    const back = this.node.child('screen_capture')?.getComponent(Sprite);
+    if (back) back.frame = null;
+    this._rt?.decRef();
+    this._rt = null;
+  }
+}

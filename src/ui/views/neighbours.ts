@@ -1,0 +1,35 @@
+import { Component } from '#engine/component';
+import type { ItemChange } from '#messages/records/item-change';
+
+/** The tutorial's overlay, as far as views have to do with it. The tutorial derives its own from this. */
+export abstract class GuideOverlay extends Component {
+  /** A step is being shown. */
+  isGuide = false;
+  abstract close(): void;
+}
+
+/** Lists what a reward brought in, for some seconds. The feature that fills it derives its own from this. */
+export abstract class ItemsGotTips extends Component {
+  abstract showMsg(entries: readonly ItemChange[]): void;
+}
+
+/** The countdowns of the home screen, which enters itself at the view manager. Kinds are those of the cycle counters. */
+export interface HomeTimer {
+  /** Server seconds. */
+  getEndTime(kind: number): number;
+  getCountdown(kind: number): number;
+  upCountdown(): void;
+}
+
+/** The main line's fight, which goes on unseen under views that fill the screen. */
+export interface FightField {
+  _hideFF(): void;
+  _showFF(): void;
+}
+
+/** Absent until the fight is plugged in. */
+export let ffManage: FightField | null = null;
+
+export function useFightField(field: FightField | null): void {
+  ffManage = field;
+}

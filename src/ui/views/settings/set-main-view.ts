@@ -1,0 +1,80 @@
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import type { RedPointNotice } from '#state/event-payloads';
+import { overallEventTarget } from '#state/overall-event-target';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { showRedPoint } from '#state/utils';
+import { holders } from '../../widgets/neighbours';
+import { HalfFullScreenView } from '../half-full-screen-view';
+
+const Page = { role: 0, fashion: 1, system: 2 } as const;
+
+/** The settings window with its pages. A page that nothing fills yet has no tab. */
+export class SetMainView extends HalfFullScreenView {
+  viewNode = refs(Node);
+  /** Each with a look for the chosen tab, "yes", and one for the others, "no". */
+  btnNode = refs(Node);
+  title = ref(Label);
+  readonly txt_title = ['角色设置', '时装设置', '系统设置'];
+  index = 0;
+
+  /** To be called before the view starts. */
+  initOpenInd(index: number): void {
+    this.index = index;
+  }
+
+  override start(): void {
+    const isFilled = this.viewNode.map(page => page.children.length > 0);
+    for (const [index, button] of this.btnNode.entries()) button.active = isFilled[index] ?? false;
+    this.#showFashionRed();
+    overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
+    if (this.index !== 0) this.changeInd(this.index);
+    else this.showPagebyIndex(Math.max(0, isFilled.indexOf(true)));
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.off('UpdateRedPoint', this.updateRedPoint, this);
+  }
+
+  updateRedPoint({ type }: RedPointNotice): void {
+    if (type === RedPointType.fadSkin) this.#showFashionRed();
+  }
+
+  onclickButton(_event: unknown, index: string): void {
+    this.changeInd(Number.parseInt(index, 10));
+  }
+
+  changeInd(index: number): void {
+    const { sysFuncOpen } = sysData;
+    if (index === Page.fashion && !sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_90003)) {
+      this.viewManage.showTips(sysFuncOpen.getFuncOpenCfg(FunctionOpenId.openid_90003)?.openTips ?? '');
+      return;
+    }
+    this.showPagebyIndex(index);
+  }
+
+  showPagebyIndex(index: number): void {
+    for (const [i, page] of this.viewNode.entries()) page.active = i === index;
+    for (const [i, button] of this.btnNode.entries()) {
+      const [yes, no] = [button.child('yes'), button.child('no')];
+      if (yes) yes.active = i === index;
+      if (no) no.active = i !== index;
+    }
+    this.title.text = this.txt_title[index] ?? '';
+  }
+
+  override hide(): void {
+    if (this.node.ending) return;
+    super.hide();
+    overallEventTarget.emit('SetMainViewCloseEvent');
+    const { bag } = holders();
+    if (bag) bag.curSelectUseId = 0;
+  }
+
+  #showFashionRed(): void {
+    showRedPoint(this.btnNode[Page.fashion], holders().role?.getfadSkinRed() ?? false);
+  }
+}

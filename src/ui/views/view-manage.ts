@@ -1,0 +1,252 @@
+import { type Bundle, bundleOf, resources } from '#engine/bundles';
+import { Component } from '#engine/component';
+import { guarded } from '#engine/errors';
+import { Camera } from '#engine/field/camera';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { optional, ref } from '#engine/refs';
+import type { ItemChange } from '#messages/records/item-change';
+import { CCError } from '#startup/cc-log';
+import { getLocalStorage } from '#state/local-storage';
+import type { RaisedAttr } from '#state/ports';
+import { getSecond } from '#state/server-time';
+import { floatItem, floatText, showPopup } from '../tips/floating-tips';
+import { ShortLoadView } from '../tips/short-load-view';
+import { Waiting } from '../tips/waiting';
+import { ZdlTips } from '../tips/zdl-tips';
+import { CatScene } from './cat-scene';
+import { GuideOverlay, type HomeTimer, ItemsGotTips } from './neighbours';
+import { ViewLoader } from './view-loader';
+import { ViewObject } from './view-object';
+
+type Progress = (done: number, total: number) => void;
+
+/** That of the running scene. */
+export let viewManage: ViewManage;
+
+/** Opens views, lays them over each other and finds them again; shows what lies over all of them. */
+export class ViewManage extends Component {
+  camera = ref(Camera);
+  /** The home view, then all that lies over it, the last on top. */
+  layer0 = ref(Node);
+  /** Over `layer0`: views shown there, and rewards on their flight. */
+  layer1 = ref(Node);
+  /** Over all views: the standby screen, the dialogue with new players. */
+  sysNode = ref(Node);
+  /** Over all that plays: what only tells something. */
+  tipsNode = ref(Node);
+  shortLoadView = ref(ShortLoadView);
+  /** The start screen. */
+  loadLongView = optional(Component);
+  catScene = optional(CatScene);
+  guideMask = optional(GuideOverlay);
+  /** Hides the scene until the home view has set it up and destroys this. */
+  maskNode = optional(Node);
+  mTips = ref(Prefab);
+  itemMTips = ref(Prefab);
+  sysTips = ref(Prefab);
+  /** The home screen enters its own. */
+  homeTime: HomeTimer | null = null;
+
+  readonly #loader = new ViewLoader(this);
+  #waiting!: Waiting;
+
+  override onLoad(): void {
+    viewManage = this;
+    this.#waiting = new Waiting(this.shortLoadView);
+  }
+
+  override onDestroy(): void {
+    this.#loader.freeAll();
+  }
+
+  // Opening and closing
+
+  /** Hands the view over to be filled and shown. Nothing is called back when it cannot be loaded. */
+  shortLoad<View extends object = ViewObject>(
+    path: string,
+    ready: (view: View) => void,
+    overlay = true,
+  ): void {
+    void this.#open(resources, path, ready, overlay);
+  }
+
+  /** The same for a view of a game within the game, behind a change of scenes. */
+  loadBundle<View extends object = ViewObject>(
+    bundle: string,
+    path: string,
+    ready: (view: View) => void,
+  ): void {
+    const covered = new Promise<void>(resolve => {
+      if (this.catScene) this.catScene.actionOut(this.layer0, this.camera, resolve);
+      else resolve();
+    });
+    const opened = this.#open(bundleOf(bundle), path, ready, true, covered);
+    void opened.then(() => this.valid && this.catScene?.actionIn());
+  }
+
+  async #open<View extends object>(
+    bundle: Bundle,
+    path: string,
+    ready: (view: View) => void,
+    overlay: boolean,
+    covered?: Promise<void>,
+  ): Promise<void> {
+    if (overlay) this.#waiting.viewComing();
+    const [view] = await Promise.all([this.#loader.load(bundle, path), covered]);
+    if (!this.valid) return;
+    if (overlay) this.#waiting.viewCame();
+    if (view) guarded(`opening of ${path}`, ready, view as object as View);
+  }
+
+  /** For views that place themselves. False when there is no place for this one. */
+  pushView(view: ViewObject, layer: number): boolean {
+    const parent = [this.layer0, this.layer1][layer];
+    if (!parent || parent.ending || view.node.ending) return false;
+    parent.addChild(view.node);
+    return true;
+  }
+
+  /** All but the home view. */
+  closeAllView(): void {
+    const [home, ...asked] = this.#views;
+    // Closing one brings back what it covered.
+    const done = new Set([home]);
+    for (let view = asked.at(-1); view; view = this.#views.findLast(view => !done.has(view))) {
+      done.add(view);
+      view.close();
+    }
+  }
+
+  /** Frees what is kept for another opening. */
+  removeAllViewObjects(): void {
+    this.#loader.freeKept();
+  }
+
+  // Finding
+
+  getViewByName<View extends object = ViewObject>(name: string): View | null {
+    const view: object | undefined = this.#views.findLast(view => view.getViewName() === name);
+    return (view as View | undefined) ?? null;
+  }
+
+  getTopView(): ViewObject | null {
+    return this.#views.at(-1) ?? null;
+  }
+
+  getViewCount(): number {
+    return viewsOn(this.layer0).length;
+  }
+
+  getHomeTime(): HomeTimer | null {
+    return this.homeTime;
+  }
+
+  get #views(): ViewObject[] {
+    return [...viewsOn(this.layer0), ...viewsOn(this.layer1)];
+  }
+
+  // Waiting
+
+  startShortLoad(caption = ''): void {
+    this.#waiting.start(caption);
+  }
+
+  netLoad(): void {
+    this.#waiting.startRequest();
+  }
+
+  endShortLoad(): void {
+    this.#waiting.end();
+  }
+
+  startLongLoad(): void {
+    if (this.loadLongView) this.loadLongView.node.active = true;
+  }
+
+  endLongLoad(): void {
+    if (this.loadLongView) this.loadLongView.node.active = false;
+  }
+
+  async longLoad(
+    paths: readonly string[],
+    progress: Progress,
+    done: (prefabs: Prefab[]) => void,
+  ): Promise<void> {
+    const assets = await resources.loadAll('prefab', paths, progress);
+    if (assets instanceof Error) CCError('resources:', assets);
+    else done(assets);
+  }
+
+  /** Ends in one of the two callbacks. */
+  async bundleLoadProgress(
+    bundle: string,
+    path: string,
+    progress: Progress,
+    done: (prefab: Prefab) => void,
+    fail: (error: Error) => void,
+  ): Promise<void> {
+    const prefab = await bundleOf(bundle).load('prefab', path, progress);
+    if (prefab instanceof Error) fail(prefab);
+    else done(prefab);
+  }
+
+  // System layer
+
+  setSysNodeParent(node: Node): void {
+    this.sysNode.addChild(node);
+  }
+
+  removeSysNode(): void {
+    this.sysNode.destroyAllChildren();
+  }
+
+  // Tips
+
+  showTips(text: string): void {
+    floatText(this.tipsNode, this.mTips, text);
+  }
+
+  showItemTweenTips(item: readonly [itemId: number, amount: number]): void {
+    floatItem(this.tipsNode, this.itemMTips, item);
+  }
+
+  /** The player may have asked for none of these until tomorrow. */
+  showItemTips(entries: readonly ItemChange[]): void {
+    if (Number(getLocalStorage('items_tips')) > getSecond()) return;
+    void showPopup(this.tipsNode, 'view/sys/sys_clayjar_gettips', ItemsGotTips, popup =>
+      popup.showMsg(entries),
+    );
+  }
+
+  showTips1(
+    oldScore: number,
+    newScore: number,
+    change: string,
+    isRising: boolean,
+    raised: readonly RaisedAttr[],
+  ): void {
+    void showPopup(this.tipsNode, 'view/sys/zdlChange', ZdlTips, tip =>
+      tip.showMsg(oldScore, newScore, change, isRising, raised),
+    );
+  }
+
+  // Advertisements of views
+
+  closeAllAd(): void {
+    for (const view of this.#views) view.hideAd();
+  }
+
+  /** Only those of the view on top show. */
+  flushAd(): void {
+    const views = this.#views;
+    for (const view of views) {
+      if (view === views.at(-1)) view.showAd();
+      else view.hideAd();
+    }
+  }
+}
+
+function viewsOn(layer: Node): ViewObject[] {
+  return layer.children.flatMap(node => node.getComponent(ViewObject) ?? []);
+}

@@ -1,0 +1,118 @@
+import { Component } from '#engine/component';
+import { guarded } from '#engine/errors';
+import { AdType, type AdView } from '#startup/platform/ad-view';
+import { overallEventTarget } from '#state/overall-event-target';
+import type { ViewManage } from './view-manage';
+
+/** What a view tells whoever opened it. No view sends `pop`. */
+export const ViewEvent = { open: 1, close: 2, pop: 3 } as const;
+export type ViewEvent = (typeof ViewEvent)[keyof typeof ViewEvent];
+
+/**
+ * All that opens and closes over the home screen. The manager makes a view and hands it to its opener, who fills it
+ * and calls `show`.
+ */
+export class ViewObject extends Component {
+  viewManage!: ViewManage;
+  /** The view that this one was shown over; it comes back when this one is hidden. */
+  prev: ViewObject | null = null;
+  ads: AdView[] | null = null;
+  eventCallback: ((event: ViewEvent) => void) | null = null;
+  showLayer = 0;
+
+  /** There is one listener; a new one takes the place of the last. */
+  setEventCallback(callback: ((event: ViewEvent) => void) | null): void {
+    this.eventCallback = callback;
+  }
+
+  /** Layer 0 is the usual one, 1 lies over it. */
+  show(prev: ViewObject | null = null, layer = 0): void {
+    this.prev = prev;
+    this.showLayer = layer;
+    prev?.hide();
+    if (this.viewManage.pushView(this, layer)) {
+      this.sendEvent(ViewEvent.open);
+      overallEventTarget.emit('ViewObjectShow', this.node.name);
+    } else if (this.isInstance()) this.node.removeFromParent();
+    else this.node.destroy();
+  }
+
+  /** Back to where it was shown last. */
+  __reShow(): void {
+    if (this.viewManage.pushView(this, this.showLayer)) this.sendEvent(ViewEvent.open);
+  }
+
+  /** The view stays alive and can be shown again. */
+  hide(): void {
+    if (this.node.ending) return;
+    const { guideMask } = this.viewManage;
+    if (guideMask?.isGuide) guideMask.close();
+    this.node.removeFromParent();
+    this.prev?.__reShow();
+    this.sendEvent(ViewEvent.close);
+    this.viewManage.flushAd();
+  }
+
+  close(): void {
+    if (this.node.ending) return;
+    this.hide();
+    if (!this.isInstance()) this.node.destroy();
+    if (this.viewManage.layer0.children.length <= 1) {
+      overallEventTarget.emit('UpdateGuide');
+      overallEventTarget.emit('BackHome');
+    }
+    overallEventTarget.emit('ViewObjectClose', this.node.name);
+  }
+
+  /** Ends the view and all that it was shown over. */
+  __distroyAll(): void {
+    if (this.prev?.valid) this.prev.__distroyAll();
+    this.node.destroy();
+    this.sendEvent(ViewEvent.close);
+  }
+
+  hideAd(): void {
+    for (const ad of this.ads ?? []) ad.hide();
+  }
+
+  showAd(): void {
+    for (const ad of this.ads ?? []) ad.show();
+  }
+
+  bannerFunc(): void {
+    for (const ad of this.ads ?? []) if (ad.type === AdType.banner) ad.update();
+  }
+
+  sendEvent(event: ViewEvent): void {
+    if (this.eventCallback) guarded(`event of ${this.node.name}`, this.eventCallback, event);
+  }
+
+  /** A view that others look up answers the name of its class. */
+  getViewName(): string {
+    return 'viewObject';
+  }
+
+  /** Covers what lies under it. */
+  isOcclusion(): boolean {
+    return false;
+  }
+
+  /** Fills the screen, so that nothing under it needs to be drawn. */
+  isFullScreen(): boolean {
+    return false;
+  }
+
+  /** Closing takes the view only out of the picture; the next opener gets the same one. */
+  isInstance(): boolean {
+    return false;
+  }
+}
+
+export class OcclusionView extends ViewObject {
+  override isOcclusion(): boolean {
+    return true;
+  }
+}
+
+/** Marks the views of a feature that is a game of its own. */
+export class ModuleView extends ViewObject {}

@@ -1,0 +1,22 @@
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import { Sprite } from '#engine/ui/sprite';
+
+/** Colours of the light by the names of its animations, which rise with the quality. */
+const lights: Record<string, string> = {
+  '01': '#d7a8ff',
+  '02': '#ffc670',
+  '03': '#ff9d8a',
+  '04': '#ffe17a',
+  '05': '#8ff3ff',
+  '06': '#ffffff',
+};
+
+/** The light that turns behind precious items. */
+export class QualityFrame extends Component {
+  rays = ref(Sprite);
+
+  play(animation: string): void {
+    this.rays.color = lights[animation] ?? this.rays.color;
+  }
+}

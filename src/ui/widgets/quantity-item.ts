@@ -1,0 +1,90 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { changeNumToK, setSprite } from '#state/utils';
+import { viewManage } from '../views/view-manage';
+import { ViewObject } from '../views/view-object';
+import { showItemInfo } from './item-info';
+import { holders } from './neighbours';
+
+/** Where each currency can be bought: a tab of the shop, and the function that opens it there. */
+const shops = new Map<number, { tab: number; open: (itemId: number) => void }>([
+  [ItemIdStatic.ItemIdCoin, { tab: 1, open: openGoods }],
+  [ItemIdStatic.ItemIdSpeedUp, { tab: 1, open: openGoods }],
+  [ItemIdStatic.ItemIdGold, { tab: 7, open: openGold }],
+  [ItemIdStatic.ItemIdGoldEx, { tab: 7, open: openGold }],
+]);
+
+function openGoods(): void {
+  sysData.sysFuncOpen.goHome(FunctionOpenId.openid_160005);
+}
+
+function openGold(itemId: number): void {
+  sysData.sysFuncOpen.goHome(FunctionOpenId.openid_160003, itemId);
+}
+
+interface ShopView extends ViewObject {
+  init(tab: number): void;
+}
+
+/** How much the player has of one thing, with a way to the shop for what can be bought there. */
+export class QuantityItem extends Component {
+  icon = ref(Sprite);
+  num = ref(Label);
+  /** The plus button. */
+  btn = ref(Node);
+  itemid = 0;
+  inittype = true;
+  /** Shown after the amount; 0 for none. */
+  _max = 0;
+
+  override onLoad(): void {
+    overallEventTarget.on('BagItemChange', this.updateData, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.off('BagItemChange', this.updateData, this);
+  }
+
+  init(itemId: number, mayBuy = true, max = 0): void {
+    this.itemid = itemId;
+    this.inittype = mayBuy;
+    this._max = max;
+    const item = sysData.sysItem.getItemCfg(itemId);
+    if (item) void setSprite(this.icon, DRD.icon.itemPath + item.icon);
+    const amount = changeNumToK(this.#amount, 1);
+    this.num.text = max === 0 ? amount : `${amount} / ${max}`;
+    this.btn.active = mayBuy && shops.has(itemId);
+  }
+
+  updateData({ id }: { id: number }): void {
+    if (id === this.itemid) this.init(id, this.inittype, this._max);
+  }
+
+  onclickButton(): void {
+    const shop = shops.get(this.itemid);
+    if (!this.btn.active || playerData.isReview || !shop) {
+      showItemInfo({ itemId: this.itemid, amount: 0 }, false);
+      return;
+    }
+    const open = viewManage.layer0.child('shop_view')?.getComponent(ViewObject);
+    if (open) (open as ShopView).init(shop.tab);
+    else shop.open(this.itemid);
+  }
+
+  onclickItem(): void {
+    showItemInfo({ itemId: this.itemid, amount: this.#amount });
+  }
+
+  get #amount(): number {
+    return holders().bag?.getAmount(this.itemid) ?? 0;
+  }
+}

@@ -1,0 +1,25 @@
+import { isOver, startSampleFight } from '#battle/testing/sample-fight';
+import { game } from '#engine/game';
+
+const FIGHTS = 24;
+const FRAME = 1 / 60;
+
+/** Seconds of fights, three heroes with pets on each side, that one second of one core runs through. */
+export async function benchFights(): Promise<{ secondsPerSecond: number; frame: number }> {
+  let fought = 0;
+  let taken = 0;
+  for (let seed = 1; seed <= FIGHTS; seed++) {
+    const field = await startSampleFight(seed);
+    const begun = performance.now();
+    let frames = 0;
+    while (!isOver(field)) {
+      game.step(FRAME);
+      frames++;
+    }
+    // The first ones warm the engine up.
+    if (seed <= 4) continue;
+    taken += (performance.now() - begun) / 1000;
+    fought += frames * FRAME;
+  }
+  return { secondsPerSecond: Math.round(fought / taken), frame: FRAME };
+}

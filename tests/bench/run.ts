@@ -1,0 +1,54 @@
+interface Line {
+  what: string;
+  ours: string;
+  against: string;
+  /** What counts: times differ from machine to machine. */
+  ratio: number;
+}
+
+const round = (value: number) => Number(value.toPrecision(3));
+
+const line = (what: string, ours: number, other: number, unit: string): Line => ({
+  what,
+  ours: `${round(ours)} ${unit}`,
+  against: `${round(other)} ${unit}`,
+  ratio: round(ours / other),
+});
+
+/** Each loads only what it measures, so that one that fails leaves the others standing. */
+const groups: Record<string, () => Promise<Line[]>> = {
+  async 'messages, against protobufjs'() {
+    const { benchMessages } = await import('./messages');
+    return benchMessages().map(({ name, ours, theirs }) => line(name, ours, theirs, 'µs'));
+  },
+  async tables() {
+    const { benchTables } = await import('./tables');
+    const { parsing, lookUps } = await benchTables();
+    const { few, many } = lookUps;
+    return [
+      line('read in pieces, against at once', parsing.inPieces, parsing.atOnce, 'ms'),
+      line('longest pause while reading, against a frame', parsing.longestWait, 1000 / 60, 'ms'),
+      ...(['items', 'windowTips', 'looks'] as const).map(name =>
+        line(`look-up in ${name}, against a 100th of the rows`, many[name], few[name], 'ns'),
+      ),
+    ];
+  },
+  async fights() {
+    const { benchFights } = await import('./fights');
+    const { secondsPerSecond } = await benchFights();
+    return [line('time fought, against the time it takes', secondsPerSecond, 1, 's')];
+  },
+};
+
+// The game tells what happens in it.
+console.info = () => {};
+
+for (const [group, measure] of Object.entries(groups)) {
+  console.log(`\n${group}`);
+  try {
+    console.table(Object.fromEntries((await measure()).map(({ what, ...numbers }) => [what, numbers])));
+  } catch (error) {
+    console.error(error);
+    process.exitCode = 1;
+  }
+}

@@ -1,0 +1,49 @@
+import { browserHost } from '#host/browser';
+import { useHost } from '#host/current';
+import type { Network } from '#host/host';
+import { signal } from '#host/signal';
+
+/** What a device keeps when the game ends on it. */
+export type Memory = Map<string, unknown>;
+
+interface Connected {
+  memory: Memory;
+  network: Network;
+  query: Record<string, string>;
+}
+
+let current: Connected;
+const emit = { show: (_: object) => {}, hide: () => {} };
+
+/** One browser for all plays of a test file, as the program keeps its listeners: only memory and network change. */
+export function useDevice(next: Connected): void {
+  current = next;
+}
+
+export function startDevice(): void {
+  const host = browserHost();
+  useHost({
+    ...host,
+    get network() {
+      return current.network;
+    },
+    storage: {
+      read: key => current.memory.get(key),
+      write: (key, value) => void current.memory.set(key, value),
+      remove: key => void current.memory.delete(key),
+      clear: () => current.memory.clear(),
+    },
+    life: {
+      ...host.life,
+      launch: () => ({ query: current.query }),
+      onShow: signal<object>(show => Object.assign(emit, { show })),
+      onHide: signal(hide => Object.assign(emit, { hide })),
+      exit: () => {},
+    },
+    page: { server: 'localhost:5173', open: () => {} },
+  });
+}
+
+/** The player leaves the game for something else, and comes back. */
+export const hide = (): void => emit.hide();
+export const show = (): void => emit.show({});

@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest';
+import type { BundleIndex } from '#engine/bundle-data';
+import { bundleOf } from '#engine/bundles';
+import { game } from '#engine/game';
+import { life } from '#engine/life';
+import { tweens } from '#engine/motion/tween';
+import { instantiate, type Prefab } from '#engine/prefab';
+import { scheduler } from '#engine/scheduler';
+import { overallEventTarget } from '#state/overall-event-target';
+import { PrefabManage } from '#state/prefab-manage';
+import { viewManage } from '#ui/views/view-manage';
+import { ViewObject } from '#ui/views/view-object';
+import { buildBundles } from '../../tools/vite/bundles';
+import { type Play, startPlay } from './bench';
+
+const { texts } = await buildBundles();
+const bundles = Object.keys(texts)
+  .filter(file => file.endsWith('/index.json'))
+  .map(file => ({ name: file.split('/')[0]!, index: JSON.parse(texts[file]!) as BundleIndex }));
+const prefabs = bundles
+  .flatMap(({ name, index }) => Object.keys(index.prefabs ?? {}).map(path => ({ bundle: name, path })))
+  // It holds all others.
+  .filter(({ path }) => path !== 'mainScene');
+
+function whatIsThere() {
+  let nodes = 0;
+  game.scene.walk(() => nodes++);
+  return {
+    nodes,
+    timers: scheduler.size,
+    tweens: tweens.size,
+    updates: life.updatingCount,
+    listeners: overallEventTarget.size,
+    assets: bundles.reduce((sum, { name }) => sum + bundleOf(name).uses, 0),
+  };
+}
+
+async function openAndClose(play: Play, prefab: Prefab): Promise<void> {
+  const node = instantiate(prefab);
+  node.addComponent(PrefabManage).setPrefab(prefab);
+  const view = node.getComponent(ViewObject);
+  if (view) {
+    view.viewManage = viewManage;
+    view.show();
+  } else viewManage.layer1.addChild(node);
+  await play.run(1);
+  if (view) view.close();
+  node.destroy();
+  await play.run(1);
+}
+
+test('every prefab opens and closes, and nothing of it stays', async () => {
+  const play = await startPlay({ errors: /./ });
+  // Tips and music of the start.
+  await play.run(5);
+  const faults: string[] = [];
+  for (const { bundle, path } of prefabs) {
+    const before = whatIsThere();
+    const seen = play.errors.length;
+    const prefab = await play.wait(bundleOf(bundle).load('prefab', path));
+    if (prefab instanceof Error) faults.push(prefab.message);
+    else await openAndClose(play, prefab);
+    const after = whatIsThere();
+    for (const [what, count] of Object.entries(after)) {
+      const more = count - before[what as keyof typeof before];
+      if (more !== 0) faults.push(`${bundle}/${path} leaves ${more} ${what}`);
+    }
+    faults.push(...play.errors.slice(seen).map(error => `${bundle}/${path}: ${error}`));
+  }
+  expect(faults.join('\n')).toBe('');
+}, 60_000);

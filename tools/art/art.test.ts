@@ -1,0 +1,93 @@
+import { expect, test } from 'vitest';
+import { buildAtlases } from './atlas';
+import { resolveIcon } from './icons';
+import { kit } from './kit';
+import { loadModels, modelPictures } from './models';
+import { pack } from './pack';
+import { renderSounds } from './sounds';
+
+test.each([
+  ['emoji/foxx', 'emoji/fox'],
+  ['big/dagge', 'big/dagger'],
+  ['kit/buton_gold', 'kit/button_gold'],
+  ['skill/sword-clsh@red', 'skill/sword-clash'],
+  ['skill/sword-clash@rad', 'skill/sword-clash@red'],
+  ['part/sword_7', 'part/sword_1'],
+])('an unknown name %s is refused and %s proposed', (name, near) => {
+  const result = resolveIcon(name);
+  expect('error' in result && result.nearest).toContain(near);
+});
+
+test('pictures on a page do not overlap and keep within it', () => {
+  const sizes = Array.from({ length: 160 }, (_, i) => ({
+    w: 10 + ((i * 37) % 90),
+    h: 10 + ((i * 53) % 120),
+  }));
+  const side = 512;
+  const places = pack(sizes, side);
+  expect(new Set(places.map(({ page }) => page)).size).toBe(3);
+  for (const [i, a] of places.entries()) {
+    const { w, h } = sizes[i]!;
+    expect(a.x + w <= side && a.y + h <= side).toBe(true);
+    for (const [j, b] of places.entries()) {
+      if (j <= i || a.page !== b.page) continue;
+      const apart = a.x + w <= b.x || b.x + sizes[j]!.w <= a.x || a.y + h <= b.y || b.y + sizes[j]!.h <= a.y;
+      expect(apart, `${i} and ${j}`).toBe(true);
+    }
+  }
+});
+
+test('the cuts of a stretching picture leave something to stretch', () => {
+  for (const [name, { width, height, slice }] of kit) {
+    if (!slice) continue;
+    const [left, top, right, bottom] = slice;
+    expect(left + right < width && top + bottom < height, name).toBe(true);
+  }
+});
+
+test('atlases hold each picture once, at its size, and come out the same again', async () => {
+  const bundles = [
+    { bundle: 'art-test', icons: ['kit/panel', 'emoji/fox', 'emoji/fox', 'skill/sword-clash@3'] },
+  ];
+  const [first] = await buildAtlases(bundles);
+  const frames = Object.assign({}, ...first!.atlases.map(atlas => atlas.frames));
+  expect(Object.keys(frames).sort()).toEqual(['emoji/fox', 'kit/panel', 'skill/sword-clash@3']);
+  expect(frames['emoji/fox']).toMatchObject({ w: 144, h: 144, width: 72, height: 72 });
+  expect(frames['kit/panel']).toMatchObject({ w: 144, h: 160, slice: [26, 26, 26, 34] });
+  expect(await buildAtlases(bundles)).toEqual([first]);
+  await expect(buildAtlases([{ bundle: 'art-test', icons: ['emoji/nothing'] }])).rejects.toThrow(
+    'emoji/nothing',
+  );
+});
+
+test('fighters have the clips that a fight plays, with marks that do something', () => {
+  const models = loadModels();
+  const needed = ['idle', 'run', 'hit', 'die', 'flyUp', 'flyDown', 'start', 'attack'];
+  for (const [name, { clips }] of Object.entries(models)) {
+    if (!/^model\/(hero|pet|monster|boss)\//.test(name) || /jar|crate/.test(name)) continue;
+    expect(Object.keys(clips), name).toEqual(expect.arrayContaining(needed));
+    const strikes = clips.attack!.marks!.filter(({ method }) => /^on(HitEvent|Send)$/.test(method));
+    expect(strikes.length, name).toBeGreaterThan(0);
+  }
+  for (const picture of modelPictures(Object.values(models)))
+    expect(resolveIcon(picture)).toHaveProperty('svg');
+});
+
+test('sounds are not too loud, do not click, and music closes its loop', () => {
+  for (const [name, { wav }] of Object.entries(renderSounds())) {
+    const samples = Array.from(
+      { length: (wav.length - 44) / 2 },
+      (_, i) => wav.readInt16LE(44 + 2 * i) / 32768,
+    );
+    const steps = samples.map((value, i) => Math.abs(value - samples.at(i - 1)!));
+    expect(Math.max(...samples.slice(0, 1e5).map(Math.abs)), name).toBeLessThan(0.8);
+    if (name.includes('music')) {
+      // From the last sample to the first it goes on as it does everywhere.
+      const largest = steps.slice(1).reduce((most, step) => Math.max(most, step), 0);
+      expect(steps[0], name).toBeLessThan(largest / 2);
+    } else {
+      expect(Math.abs(samples[0]!), name).toBeLessThan(0.01);
+      expect(Math.abs(samples.at(-1)!), name).toBeLessThan(0.01);
+    }
+  }
+});

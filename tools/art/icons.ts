@@ -1,0 +1,106 @@
+import { gradients, qualities } from '#ui/theme';
+import { emoji, glyphs, type Icon } from './icon-sets';
+import { kit } from './kit';
+import { modelParts } from './model-parts';
+import { type Picture, toSvg } from './picture';
+import { type Fill, raised } from './shapes';
+
+/**
+ * Names of pictures:
+ *   kit/button_gold       a piece of the kit, or scene/meadow
+ *   emoji/fox             a coloured icon, 72 units wide
+ *   big/fox               the same, 144 units wide, for models and prizes
+ *   part/sword_3          a piece that models are put together from
+ *   skill/sword-clash     a white sign; the sprite may tint it
+ *   skill/sword-clash#ffd65a   in a colour
+ *   skill/sword-clash@red      white on a coloured plate; @1 to @6 are the plates of the qualities
+ */
+
+export type Resolved = { svg: string; picture: Picture } | { error: string; nearest: string[] };
+
+const small = 72;
+
+const plates: Record<string, Fill> = {
+  ...gradients,
+  violet: qualities[3].plate,
+  orange: qualities[4].plate,
+  ...Object.fromEntries(qualities.map(({ plate }, i) => [i + 1, plate])),
+};
+
+const square = (size: number, { side, body }: Icon): Picture => ({
+  width: size,
+  height: size,
+  body: `<svg width="${size}" height="${size}" viewBox="0 0 ${side} ${side}">${body}</svg>`,
+});
+
+function sign(icon: Icon, color: string, plate?: Fill): Picture {
+  const glyph = (at: number, size: number, fill: string) =>
+    `<svg x="${at}" y="${at}" width="${size}" height="${size}" viewBox="0 0 ${icon.side} ${icon.side}" color="${fill}">${icon.body}</svg>`;
+  if (!plate) return { width: small, height: small, body: glyph(2, small - 4, color) };
+  const ground = raised({ x: 0, y: 0, w: small, h: small, r: 14 }, plate, { light: 2, dark: 4, shadow: 0 });
+  const shade = `<g opacity=".25" transform="translate(0 2)">${glyph(8, small - 16, '#000')}</g>`;
+  return { width: small, height: small, body: ground + shade + glyph(8, small - 16, color) };
+}
+
+function distance(a: string, b: string): number {
+  let row = Array.from({ length: b.length + 1 }, (_, i) => i);
+  for (let i = 1; i <= a.length; i++) {
+    const next = [i];
+    for (let j = 1; j <= b.length; j++)
+      next.push(Math.min(row[j]! + 1, next[j - 1]! + 1, row[j - 1]! + (a[i - 1] === b[j - 1] ? 0 : 1)));
+    row = next;
+  }
+  return row[b.length]!;
+}
+
+function nearest(name: string, known: Iterable<string>): string[] {
+  const score = (other: string) => distance(name, other) - (other.includes(name) ? name.length : 0);
+  return [...known]
+    .map(other => ({ other, score: score(other) }))
+    .sort((a, b) => a.score - b.score)
+    .slice(0, 3)
+    .map(({ other }) => other);
+}
+
+const missing = (name: string, known: Iterable<string>): Resolved => {
+  const near = nearest(name, known);
+  return { error: `No picture "${name}"; did you mean ${near.join(', ')}?`, nearest: near };
+};
+
+const within = (folder: string, names: string[]) => names.map(name => `${folder}/${name}`);
+
+function find(name: string): Picture | Resolved {
+  const [folder, rest = ''] = name.split(/\/(.*)/s, 2);
+  if (folder === 'kit' || folder === 'scene') return kit.get(name) ?? missing(name, kit.keys());
+  if (folder === 'part') return modelParts.get(name) ?? missing(name, modelParts.keys());
+  if (folder === 'emoji' || folder === 'big') {
+    const icon = emoji.find(rest);
+    return icon
+      ? square(folder === 'big' ? 2 * small : small, icon)
+      : missing(name, within(folder, emoji.names()));
+  }
+  if (folder !== 'skill')
+    return missing(name, [...kit.keys(), 'emoji/...', 'big/...', 'part/...', 'skill/...']);
+
+  const [, glyph = rest, color = '#fff', plate] = rest.match(/^([^#@]+)(#[\da-f]+)?(?:@(\w+))?$/) ?? [];
+  const icon = glyphs.find(glyph);
+  if (!icon) return missing(`skill/${glyph}`, within('skill', glyphs.names()));
+  if (plate && !plates[plate])
+    return missing(
+      name,
+      Object.keys(plates).map(known => `skill/${glyph}@${known}`),
+    );
+  return sign(icon, color, plate ? plates[plate] : undefined);
+}
+
+const resolved = new Map<string, Resolved>();
+
+export function resolveIcon(name: string): Resolved {
+  let result = resolved.get(name);
+  if (!result) {
+    const found = find(name);
+    result = 'body' in found ? { svg: toSvg(found), picture: found } : found;
+    resolved.set(name, result);
+  }
+  return result;
+}

@@ -1,0 +1,206 @@
+import { emoji } from './icon-sets';
+import type { Picture } from './picture';
+import { fillBox, path, stroke } from './shapes';
+
+/** Pieces that models are put together from. Weapons point to the right and are held at their left end. */
+
+const skin = '#ffc83d';
+const skinDark = '#f59f00';
+
+/**
+ * People of the icon set hold things of their own, which a rig must be able to swing: `without` takes away the
+ * elements with these numbers, `colors` gives other clothes.
+ */
+function person(name: string, without: number[] = [], colors: Record<string, string> = {}): Picture {
+  const icon = emoji.find(name);
+  if (!icon) throw new Error(`No emoji "${name}"`);
+  let count = 0;
+  let body = icon.body.replace(/<(path|circle|ellipse|rect)\b[^>]*\/>/g, element =>
+    without.includes(count++) ? '' : element,
+  );
+  for (const [from, to] of Object.entries(colors)) body = body.replaceAll(from, to);
+  return {
+    width: 144,
+    height: 144,
+    body: `<svg width="144" height="144" viewBox="0 0 ${icon.side} ${icon.side}">${body}</svg>`,
+  };
+}
+
+interface Metal {
+  light: string;
+  dark: string;
+  gem: string;
+}
+
+/** By quality, as the item cells. */
+const metals: Metal[] = [
+  { light: '#d3d3d3', dark: '#9b9b9b', gem: '#8d9aa6' },
+  { light: '#d9efd2', dark: '#93bf8b', gem: '#4fae4c' },
+  { light: '#dcefff', dark: '#8fb9dd', gem: '#2f8fe8' },
+  { light: '#eadcff', dark: '#b091dc', gem: '#8d4fe0' },
+  { light: '#fff0c4', dark: '#f0b955', gem: '#f0641f' },
+  { light: '#ffdcd2', dark: '#f08b78', gem: '#dc2333' },
+];
+
+const gold = '#f9c23c';
+const wood = '#7d4533';
+const woodDark = '#5c2e20';
+
+const sword = ({ light, dark, gem }: Metal): Picture => ({
+  width: 124,
+  height: 40,
+  body: [
+    path('M32 20V11H104Q116 13 122 20Z', light),
+    path('M32 20V29H104Q116 27 122 20Z', dark),
+    stroke('M10 20H30', wood, 9),
+    stroke('M32 6V34', gold, 8),
+    `<circle cx="32" cy="20" r="5.5" fill="${gem}"/><circle cx="7" cy="20" r="6" fill="${gold}"/>`,
+  ].join(''),
+});
+
+const staff = ({ light, dark, gem }: Metal): Picture => ({
+  width: 132,
+  height: 44,
+  body: [
+    stroke('M6 22H98', wood, 8),
+    stroke('M20 22H30', gold, 9),
+    stroke('M112 6Q94 6 92 22Q94 38 112 38', gold, 6),
+    `<circle cx="111" cy="22" r="13" fill="${gem}"/>`,
+    path('M101 20A11 11 0 0 1 116 11Q110 14 108 20Z', light),
+    stroke('M88 14V30', dark, 5),
+  ].join(''),
+});
+
+const gun = ({ light, dark, gem }: Metal): Picture => ({
+  width: 124,
+  height: 46,
+  body: [
+    path('M2 24Q2 18 10 18H52V30H38Q30 30 26 38Q22 45 14 44Q3 42 2 24Z', wood),
+    path('M36 30H80V23H36Z', woodDark),
+    path('M34 12H108V24H34Z', light),
+    path('M34 19H108V24H34Z', dark),
+    path('M106 8L122 5V31L106 28Z', gold),
+    stroke('M40 31Q40 39 48 39Q55 38 54 31', dark, 3.5),
+    `<circle cx="44" cy="17" r="5" fill="${gem}"/>`,
+    stroke('M50 11L45 5', dark, 5),
+  ].join(''),
+});
+
+/** A ring that lies on the ground under its bearer. */
+const halo = ({ light, gem }: Metal): Picture => {
+  const around = Array.from({ length: 12 }, (_, i) => {
+    const angle = (i / 12) * 2 * Math.PI;
+    const [x, y] = [110 + 84 * Math.cos(angle), 40 + 28 * Math.sin(angle)];
+    return `<ellipse cx="${x.toFixed(1)}" cy="${y.toFixed(1)}" rx="5" ry="3" fill="${light}"/>`;
+  });
+  return {
+    width: 220,
+    height: 80,
+    density: 1.5,
+    body: [
+      `<ellipse cx="110" cy="40" rx="106" ry="37" fill="${gem}" fill-opacity=".22"/>`,
+      `<ellipse cx="110" cy="40" rx="104" ry="35.5" fill="none" stroke="${gem}" stroke-width="5"/>`,
+      `<ellipse cx="110" cy="40" rx="62" ry="20" fill="none" stroke="${light}" stroke-width="3" stroke-opacity=".9"/>`,
+      ...around,
+    ].join(''),
+  };
+};
+
+function wing({ light, dark, gem }: Metal): Picture {
+  const icon = emoji.find('wing')!;
+  const body = icon.body
+    .replaceAll('#bebebe', light)
+    .replaceAll('#9b9b9b', dark)
+    .replaceAll('#636363', gem)
+    .replaceAll('#d3d3d3', '#fff');
+  return { width: 120, height: 120, body: `<svg width="120" height="120" viewBox="0 0 32 32">${body}</svg>` };
+}
+
+/** The path of a blade through the air. */
+const arc = ({ light, gem }: Metal): Picture => ({
+  width: 150,
+  height: 150,
+  body:
+    path('M30 6Q132 6 142 75Q132 144 30 144Q104 122 108 75Q104 28 30 6Z', gem, 'fill-opacity=".75"') +
+    path('M50 12Q126 20 134 75Q126 130 50 138Q112 114 116 75Q112 36 50 12Z', light),
+});
+
+const ring = ({ light, gem }: Metal): Picture => ({
+  width: 130,
+  height: 130,
+  body: `<circle cx="65" cy="65" r="56" fill="none" stroke="${gem}" stroke-width="14"/><circle cx="65" cy="65" r="56" fill="none" stroke="${light}" stroke-width="5"/>`,
+});
+
+const spark = ({ light, gem }: Metal): Picture => ({
+  width: 40,
+  height: 40,
+  body:
+    path('M20 0Q23 17 40 20Q23 23 20 40Q17 23 0 20Q17 17 20 0Z', gem) +
+    path('M20 9Q21.5 18.5 31 20Q21.5 21.5 20 31Q18.5 21.5 9 20Q18.5 18.5 20 9Z', light),
+});
+
+const ball = ({ light, dark, gem }: Metal): Picture => ({
+  width: 60,
+  height: 60,
+  body: `<circle cx="30" cy="30" r="28" fill="${gem}" fill-opacity=".45"/><circle cx="30" cy="30" r="20" fill="${gem}"/><circle cx="28" cy="27" r="12" fill="${dark}"/><circle cx="26" cy="24" r="6" fill="${light}"/>`,
+});
+
+const ranks = (name: string, draw: (metal: Metal) => Picture) =>
+  metals.map((metal, i): [string, Picture] => [`${name}_${i + 1}`, draw(metal)]);
+
+const boot = (color: string, sole: string): Picture => ({
+  width: 44,
+  height: 32,
+  body:
+    path('M5 2H25V11Q27 15 34 15Q42 16 42 25V28H5Z', color) +
+    fillBox({ x: 3, y: 24, w: 40, h: 7, r: 3 }, sole),
+});
+
+const paw = (color: string): Picture => ({
+  width: 36,
+  height: 24,
+  body: fillBox({ x: 1, y: 1, w: 34, h: 22, r: [12, 9] }, color),
+});
+
+const noStaff = { man: [15, 16, 17, 18, 19], woman: [17, 18, 19, 20, 21] };
+const noLens = { man: [16, 17, 18, 19, 20], woman: [8, 9, 10, 11, 12] };
+const robe = { '#0074ba': '#6a3fb0', '#00a6ed': '#9a67e0', '#533566': '#3b2066' };
+const coat = { '#433b6b': '#7a3b22', '#635994': '#a85a33', '#8d65c5': '#d98a4a', '#321b41': '#4a2112' };
+
+const pieces: [string, Picture][] = [
+  ['swordsman', person('man-elf')],
+  ['swordswoman', person('woman-elf')],
+  ['mage', person('man-mage', noStaff.man)],
+  ['sorceress', person('woman-mage', noStaff.woman, robe)],
+  ['gunner', person('detective', noLens.man)],
+  ['gunwoman', person('woman-detective', noLens.woman, coat)],
+  [
+    'hand',
+    {
+      width: 32,
+      height: 32,
+      body: `<circle cx="16" cy="16" r="14.5" fill="${skin}"/>${stroke('M11 12H22M11 18H22', skinDark, 2.6)}`,
+    },
+  ],
+  ['boot', boot('#8c5543', '#5c2e20')],
+  ['boot_dark', boot('#5a4a7d', '#35284f')],
+  ['paw_orange', paw('#ff822d')],
+  ['paw_brown', paw('#7d4533')],
+  ['paw_grey', paw('#8d8d95')],
+  ['paw_red', paw('#b8123c')],
+  ['paw_green', paw('#0b9c50')],
+  ['paw_violet', paw('#533566')],
+  ...ranks('sword', sword),
+  ...ranks('staff', staff),
+  ...ranks('gun', gun),
+  ...ranks('halo', halo),
+  ...ranks('wing', wing),
+  ...ranks('arc', arc),
+  ...ranks('ring', ring),
+  ...ranks('spark', spark),
+  ...ranks('ball', ball),
+];
+
+export const modelParts: ReadonlyMap<string, Picture> = new Map(
+  pieces.map(([name, picture]) => [`part/${name}`, picture]),
+);

@@ -1,0 +1,67 @@
+import type { ModelData } from '#engine/clip-data';
+import type { AssetRef, ComponentData, NodeData, PrefabData } from '#engine/prefab-data';
+
+/** Units of a fight are this much smaller than their models are drawn. */
+const FIELD_UNIT = 125;
+
+/** By how the names of heroes begin. */
+const HEROES = { jian: 'RoleObject', fashi: 'MagicObject', qiang: 'MusketeerObject' };
+
+/** What pets shoot. */
+const shot: ComponentData['assets'] = {
+  projectile: { kind: 'prefab', path: 'effect/pet/shot' },
+  effect: { kind: 'prefab', path: 'effect/part/hit_magic' },
+};
+
+/** Monsters that stand where they are. */
+const PROPS = new Set(['jar', 'crate']);
+
+/**
+ * The prefabs by which the game asks for models: `model/pet/fox` to be looked at, and `hero/`, `monster/` and `pet/`
+ * with all that a unit of a fight needs.
+ */
+export function modelPrefabs(models: Readonly<Record<string, ModelData>>): Record<string, PrefabData> {
+  const prefabs: Record<string, PrefabData> = {};
+  const add = (path: string, root: Omit<NodeData, 'name'>) => {
+    const name = path.split('/').at(-1)!;
+    prefabs[path] = { name, root: { name, ...root } };
+  };
+  for (const [path, { size }] of Object.entries(models)) {
+    const [, kind, name] = path.split('/') as [string, string, string];
+    const figure: ComponentData = {
+      type: 'ModelView',
+      assets: { model: { kind: 'model', path } as AssetRef },
+    };
+    const dress: ComponentData[] = kind === 'hero' ? [{ type: 'ModelObject' }] : [];
+    const rest: ComponentData[] =
+      kind === 'hero' ? [{ type: 'ModelIdleState', refs: { skelAnim: [0, 0] } }] : [];
+    add(path, { size, anchor: [0.5, 0], components: [figure, ...dress, ...rest] });
+
+    const unit = unitOf(kind, name);
+    if (!unit) continue;
+    const isPet = kind === 'pet';
+    const marks = { type: isPet ? 'PetFrameEvent' : 'FrameEvent' };
+    const refs: ComponentData['refs'] = { skeletalAnimation: [1, 0], ...(!isPet && { collider: [0, 1] }) };
+    add(`${isPet || kind === 'hero' ? kind : 'monster'}/${name}`, {
+      components: [{ type: unit, refs, ...(isPet && { assets: shot }) }, ...(isPet ? [] : [bodyOf(size)])],
+      children: [{ name: 'figure', size, anchor: [0.5, 0], components: [figure, marks, ...dress] }],
+    });
+  }
+  return prefabs;
+}
+
+function unitOf(kind: string, name: string): string | undefined {
+  if (kind === 'hero') return Object.entries(HEROES).find(([start]) => name.startsWith(start))?.[1];
+  if (kind === 'monster') return PROPS.has(name) ? 'StaticObject' : 'EnemyObject';
+  return { boss: 'BossObject', pet: 'PetObject' }[kind];
+}
+
+/** What touches a unit touches its model, without what sticks out at the sides. */
+function bodyOf([width, height]: readonly [number, number]): ComponentData {
+  const radius = (width * 0.4) / FIELD_UNIT;
+  const cylinder = Math.max(0, height / FIELD_UNIT - 2 * radius);
+  return {
+    type: 'CapsuleCollider',
+    props: { radius, height: cylinder, offset: { x: 0, y: radius + cylinder / 2, z: 0 } },
+  };
+}

@@ -1,0 +1,68 @@
+import { element } from '../element';
+import { gap, needed, number, oneOf, prefab, yesNo } from '../kinds';
+import { box, column, component, grid, type Part, pin, row } from '../part';
+
+/** What is larger than the window that it is seen through. */
+function window(
+  name: string,
+  content: Part,
+  { sideways, most }: { sideways: boolean; most: number | undefined },
+  more: Part['components'] = [],
+): Part {
+  content.pin = sideways ? pin('middle', 'left') : pin('top', 'left');
+  content[sideways ? 'fillHeight' : 'fillWidth'] = true;
+  content.roams = true;
+  content.mark = 'content';
+  const directions = sideways ? { horizontal: true, vertical: false } : undefined;
+  return box({ name, fillWidth: true, height: most, comesAndGoes: most !== undefined }, [
+    component('ScrollView', directions),
+    component('Mask'),
+    most !== undefined && component('FitsContent', { most }),
+    ...more,
+    content,
+  ]);
+}
+
+export const scroll = element({
+  about:
+    'Content that the player can move, up and down or `sideways`. Give it `grow`, a height, or the `most` that it may ' +
+    'be high.',
+  attributes: { sideways: yesNo, most: number, gap },
+  holds: true,
+  build({ gap, ...look }, content) {
+    const [only] = content;
+    const isReady = content.length === 1 && only?.flow && only.flow.type !== 'box';
+    const line = look.sideways ? row : column;
+    return window('scroll', isReady ? only : line({ name: 'content', gap }, content), look);
+  },
+});
+
+export const list = element({
+  about:
+    'Rows that the game makes from a prefab, in one or more `columns` or `sideways`; as high as a `scroll`.',
+  attributes: {
+    row: needed(prefab),
+    columns: number,
+    sideways: yesNo,
+    most: number,
+    gap,
+    align: oneOf('center', 'left'),
+  },
+  build({ row: path, columns = 1, gap = 14, align, ...look }, _, around) {
+    const line = look.sideways ? row : column;
+    const content =
+      columns > 1
+        ? grid({ name: 'content', gap, align, columns }, [])
+        : line({ name: 'content', gap, align }, []);
+    content.flow!.isOpen = true;
+    const rows = { ...component('RowList'), assets: { row: around.asset('prefab', path) } };
+    return window('list', content, look, [rows]);
+  },
+});
+
+export const mask = element({
+  about: 'Cuts its content to its own area.',
+  attributes: {},
+  holds: true,
+  build: (_, content) => box({ name: 'mask' }, [component('Mask'), ...content]),
+});

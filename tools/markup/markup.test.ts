@@ -1,0 +1,253 @@
+import { beforeEach, expect, test } from 'vitest';
+import '#engine/components';
+import { SpriteFrame } from '#engine/asset';
+import { Component } from '#engine/component';
+import { game } from '#engine/game';
+import { Node } from '#engine/node';
+import { instantiate, Prefab } from '#engine/prefab';
+import type { AssetRef } from '#engine/prefab-data';
+import { optional, ref, refs } from '#engine/refs';
+import { registerComponents } from '#engine/registry';
+import { screen } from '#engine/screen';
+import { Button } from '#engine/ui/button';
+import { EditBox } from '#engine/ui/edit-box';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { FitsContent } from '#ui/kit/fits-content';
+import { RowList } from '#ui/kit/row-list';
+import { compile } from './compile';
+import { Library, type MarkupFile } from './library';
+import { Problems } from './problems';
+import { parseMarkup } from './source';
+
+const heard: string[] = [];
+
+class SellView extends Component {
+  title = ref(Label);
+  rows = refs(SellRow);
+  hint = optional(Node);
+  pageSize = 10;
+  close() {}
+  onclickSell(_event: unknown, data: string) {
+    heard.push(`view ${data}`);
+  }
+}
+
+class SellRow extends Component {
+  icon = ref(Sprite);
+  item = optional(Prefab);
+  onclickRow() {
+    heard.push('row');
+  }
+}
+
+registerComponents({ FitsContent, RowList, SellView, SellRow });
+
+const row = '<row component="SellRow"><image ref="icon" src="emoji/fox"/></row>';
+
+/** Compiles files by path; the first one is the result. */
+function build(files: Record<string, string>) {
+  const problems = new Problems();
+  const markup = Object.entries(files).map(([path, text]): MarkupFile => {
+    return { bundle: 'resources', path, root: parseMarkup(`${path}.xml`, text, problems) };
+  });
+  const library = new Library(markup);
+  const [prefab] = markup.map(file => compile(file, library, problems));
+  return { prefab, faults: problems.lines() };
+}
+
+const assetOf = ({ kind, path }: AssetRef) =>
+  kind === 'frame'
+    ? new SpriteFrame(path, '', 10, 10)
+    : new Prefab({ name: path, root: { name: path } }, () => null);
+
+function open(files: Record<string, string>): Node {
+  const { prefab, faults } = build(files);
+  expect(faults).toEqual([]);
+  const node = instantiate(new Prefab(prefab!, assetOf));
+  game.scene.addChild(node);
+  game.step(0);
+  return node;
+}
+
+beforeEach(() => {
+  heard.length = 0;
+  screen.resize(750, 1334);
+  game.loadScene('test');
+});
+
+test.each([
+  ['<view><lable/></view>', 'a.xml:1:7 unknown element "lable"; did you mean "label"?'],
+  [
+    '<row>\n  <label txt="x"/>\n</row>',
+    'a.xml:2:10 unknown attribute of <label> "txt"; did you mean "text"?',
+  ],
+  ['<label style="heding"/>', 'a.xml:1:8 style: unknown text style "heding"; did you mean "heading"?'],
+  ['<button style="golden"/>', 'a.xml:1:9 style: "golden" is not known here; did you mean "gold"?'],
+  ['<row gap="larg"/>', 'a.xml:1:6 gap: "larg" is no gap; did you mean "large"?'],
+  ['<label active="maybe"/>', 'a.xml:1:8 active: "maybe" is neither yes nor no'],
+  ['<image/>', 'a.xml:1:1 <image> needs the attribute src'],
+  ['<image src="kit/panl"/>', /^a.xml:1:8 src: No picture "kit\/panl"; did you mean kit\/panel/],
+  ['<use prefab="sel_row"/>', 'a.xml:1:6 unknown prefab "sel_row"; did you mean "sell_row"?'],
+  ['<use prefab="a"/>', 'a.xml:1:6 a contains itself'],
+  ['<label><row/></label>', 'a.xml:1:8 nothing can stand in <label>'],
+  ['<row>text</row>', 'a.xml:1:6 "text" belongs in a text attribute'],
+  ['<row><label></row>', 'a.xml:1:18 unexpected close tag.'],
+  ['<row component="SelRow"/>', 'a.xml:1:6 unknown component "SelRow"; did you mean "SellRow"?'],
+  ['<row component="SellRow"/>', 'a.xml:1:6 SellRow needs ref="icon" on a Sprite'],
+  [
+    '<row component="SellRow"><label ref="icon"/></row>',
+    'a.xml:1:33 SellRow.icon wants a Sprite, which this is not',
+  ],
+  [
+    row.replace('/></row>', '/><image ref="icn" src="kit/dot"/></row>'),
+    /unknown reference "icn"; did you mean "icon"/,
+  ],
+  [
+    row.replace('/></row>', '/><image ref="icon" src="kit/dot"/></row>'),
+    /icon is one thing, and there is one already/,
+  ],
+  [
+    row.replace('/></row>', ' click="onclickRwo"/></row>'),
+    /unknown method "onclickRwo"; did you mean "onclickRow"/,
+  ],
+  [
+    row.replace('/></row>', '/><asset ref="item" prefab="sell_rwo"/></row>'),
+    /unknown prefab "sell_rwo"; did you mean/,
+  ],
+  ['<row width="100"><item/><item/></row>', 'a.xml:1:1 the content is 96 too wide for the 100 there are'],
+  ['<column width="40"><label text="一二三四五六"/></column>', 'a.xml:1:20 the text needs 132 and has 40'],
+])('%s is refused', (text, fault) => {
+  const { faults } = build({ 'view/a': text, 'view/sell_row': row });
+  expect(faults.join('\n').replaceAll('view/a.xml', 'a.xml')).toEqual(
+    typeof fault === 'string' ? fault : expect.stringMatching(fault),
+  );
+});
+
+test('one fault is told once, where it is', () => {
+  const faulty = row.replace('emoji/fox', 'emoji/foxx');
+  const { faults } = build({
+    a: '<row><use prefab="sell_row"/><use prefab="sell_row"/></row>',
+    sell_row: faulty,
+  });
+  expect(faults).toEqual([expect.stringMatching(/^sell_row.xml:1:44 src: No picture "emoji\/foxx"/)]);
+  const lacking = build({ a: '<row><use prefab="sell_row"/></row>', sell_row: '<row component="SellRow"/>' });
+  expect(lacking.faults).toEqual(['sell_row.xml:1:6 SellRow needs ref="icon" on a Sprite']);
+});
+
+test('all faults of all files are told at once, in order', () => {
+  const { faults } = build({ b: '<row>\n<lable/>\n<buton/></row>', a: '<row><iten/></row>' });
+  expect(faults.map(fault => fault.split(' ')[0])).toEqual(['a.xml:1:6', 'b.xml:2:1', 'b.xml:3:1']);
+});
+
+test('components get their references, settings and clicks, also from prefabs in prefabs', () => {
+  const view = open({
+    'view/sell': `
+      <view component="SellView" pageSize="20">
+        <label ref="title" text="出售"/>
+        <use prefab="sell_row" ref="rows" name="first"/>
+        <column><use prefab="sell_row" ref="rows" click="onclickSell" data="2"/></column>
+      </view>`,
+    'view/sell_row': row.replace(
+      '/></row>',
+      ' click="onclickRow"/><asset ref="item" prefab="sell_row"/></row>',
+    ),
+  });
+  const { title, rows, hint, pageSize } = view.getComponent(SellView)!;
+  expect([view.name, title.text, hint, pageSize, rows.length]).toEqual(['sell', '出售', null, 20, 2]);
+  expect(rows.map(({ node, icon, item }) => [node.name, icon.frame?.name, item?.name])).toEqual([
+    ['first', 'emoji/fox', 'view/sell_row'],
+    ['rows', 'emoji/fox', 'view/sell_row'],
+  ]);
+  for (const { clicks } of view.getComponentsInChildren(Button)) for (const click of clicks) click.run(null);
+  expect(heard).toEqual(['row', 'view 2', 'row']);
+});
+
+const box = (node: Node) => {
+  const { x, y, width, height } = node.worldBox;
+  return [x, y, width, height].map(Math.round);
+};
+
+test('rows, columns, grids and pins place things', () => {
+  const view = open({
+    a: `
+      <column width="300" height="200" padding="10 20" gap="large" align="left" valign="top">
+        <box name="wide" width="fill" height="30"/>
+        <row name="line" gap="10"><box name="a" width="40" height="20"/><spacer/><box name="b" width="40" height="50"/></row>
+        <grid name="cells" columns="3" gap="5" width="130"><box width="20" height="10"/><box width="20" height="10"/></grid>
+        <box name="corner" pin="bottom right" margin="-5 5" width="10" height="10"/>
+      </column>`,
+  });
+  const [left, bottom] = box(view) as [number, number];
+  const place = (path: string) => {
+    const [x = 0, y = 0, ...size] = box(view.find(path)!);
+    return [x - left, y - bottom, ...size];
+  };
+  expect(place('wide')).toEqual([10, 150, 280, 30]);
+  expect(place('line')).toEqual([10, 76, 280, 50]);
+  expect(place('line/a')).toEqual([10, 91, 40, 20]);
+  expect(place('line/b')).toEqual([250, 76, 40, 50]);
+  expect(place('cells')).toEqual([10, 42, 130, 10]);
+  expect(place('corner')).toEqual([295, 5, 10, 10]);
+});
+
+test('what changes while the game runs moves what stands beside it', () => {
+  const view = open({
+    a: `
+      <row width="400" align="left" gap="10">
+        <label name="name" text="一"/>
+        <badge name="badge" text="新" active="no"/>
+        <box name="after" width="10" height="10"/>
+        <label name="rest" text="…" grow="yes"/>
+      </row>`,
+  });
+  const after = view.child('after')!;
+  const start = after.x;
+  view.child('name')!.getComponent(Label)!.text = '一二三';
+  game.step(0);
+  expect(after.x - start).toBeCloseTo(44);
+  view.child('badge')!.active = true;
+  game.step(0);
+  expect(after.x - start).toBeCloseTo(44 + 40 + 10);
+  expect(box(view.child('rest')!)[2]).toBe(400 - 66 - 40 - 10 - 30);
+});
+
+test('a view fills the screen, and its middle grows with it', () => {
+  screen.resize(750, 1624);
+  const view = open({
+    a: '<view><box name="top" height="100"/><box name="middle" grow="yes" width="fill"/><box name="foot" height="50"/></view>',
+  });
+  expect(['top', 'middle', 'foot'].map(name => box(view.child(name)!).slice(1))).toEqual([
+    [1524, 750, 100],
+    [50, 750, 1474],
+    [0, 750, 50],
+  ]);
+});
+
+test('a list is as high as its rows, up to a limit, and moves what follows', () => {
+  const view = open({
+    a: '<column><list name="list" row="b" most="100" gap="10"/><box name="after" height="20" width="20"/></column>',
+    b: '<row width="50" height="30"/>',
+  });
+  const list = view.child('list')!.getComponent(RowList)!;
+  const shown = (rows: number) => {
+    list.show(Array(rows).fill(0), row => row.setSize(50, 30));
+    game.step(0);
+    return [list.node.height, view.height];
+  };
+  expect([shown(1), shown(2), shown(5), shown(0)]).toEqual([
+    [30, 62],
+    [70, 102],
+    [100, 132],
+    [0, 32],
+  ]);
+});
+
+test('typing into an input reaches the method behind its click', () => {
+  const view = open({
+    a: '<row component="SellView"><label ref="title"/><use ref="rows" prefab="b"/><input click="onclickSell" data="typed"/></row>',
+    b: row,
+  });
+  view.getComponentInChildren(EditBox)!.typed('3');
+  expect(heard).toEqual(['view typed']);
+});

@@ -1,0 +1,32 @@
+import { describe, expect, test } from 'vitest';
+import { divide } from './divide';
+
+const KB = 1024;
+const limits = { main: 4, part: 4, total: 12 };
+
+test('a bundle that is too large for a part goes on in others', () => {
+  const sizes = {
+    'main/a.json': KB,
+    'resources/a.png': 3 * KB,
+    'resources/b.png': 2 * KB,
+    'resources/c.png': KB,
+    'data/a.json': KB,
+  };
+  expect(Object.fromEntries(divide(sizes, 3 * KB, limits))).toEqual({
+    main: ['main/a.json'],
+    resources: ['resources/a.png', 'resources/c.png'],
+    resources_2: ['resources/b.png'],
+    data: ['data/a.json'],
+  });
+});
+
+describe('a package that the host would refuse is an error', () => {
+  test.each([
+    { code: 4, files: { 'main/a.json': 1 }, error: 'the main package has 5 KB of 4 KB' },
+    { code: 1, files: { 'data/a.json': 5 }, error: 'data/a.json alone has 5 KB of 4 KB' },
+    { code: 4, files: { 'data/a.json': 4, 'data/b.json': 4, 'data/c.json': 1 }, error: 'has 13 KB of 12 KB' },
+  ])('$error', ({ code, files, error }) => {
+    const sizes = Object.fromEntries(Object.entries(files).map(([file, size]) => [file, size * KB]));
+    expect(() => divide(sizes, code * KB, limits)).toThrow(error);
+  });
+});

@@ -1,0 +1,51 @@
+import { INSTALLED } from '#host/program-files';
+
+/** In kilobytes. */
+export interface Limits {
+  /** What is there from the start. */
+  main: number;
+  part: number;
+  total: number;
+}
+
+const KILOBYTE = 1024;
+
+/**
+ * Puts the files of the bundles into parts that the host takes. A bundle is a part; one that is too large goes on in
+ * further parts of its own. Fails when the host would refuse the package.
+ */
+export function divide(
+  sizes: Readonly<Record<string, number>>,
+  codeSize: number,
+  limits: Limits,
+): Map<string, string[]> {
+  const parts = new Map<string, { files: string[]; size: number }>([
+    [INSTALLED, { files: [], size: codeSize }],
+  ]);
+  for (const [file, size] of Object.entries(sizes)) {
+    const bundle = file.slice(0, file.indexOf('/'));
+    const limit = KILOBYTE * (bundle === INSTALLED ? limits.main : limits.part);
+    if (size > limit) throw new Error(`${file} alone has ${kilobytes(size)} of ${kilobytes(limit)}`);
+    let name = bundle;
+    // The program and its own bundle cannot be divided.
+    for (let number = 2; bundle !== INSTALLED && (parts.get(name)?.size ?? 0) + size > limit; number++) {
+      name = `${bundle}_${number}`;
+    }
+    const part = parts.get(name) ?? { files: [], size: 0 };
+    parts.set(name, part);
+    part.files.push(file);
+    part.size += size;
+  }
+
+  const main = parts.get(INSTALLED)!.size;
+  const total = [...parts.values()].reduce((sum, { size }) => sum + size, 0);
+  if (main > KILOBYTE * limits.main) {
+    throw new Error(`the main package has ${kilobytes(main)} of ${kilobytes(KILOBYTE * limits.main)}`);
+  }
+  if (total > KILOBYTE * limits.total) {
+    throw new Error(`the package has ${kilobytes(total)} of ${kilobytes(KILOBYTE * limits.total)}`);
+  }
+  return new Map(Array.from(parts, ([name, { files }]) => [name, files]));
+}
+
+const kilobytes = (bytes: number) => `${Math.ceil(bytes / KILOBYTE)} KB`;

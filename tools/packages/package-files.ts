@@ -1,0 +1,49 @@
+import { INSTALLED, PARTS, PLACES } from '#host/program-files';
+import { settings } from '#settings';
+import type { BundleFiles } from '../vite/bundle-writer';
+import { divide } from './divide';
+
+export type MiniGameHost = keyof typeof settings.packages;
+
+/** All files of a package in the form that the host's tools open, by path. */
+export function packageFiles(
+  host: MiniGameHost,
+  code: string,
+  { texts, binaries }: Pick<BundleFiles, 'texts' | 'binaries'>,
+): Map<string, Buffer> {
+  const { appId, ...limits } = settings.packages[host];
+  const bundles = new Map<string, Buffer>([
+    ...Object.entries(texts).map(([file, text]) => [file, Buffer.from(text)] as const),
+    ...Object.entries(binaries),
+  ]);
+  const sizes = Object.fromEntries(Array.from(bundles, ([file, content]) => [file, content.length]));
+  const parts = divide(sizes, Buffer.byteLength(code), limits);
+
+  const files = new Map<string, Buffer>([['game.js', Buffer.from(code)]]);
+  const addJson = (path: string, content: unknown) =>
+    files.set(path, Buffer.from(`${JSON.stringify(content, null, 2)}\n`));
+  const places: Record<string, string> = {};
+  for (const [part, names] of parts) {
+    for (const name of names) {
+      const slash = name.indexOf('/');
+      files.set(`${PARTS}/${part}${name.slice(slash)}`, bundles.get(name)!);
+      if (name.slice(0, slash) !== part) places[name] = part;
+    }
+    // The hosts run this when the part has come.
+    if (part !== INSTALLED) files.set(`${PARTS}/${part}/game.js`, Buffer.from('// Only data.\n'));
+  }
+  files.set(PLACES, Buffer.from(JSON.stringify(places)));
+
+  const subpackages = [...parts.keys()]
+    .filter(part => part !== INSTALLED)
+    .map(part => ({ name: part, root: `${PARTS}/${part}/` }));
+  addJson('game.json', { deviceOrientation: 'portrait', showStatusBar: false, subpackages });
+  addJson('project.config.json', {
+    appid: appId,
+    projectname: settings.sdkConfig[host].game_name,
+    compileType: 'game',
+    // The script is as small as it gets, and the hosts' tools would take long over it.
+    setting: { urlCheck: true, es6: false, minified: false, postcss: false },
+  });
+  return files;
+}

@@ -1,0 +1,35 @@
+/**
+ * How the game grows, as a few curves over the levels of the role. All that has a number at a level takes it from
+ * here, so that hero, equipment, monsters and prices stay in step.
+ */
+
+export const MAX_LEVEL = 100;
+
+export const levels = (count = MAX_LEVEL): number[] => Array.from({ length: count }, (_, i) => i + 1);
+
+/** By what the values of level 1 are multiplied: +8 % a level, later +6 % and +4 %, as monsters grow. */
+export function strength(level: number): number {
+  const steps = (from: number, to: number) => Math.max(0, Math.min(level, to) - from);
+  return 1.08 ** steps(1, 20) * 1.06 ** steps(20, 60) * 1.04 ** steps(60, Number.POSITIVE_INFINITY);
+}
+
+/** Pieces of equipment that a player sells on his way through a level: some minutes at first, an hour at the end. */
+export function salesOfLevel(level: number): number {
+  return 3 + 0.5 * (level - 1) ** 1.15;
+}
+
+/** What one sold piece of the lowest quality brings. */
+export const sale = {
+  coins: 20,
+  experience: 10,
+  /** Of both, for each further level. */
+  growth: 0.1,
+};
+
+export const saleGrowth = (level: number): number => 1 + (level - 1) * sale.growth;
+
+/** Numbers that players can remember: two digits, then zeros. */
+export function tidy(value: number): number {
+  const unit = 10 ** Math.max(0, Math.floor(Math.log10(value)) - 1);
+  return Math.round(value / unit) * unit;
+}

@@ -1,0 +1,46 @@
+import type { Configuration } from '#state/tables/configuration';
+
+type Rows = Record<string, unknown>[];
+type Table = keyof Configuration & string;
+
+/** "table.field", and the field that must hold the same value in a row of the other table. A list holds several. */
+export const references: [from: `${Table}.${string}`, to: `${Table}.${string}`][] = [
+  ['itemRef.itemWay', 'itemWay.id'],
+  ['itemRef.jump', 'itemWay.id'],
+  ['itemRef.effectExtra.0', 'itemRef.id'],
+  ['itemWay.openId', 'FunctionOpenRef.refId'],
+  ['dressTypeRef.tab', 'dressTabRef.id'],
+  ['dressSumRef.default.0', 'itemRef.id'],
+  ['windowsTipsRef.jump', 'FunctionOpenRef.refId'],
+  ['windowsTipsRef.showRes', 'itemRef.id'],
+  ['mainOpen1Ref.function', 'FunctionOpenRef.refId'],
+  ['mainOpen2Ref.function', 'FunctionOpenRef.refId'],
+  ['mainOpen2Ref.main', 'mainOpen1Ref.id'],
+  ['mainOpen3Ref.function', 'FunctionOpenRef.refId'],
+  ['mainOpen3Ref.main', 'mainOpen2Ref.id'],
+  ['skillRef.buffId1', 'skillbuffRef.key'],
+  ['skillRef.buffId2', 'skillbuffRef.key'],
+];
+
+/** The values at a path of fields and positions; lists on the way, and at its end, give all that they hold. */
+function valuesAt(value: unknown, [key, ...rest]: string[]): unknown[] {
+  if (value === undefined) return [];
+  if (key === undefined) return Array.isArray(value) ? value : [value];
+  const isPosition = /^\d+$/.test(key);
+  if (Array.isArray(value) && (!isPosition || Array.isArray(value[0]))) {
+    return value.flatMap(member => valuesAt(member, [key, ...rest]));
+  }
+  return valuesAt((value as Record<string, unknown>)[key], rest);
+}
+
+/** References that lead nowhere, as "table.field value". */
+export function lostReferences(tables: Configuration): string[] {
+  const valuesOf = (place: string) => {
+    const [table, ...path] = place.split('.');
+    return valuesAt((tables as unknown as Record<string, Rows>)[table!], path);
+  };
+  return references.flatMap(([from, to]) => {
+    const known = new Set(valuesOf(to));
+    return valuesOf(from).flatMap(value => (known.has(value) ? [] : [`${from} ${value}`]));
+  });
+}

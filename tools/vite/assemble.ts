@@ -1,0 +1,103 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import type { NodeData } from '#engine/prefab-data';
+import { resolveIcon } from '../art/icons';
+import { kitNames } from '../art/kit';
+import { modelPrefabs } from '../art/model-prefabs';
+import { loadModels, modelPictures } from '../art/models';
+import { renderSounds } from '../art/sounds';
+import { fightEffects } from '../fight/effects';
+import { fieldAround } from '../fight/field';
+import { compile } from '../markup/compile';
+import { loadComponents } from '../markup/components';
+import { isMap, Library, readMarkup } from '../markup/library';
+import { readMap } from '../markup/map';
+import { Problems } from '../markup/problems';
+import { readTables } from '../tables/read-tables';
+import { type BundleFiles, BundleWriter } from './bundle-writer';
+
+/** For what several bundles use and no markup places. */
+const SHARED = 'resources';
+
+/** Texts in tables that name a picture. */
+const PICTURE = /^(emoji|big|skill|part|scene|kit)\/[\w-]+([#@]\w+)?$/;
+
+/** Makes all bundles out of the folder `assets`, and lists all its faults. */
+export async function assemble(folder: string): Promise<BundleFiles> {
+  const failures = await loadComponents();
+  const problems = new Problems();
+  const bundles = new BundleWriter();
+  const markup = readMarkup(folder, problems);
+  const models = loadModels();
+  const sounds = renderSounds();
+  const tables = { ...readTables() };
+  const others = {
+    model: placed(models, SHARED),
+    audio: placed(sounds, SHARED),
+    json: placed(tables, 'data'),
+  };
+  const library = new Library(markup, others, models);
+
+  const addPicture = (bundle: string, picture: string, file: string, path?: string) => {
+    const found = resolveIcon(picture);
+    if ('error' in found) problems.add({ file: `assets/${file}`, line: 1, column: 1 }, found.error);
+    else bundles.addPicture(bundle, picture, path);
+  };
+  for (const file of markup.filter(isMap)) {
+    const map = readMap(file.root!, problems);
+    bundles.addJson(file.bundle, 'maps', file.path, map);
+    addPicture(file.bundle, map.image, `${file.bundle}/${file.path}.xml`);
+  }
+  for (const file of library.prefabs) {
+    const compiled = compile(file, library, problems);
+    if (!compiled) continue;
+    // The screen of a fight comes with the field that it lies over.
+    const prefab = file.path.startsWith('fight/') ? fieldAround(compiled.name, compiled) : compiled;
+    bundles.addJson(file.bundle, 'prefabs', file.path, prefab);
+    for (const picture of ownPictures(prefab.root)) bundles.addPicture(file.bundle, picture);
+  }
+  for (const picture of kitNames()) if (picture.startsWith('kit/')) bundles.addPicture('main', picture);
+  for (const [path, model] of Object.entries(models)) bundles.addJson(SHARED, 'models', path, model);
+  for (const [path, prefab] of Object.entries({ ...modelPrefabs(models), ...fightEffects() }))
+    bundles.addJson(SHARED, 'prefabs', path, prefab);
+  for (const picture of modelPictures(Object.values(models))) bundles.addPicture(SHARED, picture);
+  for (const [path, sound] of Object.entries(sounds)) bundles.addSound(SHARED, path, sound);
+  for (const [name, table] of Object.entries(tables)) {
+    bundles.addJson('data', 'json', name, table);
+    for (const picture of picturesIn(table)) {
+      const found = resolveIcon(picture);
+      if ('error' in found)
+        problems.add({ file: `${folder}/data/${name}.json`, line: 1, column: 1 }, found.error);
+      else bundles.addPicture(SHARED, picture);
+    }
+  }
+  for (const { bundle, pictures } of readPictures(folder)) {
+    for (const [path, picture] of Object.entries(pictures)) {
+      addPicture(bundle, picture, `${bundle}/pictures.json`, path);
+    }
+  }
+  const faults = problems.lines();
+  return bundles.write(faults.length > 0 ? [...faults, ...failures] : []);
+}
+
+const placed = (assets: Record<string, unknown>, bundle: string) =>
+  new Map(Object.keys(assets).map(path => [path, bundle]));
+
+/** `pictures.json` of a bundle says which pictures the game finds under names of its own. */
+function readPictures(folder: string): { bundle: string; pictures: Record<string, string> }[] {
+  return readdirSync(folder).flatMap(bundle => {
+    const file = `${folder}/${bundle}/pictures.json`;
+    return existsSync(file) ? { bundle, pictures: JSON.parse(readFileSync(file, 'utf8')) } : [];
+  });
+}
+
+/** Those that lie in the prefab's own bundle. */
+function ownPictures({ components = [], children = [] }: NodeData): string[] {
+  const assets = components.flatMap(component => Object.values(component.assets ?? {}).flat());
+  const own = assets.filter(({ kind, bundle }) => kind === 'frame' && !bundle).map(({ path }) => path);
+  return [...own, ...children.flatMap(ownPictures)];
+}
+
+function picturesIn(data: unknown): string[] {
+  if (typeof data === 'string') return PICTURE.test(data) ? [data] : [];
+  return typeof data === 'object' && data !== null ? Object.values(data).flatMap(picturesIn) : [];
+}

@@ -1,0 +1,76 @@
+import { createHash } from 'node:crypto';
+import type { BundleIndex } from '#engine/bundle-data';
+import { buildAtlases } from '../art/atlas';
+
+/** All files of all bundles by path, such as "resources/index.json". */
+export interface BundleFiles {
+  texts: Record<string, string>;
+  /** Pictures and sounds. */
+  binaries: Record<string, Buffer>;
+  /** What is wrong with the assets; what is faulty is left out. */
+  faults: string[];
+}
+
+type JsonKind = 'prefabs' | 'json' | 'models' | 'maps';
+
+/** Collects what belongs into the bundles, then writes them. */
+export class BundleWriter {
+  readonly #files: Omit<BundleFiles, 'faults'> = { texts: {}, binaries: {} };
+  readonly #indexes = new Map<string, BundleIndex>();
+  readonly #pictures = new Map<string, Map<string, string[]>>();
+
+  addJson(bundle: string, kind: JsonKind, path: string, data: unknown): void {
+    const entries = this.#index(bundle)[kind] ?? {};
+    this.#index(bundle)[kind] = entries;
+    entries[path] = this.#add(bundle, `${kind}/${path}`, '.json', JSON.stringify(data));
+  }
+
+  addSound(bundle: string, path: string, { wav, length }: { wav: Buffer; length: number }): void {
+    const index = this.#index(bundle);
+    index.audio = { ...index.audio, [path]: { file: this.#add(bundle, path, '.wav', wav), length } };
+  }
+
+  /** The game may also ask for the picture by `path`. */
+  addPicture(bundle: string, picture: string, path = picture): void {
+    const pictures = this.#pictures.get(bundle) ?? new Map<string, string[]>();
+    this.#pictures.set(bundle, pictures);
+    const paths = pictures.get(picture) ?? [];
+    if (!paths.includes(path)) pictures.set(picture, [...paths, path]);
+  }
+
+  async write(faults: string[]): Promise<BundleFiles> {
+    const wanted = Array.from(this.#pictures, ([bundle, pictures]) => ({
+      bundle,
+      icons: [...pictures.keys()],
+    }));
+    for (const { bundle, atlases, images } of await buildAtlases(wanted)) {
+      const pathsOf = this.#pictures.get(bundle)!;
+      this.#index(bundle).atlases = atlases.map(({ image, scale, frames }) => {
+        const byPath = Object.entries(frames).flatMap(([name, frame]) =>
+          pathsOf.get(name)!.map(path => [path, frame] as const),
+        );
+        const file = this.#add(bundle, image.replace(/\.png$/, ''), '.png', images[image]!);
+        return { image: file, scale, frames: Object.fromEntries(byPath) };
+      });
+    }
+    for (const [bundle, index] of this.#indexes) {
+      this.#files.texts[`${bundle}/index.json`] = JSON.stringify(index);
+    }
+    return { ...this.#files, faults };
+  }
+
+  #index(bundle: string): BundleIndex {
+    const index = this.#indexes.get(bundle) ?? {};
+    this.#indexes.set(bundle, index);
+    return index;
+  }
+
+  /** Names change with the content, so that files can be kept for ever; only the index keeps its name. */
+  #add(bundle: string, path: string, ending: string, content: string | Buffer): string {
+    const hash = createHash('sha256').update(content).digest('hex').slice(0, 8);
+    const file = `${path}.${hash}${ending}`;
+    if (typeof content === 'string') this.#files.texts[`${bundle}/${file}`] = content;
+    else this.#files.binaries[`${bundle}/${file}`] = content;
+    return file;
+  }
+}

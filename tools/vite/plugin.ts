@@ -1,0 +1,92 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { extname, relative } from 'node:path';
+import { type Plugin, runnerImport, type ViteDevServer } from 'vite';
+import type { BundleFiles } from './bundle-writer';
+
+const root = `${import.meta.dirname}/../..`;
+
+const types: Record<string, string> = {
+  '.json': 'application/json',
+  '.png': 'image/png',
+  '.wav': 'audio/wav',
+};
+
+/** What bundles are made of; the classes of the game are what markup is checked against. */
+const SOURCES = /^(assets|src|tools)[\\/]/;
+
+/** A write of an editor comes as several changes. */
+const PAUSE = 100;
+
+/** Serves the bundles of the game under "bundles/", made anew when something changes, and puts them into the build. */
+export function gameBundles(): Plugin {
+  return {
+    name: 'game-bundles',
+    async generateBundle() {
+      const { texts, binaries, faults } = await build();
+      if (faults.length > 0) this.error(faults.join('\n'));
+      for (const [file, source] of Object.entries({ ...texts, ...binaries })) {
+        this.emitFile({ type: 'asset', fileName: `bundles/${file}`, source });
+      }
+    },
+    configureServer(server) {
+      const bundles = new LiveBundles(server);
+      server.watcher.add(['assets', 'tools'].map(folder => `${root}/${folder}`));
+      server.watcher.on('all', (_, file) => {
+        if (SOURCES.test(relative(root, file))) bundles.changed();
+      });
+      server.middlewares.use(`${server.config.base}bundles`, (request, response) =>
+        bundles.answer(request, response),
+      );
+    },
+  };
+}
+
+/** In a module graph of its own, as the tools share code and classes with the game. */
+async function build(): Promise<BundleFiles> {
+  const entry = `${import.meta.dirname}/built.ts`;
+  const { module } = await runnerImport<typeof import('./built')>(entry, { configFile: false, root });
+  return module.files;
+}
+
+class LiveBundles {
+  #files: Promise<BundleFiles>;
+  #timer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(readonly server: ViteDevServer) {
+    this.#files = this.#build();
+  }
+
+  changed(): void {
+    clearTimeout(this.#timer);
+    this.#timer = setTimeout(() => this.#update(), PAUSE);
+  }
+
+  async answer({ url = '' }: IncomingMessage, response: ServerResponse): Promise<void> {
+    const file = decodeURIComponent(url.replace(/^\/|\?.*$/g, ''));
+    const { texts, binaries } = await this.#files;
+    const content = texts[file] ?? binaries[file];
+    response.statusCode = content === undefined ? 404 : 200;
+    response.setHeader('Content-Type', types[extname(file)] ?? 'text/plain');
+    response.end(content ?? `no file ${file}`);
+  }
+
+  async #update(): Promise<void> {
+    const before = await this.#files;
+    const files = await this.#build();
+    this.#files = Promise.resolve(files);
+    if (JSON.stringify(before.texts) !== JSON.stringify(files.texts))
+      this.server.ws.send({ type: 'full-reload' });
+  }
+
+  async #build(): Promise<BundleFiles> {
+    const files = await build().catch(
+      (error): BundleFiles => ({ texts: {}, binaries: {}, faults: [error.stack ?? String(error)] }),
+    );
+    const message = files.faults.join('\n');
+    if (message) {
+      this.server.config.logger.error(message);
+      this.server.ws.send({ type: 'error', err: { message, stack: '' } });
+    }
+    return files;
+  }
+}

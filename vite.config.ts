@@ -1,0 +1,11 @@
+import { defineConfig } from 'vite';
+import { gameServerPlugin } from './server/vite-plugin.ts';
+import { miniGamePackages } from './tools/packages/plugin.ts';
+import { gameBundles } from './tools/vite/plugin.ts';
+
+export default defineConfig({
+  // Relative, so that the build runs from any folder of a server.
+  base: './',
+  plugins: [gameBundles(), gameServerPlugin(), miniGamePackages()],
+  build: { target: 'es2022', sourcemap: true, chunkSizeWarningLimit: 1200 },
+});
