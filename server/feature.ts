@@ -22,8 +22,10 @@ export interface Context {
   readonly areas: readonly Area[];
   /** Progress of tasks and open rules; the client hears of it. */
   count(condition: TaskConditionType, by?: number): void;
-  /** What all features together give the hero. */
-  totals(): { attr: Attributes; fightScore: number };
+  /** The same for what has a value instead of a count. */
+  reach(condition: TaskConditionType, value: number): void;
+  /** What all features together give the hero of the player who asks, or of another. */
+  totals(of?: Player): { attr: Attributes; fightScore: number };
   /** To the player who asks, or to another; lost when that one is not connected. */
   push<N extends PushName>(name: N, body: PushOf<N>, to?: Player): void;
 }
@@ -59,6 +61,12 @@ export interface Feature {
   begin?(player: Player, context: Context): void;
   /** The feature's fields of the login reply; what it knows of the role itself stands in `player.info`. */
   login?(player: Player, context: Context): ReplyOf<'connector.loginHandler.login'>;
+  /** The player's connection has ended. */
+  leave?(player: Player, context: Context): void;
+  /** A request of the player has been answered, with whatever it changed. */
+  answered?(player: Player, context: Context): void;
+  /** A condition has come to a value, by so much. Gives the tasks that got further, by their ids. */
+  progress?(player: Player, condition: TaskConditionType, value: number, by: number): Record<number, number>;
   /** What the hero has from it. */
   attributes?(player: Player): Attributes;
   services?: readonly Service[];

@@ -61,7 +61,7 @@ it('answers the start-up after the login', () => {
   game.api.request('area.areaHandler.enterArea', { playerId }, ({ data }) => replies.push(data));
   game.api.request('area.areaHandler.enterArea', { playerId: 1 }, ({ data }) => replies.push(data));
   game.clock.advance(10);
-  expect(replies).toEqual([
+  expect(replies).toMatchObject([
     { areaName: '24服 勇者广场', openDtMill: Date.UTC(2025, 5, 1, 16) / 1000 },
     { errorCode: 502 },
   ]);

@@ -75,7 +75,11 @@ export class GameServer {
 
   left(session: Session): void {
     this.#sessions.delete(session);
-    if (session.player) session.player.leftTime = this.clock.now();
+    const { player } = session;
+    // Another device may have taken his place.
+    if (!player || this.sessionOf(player)) return;
+    player.leftTime = this.clock.now();
+    for (const feature of features) feature.leave?.(player, this.#context(player));
   }
 
   /** Nothing while the player is away. */
@@ -119,7 +123,10 @@ export class GameServer {
     if (!service) return { errorCode: ErrorCodes.fail, errorMsg: `${route} is not served` };
     const whole = clientProtos[normalizeRoute(route)]!.complete(body);
     this.saveSoon();
-    return service.answer(player, whole as never, this.#context(player));
+    const context = this.#context(player);
+    const answer = service.answer(player, whole as never, context);
+    for (const feature of features) feature.answered?.(player, context);
+    return answer;
   }
 
   #login(session: Session, body: { userId?: number; token?: string; serverId?: number }): object {
@@ -148,20 +155,27 @@ export class GameServer {
 
   #context(player: Player): Context {
     const { now, random, players, areas } = this;
+    const reached = (condition: number) => player.info.taskConditions?.[condition] ?? 0;
+    const reach: Context['reach'] = (condition, value) => {
+      const by = value - reached(condition);
+      if (by === 0) return;
+      player.info.taskConditions = { ...player.info.taskConditions, [condition]: value };
+      const steps = features.map(feature => feature.progress?.(player, condition, value, by));
+      push('onTaskUpdate', {
+        taskStatus: Object.assign({}, ...steps),
+        conditionRecord: { [condition]: value },
+      });
+    };
     const push: Context['push'] = (name, body, to = player) => this.sessionOf(to)?.push(name, body);
     return {
       now,
       random,
       players,
       areas,
-      totals: () => totalsOf(player, features),
+      totals: (of = player) => totalsOf(of, features),
       push,
-      count(condition, by = 1) {
-        player.info.taskConditions ??= {};
-        const value = (player.info.taskConditions[condition] ?? 0) + by;
-        player.info.taskConditions[condition] = value;
-        push('onTaskUpdate', { conditionRecord: { [condition]: value } });
-      },
+      count: (condition, by = 1) => reach(condition, reached(condition) + by),
+      reach,
     };
   }
 

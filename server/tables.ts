@@ -1,8 +1,11 @@
 import type { Configuration } from '#state/tables/configuration';
+import { joinTables } from '#state/tables/join-tables';
 
 const files = import.meta.glob<object>('../assets/data/*.json', { eager: true, import: 'default' });
 
 /** The configuration, the same that the client has. */
-export const tables = Object.fromEntries(
-  Object.entries(files).map(([path, table]) => [path.replace(/^.*\/|\.json$/g, ''), table]),
-) as unknown as Configuration;
+export const tables: Configuration = joinTables(
+  Object.entries(files)
+    .map(([path, table]) => [path.replace(/^.*\/|\.json$/g, ''), table] as const)
+    .sort(([a], [b]) => (a < b ? -1 : 1)),
+);

@@ -6,6 +6,7 @@ import { onEngineError } from '#engine/errors';
 import { game } from '#engine/game';
 import { instantiate } from '#engine/prefab';
 import { storage } from '#engine/storage';
+import { setTextImages } from '#engine/ui/text-images';
 import { host } from '#host/current';
 import { CCError } from '#startup/cc-log';
 import { setAway } from '#startup/clock';
@@ -17,6 +18,8 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { usePorts as useStatePorts } from '#state/ports';
 import { PrefabManage } from '#state/prefab-manage';
+import { getSpriteFrame } from '#state/sprites';
+import { home } from '#ui/home/index';
 import { LoginRequestApi } from '#ui/start/login-request-api';
 import { wxUpdate } from '#ui/start/wx-update';
 import { SysTips } from '#ui/tips/sys-tips';
@@ -32,7 +35,7 @@ const views = feature({
 /** Each folder of `features` says in its `index.ts` what it adds. */
 const features = import.meta.glob<Feature>('./features/*/index.ts', { eager: true, import: 'default' });
 
-plugIn(core, views, battle, ...Object.values(features));
+plugIn(core, home, views, battle, ...Object.values(features));
 
 /** Everything but the screen. Whoever calls this has set up the host and drives `game.step`. */
 export function startClient(): Promise<boolean> {
@@ -82,6 +85,7 @@ function connect(): void {
     },
     loadMainScene,
   });
+  setTextImages((name, found) => void getSpriteFrame(name).then(frame => found(frame ?? null)));
 }
 
 async function loadMainScene(): Promise<boolean> {

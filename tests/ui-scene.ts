@@ -9,14 +9,12 @@ import type { NodeData } from '#engine/prefab-data';
 import { registerComponents } from '#engine/registry';
 import { Label } from '#engine/ui/label';
 import { TouchBlocker } from '#engine/ui/touch-blocker';
-import { ItemTipsLabel } from '#ui/tips/item-tips-label';
+import { components } from '#ui/components';
 import { ShortLoadView } from '#ui/tips/short-load-view';
-import { SysTips } from '#ui/tips/sys-tips';
-import { TipsLabel } from '#ui/tips/tips-label';
 import { ViewManage } from '#ui/views/view-manage';
 import { buildBundles } from '../tools/vite/bundles';
 
-registerComponents({ ItemTipsLabel, SysTips, TipsLabel });
+for (const module of Object.values(components)) registerComponents(module);
 
 const FRAME = 1 / 60;
 

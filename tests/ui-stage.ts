@@ -1,12 +1,8 @@
 import { vi } from 'vitest';
-import { registerComponents } from '#engine/registry';
 import { usePorts } from '#state/ports';
 import { put, startStage } from '#state/testing/stage';
-import { components } from '#ui/components';
 import type { ViewObject } from '#ui/views/view-object';
 import { arrived, builtScene } from './ui-scene';
-
-for (const module of Object.values(components)) registerComponents(module);
 
 /** The player in front of the screen. */
 export const PLAYER = 7;

@@ -52,7 +52,17 @@ export default {
         contentsOf(item, choiceItemId, random),
       );
       const consumes = pay(player, [itemId, turns.reduce((sum, { costs }) => sum + costs, 0)]);
-      return { consumes, rewards: giveAll(player, turns.flatMap(({ items }) => items)) };
+      return {
+        consumes,
+        rewards: giveAll(
+          player,
+          turns.flatMap(({ items }) => items),
+        ),
+      };
+    }),
+    serve('connector.playerHandler.tranferItem', (player, { itemId, amount }) => {
+      const [target, worth] = itemRow(itemId)?.sell ?? refuse('worth nothing');
+      return { consumes: pay(player, [itemId, amount]), rewards: [give(player, target, worth * amount)] };
     }),
     serve('connector.playerHandler.useSpeedUpItem', (player, { cycleTimeType, amount }) => {
       const end = player.cycles[cycleTimeType] ?? 0;

@@ -21,7 +21,11 @@ function settle({ info, cycles }: Player, now: number) {
     Object.assign(info, { boxLevel: boxLevel + 1, boxUpStage: 0 });
     cycles[BoxUpgradeEnd] = 0;
   }
-  return { boxLevel: info.boxLevel ?? 1, boxUpStage: info.boxUpStage ?? 0, boxUpEnd: cycles[BoxUpgradeEnd] ?? 0 };
+  return {
+    boxLevel: info.boxLevel ?? 1,
+    boxUpStage: info.boxUpStage ?? 0,
+    boxUpEnd: cycles[BoxUpgradeEnd] ?? 0,
+  };
 }
 
 /** The level of the player's boxes. */

@@ -1,3 +1,4 @@
+import { isWanted, type Wishes } from '#features/equipment/auto/wishes';
 import { qualityWeights } from '#features/equipment/rows';
 import { baseValues, rareValue, salePrice } from '#features/equipment/values';
 import type { Equip } from '#messages/records/equipment';
@@ -17,6 +18,9 @@ declare module '#server/players' {
     nextEquipId: number;
     /** Seconds away before this visit, as long as no boxes were opened for them. */
     awaySeconds: number;
+    luckyBoxes: number;
+    /** What automatic opening keeps. */
+    wishes: Wishes;
   }
 }
 
@@ -43,7 +47,9 @@ function makeEquip(player: Player, random: Random, part: number, quality: number
   // None on the lowest quality, up to three on the highest.
   for (let rares = Math.floor((quality + random.below(2)) / 2); rares > 0; rares--) {
     const [id, value] = random.pick(tables.equipRareRef)!.attr;
-    attr[id] = Math.round(rareValue(value, level, tables) * (0.5 + quality / 4) * (0.8 + 0.4 * random.next()));
+    attr[id] = Math.round(
+      rareValue(value, level, tables) * (0.5 + quality / 4) * (0.8 + 0.4 * random.next()),
+    );
   }
   const id = player.nextEquipId++;
   const equip = { id, equip_id: row.id, quality, level, slot: Slot.waiting, skin_sort: quality, attr };
@@ -51,27 +57,34 @@ function makeEquip(player: Player, random: Random, part: number, quality: number
   return equip;
 }
 
-/** A piece as the player's boxes hold them; it waits for his decision. */
-export function dropEquip(player: Player, random: Random): Equip {
+export function rollQuality(player: Player, random: Random): number {
   const weights = qualityWeights(boxOf(player)).map((weight, index) => ({ weight, quality: index + 1 }));
-  const quality = random.weighted(weights, ({ weight }) => weight)?.quality ?? 1;
+  return random.weighted(weights, ({ weight }) => weight)?.quality ?? 1;
+}
+
+/** A piece as the player's boxes hold them; it waits for his decision. */
+export function dropEquip(player: Player, random: Random, quality = rollQuality(player, random)): Equip {
   return makeEquip(player, random, 1 + random.below(tables.equipPartRef.length), quality);
+}
+
+/** What else so many boxes hold. */
+export function rollExtras(player: Player, boxes: number, random: Random): Cost[] {
+  const held = Array.from({ length: boxes }, () =>
+    boxOf(player).gid.filter(([, , chance]) => random.hits(chance)),
+  );
+  return held.flat().map(([itemId, amount]): Cost => [itemId, amount]);
 }
 
 function openBoxes(player: Player, amount: number, { random, count }: Context) {
   if (amount < 1) refuse('no box');
   pay(player, [ItemIdBox, amount]);
   const equips = Array.from({ length: amount }, () => dropEquip(player, random));
-  const extras = equips.flatMap(() => boxOf(player).gid.filter(([, , chance]) => random.hits(chance)));
   count(TaskConditionType.alone_openBox, amount);
-  const rewards = giveAll(
-    player,
-    extras.map(([itemId, number]): Cost => [itemId, number]),
-  );
+  const rewards = giveAll(player, rollExtras(player, amount, random));
   return { equips, newAmount: held(player, ItemIdBox), rewards };
 }
 
-function sell(player: Player, sold: ReadonlySet<Equip>) {
+export function sell(player: Player, sold: ReadonlySet<Equip>) {
   player.equips = player.equips.filter(equip => !sold.has(equip));
   const proceeds = new Map<number, number>();
   for (const equip of sold) {
@@ -82,10 +95,20 @@ function sell(player: Player, sold: ReadonlySet<Equip>) {
   return giveAll(player, [...proceeds]);
 }
 
+const worth = ({ attr = {} }: Equip) => scoreOf(attr);
+
+/** What automatic opening does not keep. */
+export function unwanted(player: Player, equips: readonly Equip[]): Equip[] {
+  const isBetter = (equip: Equip) => {
+    const worn = wornOn(player, rowOf(equip).type);
+    return !worn || worth(equip) > worth(worn);
+  };
+  return equips.filter(equip => !isWanted(equip, player.wishes, () => isBetter(equip)));
+}
+
 /** The best piece of each part, where it surpasses the worn one. */
 function improvements(player: Player, equips: readonly Equip[]): Equip[] {
   const best = new Map<number, Equip>();
-  const worth = ({ attr = {} }: Equip) => scoreOf(attr);
   for (const equip of equips) {
     const part = rowOf(equip).type;
     const rival = best.get(part) ?? wornOn(player, part);
@@ -99,6 +122,8 @@ export default {
   begin(player, { now }) {
     player.equips ??= [];
     player.nextEquipId ??= 1;
+    player.luckyBoxes ??= 0;
+    player.wishes ??= { quality: 1, mustRise: true, needsBoth: true, groups: [] };
     player.awaySeconds = player.leftTime ? now - Math.floor(player.leftTime / 1000) : 0;
   },
   login: ({ equips }) => ({ equips }),
@@ -117,6 +142,14 @@ export default {
     serve('connector.equipHandler.openBoxAuto', (player, { amount }, context) =>
       openBoxes(player, amount, context),
     ),
+    serve('connector.equipHandler.autoSetting', (player, body) => {
+      const { qualityMin: quality, fightUp, attrCondi, attr_1, attr_2 } = body;
+      player.wishes = {
+        ...{ quality, mustRise: fightUp === 1, needsBoth: attrCondi === 1 },
+        groups: [attr_1, attr_2],
+      };
+      return {};
+    }),
     serve('connector.equipHandler.boxMultiInfo', ({ awaySeconds }) => ({ offlineSec: awaySeconds })),
     serve('connector.equipHandler.openBoxMulti', (player, _, context) => {
       const due = Math.min(Math.floor(player.awaySeconds / AWAY_PACE), AWAY_MOST);
@@ -126,6 +159,10 @@ export default {
       const kept = improvements(player, equips);
       const sold = new Set(equips.filter(equip => !kept.includes(equip)));
       return { amount, newAmount, equips: kept, rewards: [...rewards, ...sell(player, sold)] };
+    }),
+    serve('connector.equipHandler.boxLuckReset', (player, _, { now }) => {
+      player.luckyBoxes++;
+      return { luckDtSt: now, luckOnline: 0, luckCount: player.luckyBoxes };
     }),
     serve('connector.equipHandler.getAllEquip', player => ({
       equips: player.equips,

@@ -1,5 +1,6 @@
 import { ErrorCodes } from '#startup/error-utils';
 import { type Feature, serve } from '../feature';
+import { greeting } from '../townsfolk';
 
 declare module '#server/players' {
   interface Player {
@@ -12,7 +13,8 @@ declare module '#server/players' {
 export default {
   begin(player) {
     const { info } = player;
-    info.name ??= `冒险者${player.id}`;
+    // Short enough for every place that shows it.
+    info.name ??= `旅人${player.id % 10_000}`;
     info.level ??= 1;
     info.sex ??= 1;
     info.roleType ??= 1;
@@ -39,10 +41,10 @@ export default {
       return {};
     }),
     serve('connector.playerHandler.getCycleRefresh', player => ({ cycleRefresh: player.cycles })),
-    serve('area.areaHandler.enterArea', (player, { playerId }, { areas }) => {
+    serve('area.areaHandler.enterArea', (player, { playerId }, { areas, now }) => {
       if (playerId !== player.id) return { errorCode: ErrorCodes.invalid_input };
       const area = areas.find(({ serverId }) => serverId === player.serverId);
-      return { areaName: area?.name, openDtMill: area?.openDt };
+      return { areaName: area?.name, openDtMill: area?.openDt, chatInfo: greeting(now) };
     }),
   ],
 } satisfies Feature;

@@ -1,4 +1,5 @@
 import { AttrNames } from '#state/public-def/attributes';
+import { TaskConditionType } from '#state/public-def/tasks';
 import { type Feature, refuse, serve } from '../feature';
 import { type Cost, pay } from '../items';
 import type { Player } from '../players';
@@ -20,8 +21,10 @@ export default {
     return { [atk]: row?.atk ?? 0, [hp]: row?.hp ?? 0, [def]: row?.def ?? 0, [spd]: attackSpeed };
   },
   services: [
-    serve('connector.roleHandler.getTotalAttr', (_player, _, { totals }) => {
+    // The client asks after everything that changes them.
+    serve('connector.roleHandler.getTotalAttr', (_player, _, { totals, reach }) => {
       const { attr, fightScore } = totals();
+      reach(TaskConditionType.value_fightScore, fightScore);
       return { attr: JSON.stringify(attr), fightScore };
     }),
     serve('connector.playerHandler.taskData', ({ info }) => ({

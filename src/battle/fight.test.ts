@@ -68,6 +68,7 @@ it('a replay ends with the winner of its record', async () => {
     };
     const field = await arrived(ffManage.load(record, 1));
     expect([field.fType, field.pause, field.A[0]!.attr.PVPrectify]).toEqual([2, true, 3]);
+    field.isWatched = false;
     field.pause = false;
     for (let frame = 0; !isOver(field) && frame < 120 * 60; frame++) game.step(1 / 60);
     const side = isOver(field) ? field.battleResult - 1 : field.getPrediction();

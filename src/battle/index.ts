@@ -1,5 +1,6 @@
 import { feature } from '#state/feature';
 import { useFightField } from '#ui/views/neighbours';
+import { hpTipsCache } from './effects/hp-tips-cache';
 import { enemyCache } from './field/enemy-cache';
 import { ffManage } from './field/ff-manage';
 import { SysMonster } from './field/sys-monster';
@@ -12,5 +13,8 @@ export const battle = feature({
     eager: true,
   }),
   tables: { sysMonster: SysMonster },
-  restart: () => enemyCache.clear(),
+  restart: () => {
+    enemyCache.clear();
+    hpTipsCache.clear();
+  },
 });

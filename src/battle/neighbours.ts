@@ -15,6 +15,8 @@ interface Tables {
     findByIdSkilllV(id: number, level: number, star?: number): SkillLevelRow | undefined;
     findSkillStarById(id: number, star: number): SkillStarRow | undefined;
     findBuffById(id: number): SkillBuffRow | undefined;
+    /** Whether a place for skills is open, from 1. */
+    unlockSkillPos?(place: number): { type: boolean };
   };
   sysHero: {
     findByIdList(roleId: number): { attack: number[]; careerSkill: number } | undefined;
@@ -26,6 +28,8 @@ interface Tables {
   sysEquip: {
     /** Times are those of an attack of careers 1, 2 and 3; at `attackSpeed` clips run as they are. */
     attrConfigRef: { swordTime: number; lawTime: number; gunTime: number; attackSpeed: number };
+    /** By quality: the colour of names on dark grounds. */
+    quality_color?: readonly { dark: string }[];
   };
   sysPet: {
     findById(id: number): PetRow | undefined;
@@ -66,6 +70,11 @@ interface Holders {
   reliqueData: Giver;
   soulSpriteData: Giver & { fightList?: { slot: number; soulId: number; level: number }[] };
   wingData: Giver;
+  activityRechargeData: {
+    /** Of a privilege card; an `effect` of 1 is in force. */
+    getCardInfo?(cardId: number): { effect: number } | undefined;
+    getEffectValue?(effectId: number): number | undefined;
+  };
 }
 
 export const holdersOf = (player: PlayerData) => player as Partial<Holders>;

@@ -64,12 +64,6 @@ export class Bundle {
     return Object.hasOwn(lists[kind] ?? {}, path);
   }
 
-  /** What `load` can be asked for as JSON. */
-  async jsonPaths(): Promise<string[] | Error> {
-    const index = await inLaterFrame(this.#open());
-    return index instanceof Error ? index : Object.keys(index.json ?? {});
-  }
-
   /** The asset and all that it needs. Takes no reference. */
   async load<K extends AssetKind>(
     kind: K,

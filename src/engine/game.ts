@@ -9,8 +9,6 @@ import { arrangement } from './ui/arrange';
 /** A frame that took longer counts as this long, so that nothing leaps after a pause. Seconds. */
 const LONGEST_FRAME = 0.1;
 
-type Step = (dt: number) => void;
-
 /**
  * The frame loop and the one scene. Whoever owns the clock calls `step`; the order of the steps is fixed, and what
  * the game sees as "next frame" rests on it.
@@ -21,9 +19,6 @@ class Game {
   frame = 0;
   /** Seconds of frames since the program began. */
   time = 0;
-
-  /** Draws what has changed; absent in a run without a screen. */
-  draw: Step | null = null;
 
   step(seconds: number): void {
     const dt = Math.min(Math.max(seconds, 0), LONGEST_FRAME);
@@ -40,7 +35,6 @@ class Game {
     life.lateUpdate(dt);
     arrangement.step();
     life.bury();
-    this.draw?.(dt);
   }
 
   /** Ends every node, timer and tween of the running scene, then starts an empty one. */

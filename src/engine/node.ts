@@ -25,10 +25,6 @@ export class Node extends Transform {
   changes: number = Change.all;
   /** Any number; the game notes here what belongs to which picture. Drawing follows the tree, not this. */
   layer = 0;
-  /** Rank among siblings whose parent orders them by priority. */
-  priority = 0;
-  childOrder: ChildOrder = 'tree';
-
   #parent: Node | null = null;
   #children: Node[] = [];
   #components: Component[] = [];
@@ -37,6 +33,8 @@ export class Node extends Transform {
   #inScene = false;
   #activeInScene = false;
   #opacity = 255;
+  #priority = 0;
+  #childOrder: ChildOrder = 'tree';
   #valid = true;
   #dying = false;
 
@@ -168,10 +166,31 @@ export class Node extends Transform {
     return node;
   }
 
+  /** Rank among siblings whose parent orders them by priority. */
+  get priority(): number {
+    return this.#priority;
+  }
+
+  set priority(value: number) {
+    if (value === this.#priority) return;
+    this.#priority = value;
+    this.changed(Change.place);
+  }
+
+  get childOrder(): ChildOrder {
+    return this.#childOrder;
+  }
+
+  set childOrder(value: ChildOrder) {
+    if (value === this.#childOrder) return;
+    this.#childOrder = value;
+    this.changed(Change.children);
+  }
+
   /** Children from the lowest to the topmost picture. */
   get drawOrder(): readonly Node[] {
-    if (this.childOrder === 'tree') return this.#children;
-    const rank = this.childOrder === 'depth' ? (node: Node) => node.z : (node: Node) => node.priority;
+    if (this.#childOrder === 'tree') return this.#children;
+    const rank = this.#childOrder === 'depth' ? (node: Node) => node.z : (node: Node) => node.#priority;
     return [...this.#children].sort((a, b) => rank(a) - rank(b));
   }
 

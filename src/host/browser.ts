@@ -43,7 +43,11 @@ export function browserHost(): Host {
       onMemoryWarning: signal(() => {}),
       collectGarbage: () => {},
       onUpdateReady: () => {},
-      exit: () => globalThis.window?.close(),
+      exit() {
+        globalThis.window?.close();
+        // A tab that the player has opened cannot be closed: there the program starts anew.
+        globalThis.location?.reload();
+      },
     },
     page: {
       server: globalThis.location?.host ?? '',

@@ -1,3 +1,4 @@
+import type { Stage } from '#painter/stage';
 import type { Answer, HostError } from './answer';
 import type {
   Account,
@@ -26,6 +27,7 @@ export interface Host {
   readonly clipboard?: Clipboard;
   readonly files?: Files;
   readonly package?: Package;
+  readonly stage?: Stage;
   readonly pictures?: Pictures;
   readonly account?: Account;
   readonly payment?: Payment;

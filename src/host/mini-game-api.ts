@@ -60,6 +60,7 @@ export interface HostCanvas {
   width: number;
   height: number;
   getContext(kind: '2d'): Drawing;
+  getContext(kind: string, attributes?: object): unknown;
   toTempFilePath(options: Outcome<{ tempFilePath: string }>): void;
 }
 
@@ -69,6 +70,22 @@ export interface HostImage {
   height: number;
   onload: (() => void) | null;
   onerror: ((error?: unknown) => void) | null;
+}
+
+export interface HostTouches {
+  /** Those that the event is about; lengths in screen units. */
+  changedTouches: { identifier: number; clientX: number; clientY: number }[];
+}
+
+export interface InnerAudioContext {
+  src: string;
+  loop: boolean;
+  volume: number;
+  play(): void;
+  pause(): void;
+  destroy(): void;
+  onEnded(handler: () => void): void;
+  onError(handler: (error: HostError) => void): void;
 }
 
 export interface UpdateManager {
@@ -111,6 +128,24 @@ export interface MiniGameApi {
   previewImage(options: { urls: string[] } & Outcome): void;
   createCanvas(): HostCanvas;
   createImage(): HostImage;
+  createInnerAudioContext(): InnerAudioContext;
+  onTouchStart(handler: (event: HostTouches) => void): void;
+  onTouchMove(handler: (event: HostTouches) => void): void;
+  onTouchEnd(handler: (event: HostTouches) => void): void;
+  onTouchCancel(handler: (event: HostTouches) => void): void;
+  onWindowResize?(handler: () => void): void;
+  showKeyboard(
+    options: {
+      defaultValue: string;
+      maxLength: number;
+      multiple: boolean;
+      confirmHold: boolean;
+      confirmType: 'done';
+    } & Outcome,
+  ): void;
+  hideKeyboard(options: Outcome): void;
+  onKeyboardInput(handler: (event: { value: string }) => void): void;
+  onKeyboardComplete(handler: (event: { value: string }) => void): void;
   vibrateShort(options: { type: string } & Outcome): void;
   vibrateLong(options: Outcome): void;
 

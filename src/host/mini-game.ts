@@ -13,6 +13,7 @@ import type {
   SystemInfo,
 } from './host';
 import type { MiniGameApi, SocketTask } from './mini-game-api';
+import { stage } from './mini-game-stage';
 import type { Account, Ads, Sharing } from './services';
 import { signal } from './signal';
 import { guardedSocket } from './socket';
@@ -43,6 +44,7 @@ export function miniGame(api: MiniGameApi) {
           ({ data }) => data,
         ),
     },
+    stage: stage(api),
     dialogs: dialogs(api),
     clipboard: { write: data => ask(outcome => api.setClipboardData({ data, ...outcome })) },
     pictures: pictures(api),

@@ -66,6 +66,7 @@ export class GameApi {
   apiStatus: GameApiStatus = GameApiStatus.init;
 
   #pushes = new Emitter<Pushes>();
+  #returns: ((login: LoginReply) => void)[] = [];
   /** The present session with the server has a player. */
   #isLoggedIn = false;
   /** Sends what was asked for between the opening of the connection and the login. */
@@ -189,6 +190,17 @@ export class GameApi {
     else send();
   }
 
+  /** The reply, or nothing when the server refuses or does not answer: then the log knows why. */
+  ask<R extends RouteName>(route: R, body: Body<R>, overlay = false): Promise<ReplyOf<R> | undefined> {
+    return new Promise(resolve => {
+      const take = (result: Result<ReplyOf<R>>) => {
+        if (result.code !== MsgCode.OK) CCWarn(`${route}:`, result.msg ?? result.data);
+        resolve(result.code === MsgCode.OK ? result.data : undefined);
+      };
+      this.request<R>(route, body, take, overlay);
+    });
+  }
+
   /** True for a request that has no player to act for; its callback hears so. */
   filter(callback: (result: Result<never>) => void): boolean {
     if (this.apiStatus === GameApiStatus.ok) return false;
@@ -218,6 +230,14 @@ export class GameApi {
     this.#pushes.on(name, listener as (...args: Pushes[N]) => void);
   }
 
+  /**
+   * The listener hears each unseen login. Replies may have been lost with the old connection: what they would have told
+   * stands in this one.
+   */
+  onReturn(listener: (login: LoginReply) => void): void {
+    this.#returns.push(listener);
+  }
+
   /** A new connection is a new session. In the middle of the game the player is logged in again unseen. */
   #ready(): void {
     if (this.apiStatus === GameApiStatus.init) {
@@ -225,10 +245,12 @@ export class GameApi {
       return;
     }
     this.loginGame(result => {
-      const now = result.data?.curServerTime;
-      // The state goes on as it is, but a device that slept has lost the server's time.
-      if (result.code === MsgCode.OK && now) syncServerClock(now);
-      else if (result.code === MsgCode.ERROR) this.restartGame();
+      if (result.code === MsgCode.ERROR) this.restartGame();
+      if (result.code !== MsgCode.OK) return;
+      const now = result.data.curServerTime;
+      // A device that slept has lost the server's time.
+      if (now) syncServerClock(now);
+      for (const listener of this.#returns) guarded('return', listener, result.data);
     });
   }
 

@@ -50,5 +50,8 @@ export const core = feature({
     onSkinActive: ({ type = 0, id = 0, endDtSec = 0 }) =>
       overallEventTarget.emit(OverallEventType.onSkinActive, { type: type as SkinType, id, endDtSec }),
   },
+  returned: ({ cycleRefresh = {} }) => {
+    playerData.cycle.cycledata = cycleRefresh;
+  },
   restart: () => setServerOpenTime(0),
 });

@@ -415,6 +415,8 @@ export const DRD = {
   },
   hero: { path: 'hero/' },
   model: { role: 'model/hero/', pet: 'model/pet/' },
+  /** Backdrops of fights. */
+  map: { path: 'map/' },
   monster: { path: 'monster/', effect: 'effect/monster/' },
   pet: { modelPath: 'pet/' },
   /** Addresses of servers with what is not part of the bundles. */

@@ -1,6 +1,6 @@
 import { registerComponents } from '#engine/registry';
 import type { PushName, PushOf } from '#messages/pushes';
-import { type GameApi, gameApi } from '#startup/game-api';
+import { type GameApi, gameApi, type LoginReply } from '#startup/game-api';
 import type { EarlyHolder, HolderName, LoginPart } from './login-order';
 import type { Declared } from './neighbours';
 import { type PlayerData, playerData, plugHolder } from './player-data';
@@ -10,14 +10,14 @@ import type { Configuration } from './tables/configuration';
 import type { TableName } from './tables/order';
 
 /**
- * What a feature adds to the floors below it. It declares the types beside it, and `main.ts` lists it:
+ * What a feature adds to the floors below it, as the default export of its `index.ts`. The types are declared beside the
+ * classes:
  *
  *     declare module '#state/player-data' { interface PlayerData { equip: EquipData } }
  *     declare module '#state/sys-data' { interface SysData { sysEquip: SysEquip } }
  *     declare module '#startup/game-api' { interface GameApi { boxApi: BoxApi } }
  *
- *     export const equipment = feature({
- *       components: import.meta.glob(['./**\/*.ts', '!./**\/*.test.ts'], { eager: true }),
+ *     export default feature({
  *       player: { equip: EquipData },
  *       tables: { sysEquip: SysEquip },
  *       requests: { boxApi: BoxApi },
@@ -39,6 +39,8 @@ export interface Feature {
   requests?: { [Name in Exclude<keyof GameApi, symbol>]?: new () => GameApi[Name] };
   /** What the server sends unasked. Until the home screen stands, it waits. */
   pushes?: { [Name in PushName]?: (body: PushOf<Name>) => void };
+  /** After a broken connection: what the server now says of the player, whose answers may have been lost. */
+  returned?: (login: LoginReply) => void;
   /** Forgets what the feature keeps for one login outside the player's state. */
   restart?: () => void;
 }
@@ -48,7 +50,15 @@ export function feature(parts: Feature): Feature {
 }
 
 export function plugIn(...features: Feature[]): void {
-  for (const { components = {}, player = {}, tables = {}, requests = {}, pushes = {}, restart } of features) {
+  for (const {
+    components = {},
+    player = {},
+    tables = {},
+    requests = {},
+    pushes = {},
+    returned,
+    restart,
+  } of features) {
     for (const module of Object.values(components)) registerComponents(module as Record<string, unknown>);
     for (const [name, holder] of Object.entries(player)) plugHolder(name as HolderName, holder);
     for (const [name, accessor] of Object.entries(tables)) sysData.plug(name as TableName, accessor);
@@ -56,6 +66,7 @@ export function plugIn(...features: Feature[]): void {
       Object.assign(gameApi, { [name]: new (Wrapper as new () => object)() });
     }
     for (const [name, receive] of Object.entries(pushes)) listen(name as PushName, receive as Receiver);
+    if (returned) gameApi.onReturn(returned);
     if (restart) onRestart(restart);
   }
 }

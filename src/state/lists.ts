@@ -16,3 +16,15 @@ export function shuffleArray<T>(list: readonly T[]): T[] {
   }
   return shuffled;
 }
+
+/** The members by a key of theirs; keys and members keep their order. */
+export function groupBy<T, Key>(list: Iterable<T>, keyOf: (member: T) => Key): Map<Key, T[]> {
+  const groups = new Map<Key, T[]>();
+  for (const member of list) {
+    const key = keyOf(member);
+    const group = groups.get(key);
+    if (group) group.push(member);
+    else groups.set(key, [member]);
+  }
+  return groups;
+}

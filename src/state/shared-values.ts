@@ -10,9 +10,10 @@ export class SharedValues extends LoginValues {
   payIds: number[] | null = null;
   isFightInPty = false;
   actAlchemyData: Record<number, unknown> = {};
+  /** Lucky boxes of the day. By their numbers, the bags opened and what was offered: least boxes, bags, boxes for each. */
   luckyTimes = 0;
-  lucky_box_map: Record<number, number> = {};
-  lucky_box_list: Record<number, number[]> = {};
+  lucky_box_map: Record<number, number[]> = {};
+  lucky_box_list: Record<number, [least: number, bags: number, boxesPerBag: number]> = {};
   lucky_box_record: unknown = null;
   first_relique_score = true;
   first_high_quality: Record<number, boolean> = {};

@@ -14,6 +14,9 @@ export const colors = {
   power: '#b4571b',
   gain: '#2f9e44',
   loss: '#dc3d33',
+  /** Values of rare attributes, and those to which something is added. */
+  rare: '#669837',
+  rareRaised: '#bb6c2c',
   link: '#7fc4ff',
   alert: '#ff3b30',
 
@@ -49,6 +52,7 @@ export const qualities = [
   { plate: ['#d7a8ff', '#8d4fe0'], text: '#7b3fd0', light: '#d7a8ff' },
   { plate: ['#ffd38a', '#f08a24'], text: '#d4700f', light: '#ffc670' },
   { plate: ['#ff9d8a', '#dc3d33'], text: '#cf3327', light: '#ff9d8a' },
+  { plate: ['#ffa6e0', '#d13f9c'], text: '#b82f86', light: '#ffb8e6' },
 ] as const satisfies readonly { plate: Gradient; text: string; light: string }[];
 
 export const radii = { panel: 22, card: 20, button: 18, cell: 18, nav: 26, badge: 10 } as const;

@@ -1,15 +1,26 @@
-import { mkdirSync } from 'node:fs';
+import { execFileSync } from 'node:child_process';
+import { mkdirSync, mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
-import { preview, type PreviewServer } from 'vite';
+import { type PreviewServer, preview } from 'vite';
+import { afterAll, beforeAll, onTestFinished } from 'vitest';
 import { gameServerPlugin } from '../../server/vite-plugin';
+import type { Probe } from '../../src/debug/probe';
 
-const root = `${import.meta.dirname}/../..`;
-const screenshots = `${root}/node_modules/.cache/screenshots`;
+const root = join(import.meta.dirname, '../..');
+const screenshots = join(root, 'node_modules/.cache/screenshots');
 
-/** No scripts from strings, as on the mini-game hosts; the game's own server on the same machine is all it talks to. */
-const POLICY = "default-src 'self'; style-src 'self' 'unsafe-inline'; img-src 'self' data: blob:; connect-src 'self' ws:";
+/** As strict as the mini-game hosts: above all, no scripts from strings. */
+const POLICY = [
+  "default-src 'self'",
+  "style-src 'self' 'unsafe-inline'",
+  "img-src 'self' data: blob:",
+  "worker-src 'self' blob:",
+  "connect-src 'self' ws:",
+].join('; ');
 
-const ARGUMENTS = [
+const FLAGS = [
   '--use-angle=swiftshader',
   '--enable-unsafe-swiftshader',
   '--disable-background-networking',
@@ -17,3 +28,104 @@ const ARGUMENTS = [
   '--disable-sync',
   '--no-first-run',
 ];
+
+/** Milliseconds. */
+const PATIENCE = 15_000;
+
+export interface Site {
+  /** Opens the game on a device of its own, with nothing stored. What the game reports fails the test. */
+  openGame(options?: { width?: number; height?: number }): Promise<GamePage>;
+}
+
+/** The built site with the game's server behind it, for the tests of one file. */
+export function startSite(): Site {
+  let server: PreviewServer;
+  let browser: Browser;
+  const folder = mkdtempSync(join(tmpdir(), 'game-site-'));
+
+  beforeAll(async () => {
+    server = await preview({
+      root,
+      configFile: false,
+      logLevel: 'error',
+      plugins: [gameServerPlugin({ path: join(folder, 'players.json') })],
+      preview: { host: '127.0.0.1', port: 0, headers: { 'Content-Security-Policy': POLICY } },
+    });
+    const executablePath =
+      process.env.CHROMIUM ?? execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim();
+    browser = await chromium.launch({ executablePath, args: FLAGS });
+  });
+
+  afterAll(async () => {
+    await browser?.close();
+    await server?.close();
+    rmSync(folder, { recursive: true, force: true });
+  });
+
+  return {
+    async openGame({ width = 750, height = 1334 } = {}) {
+      const context = await browser.newContext({ viewport: { width, height } });
+      const page = await context.newPage();
+      const errors: string[] = [];
+      page.on('pageerror', error => errors.push(error.stack ?? error.message));
+      page.on('console', message => void (message.type() === 'error' && errors.push(message.text())));
+      onTestFinished(async () => {
+        await context.close();
+        if (errors.length > 0) throw new Error(`the game reported:\n${errors.join('\n')}`);
+      });
+      const game = new GamePage(page, `${server.resolvedUrls!.local[0]}?probe`);
+      await game.open();
+      return game;
+    },
+  };
+}
+
+/** The game in a browser, seen and touched as a player would. Paths are those of `findShown`. */
+export class GamePage {
+  constructor(
+    readonly page: Page,
+    readonly address: string,
+  ) {}
+
+  /** Also a second time, as after closing the page. */
+  async open(): Promise<void> {
+    await this.page.goto(this.address, { waitUntil: 'commit' });
+  }
+
+  /** Waits until the thing shows, and says where, in pixels of the page. */
+  async placeOf(path: string, patience = PATIENCE): Promise<{ x: number; y: number }> {
+    const place = await this.page.evaluate(
+      ([path, patience]) =>
+        new Promise<{ x: number; y: number } | null>(resolve => {
+          const end = performance.now() + patience;
+          const look = () => {
+            const { probe } = globalThis as { probe?: Probe };
+            const place = probe?.placeOf(path) ?? null;
+            if (place || performance.now() > end) resolve(place);
+            else requestAnimationFrame(look);
+          };
+          look();
+        }),
+      [path, patience] as const,
+    );
+    if (!place) throw new Error(`"${path}" does not show`);
+    const canvas = await this.page.locator('canvas').first().boundingBox();
+    if (!canvas) throw new Error('there is no canvas');
+    return { x: canvas.x + place.x * canvas.width, y: canvas.y + place.y * canvas.height };
+  }
+
+  async tap(path: string): Promise<void> {
+    const { x, y } = await this.placeOf(path);
+    await this.page.mouse.click(x, y);
+  }
+
+  text(path: string): Promise<string> {
+    return this.page.evaluate(path => (globalThis as { probe?: Probe }).probe?.textOf(path) ?? '', path);
+  }
+
+  /** For the eye; kept in the cache of the packages. */
+  async keepScreenshot(name: string): Promise<void> {
+    mkdirSync(screenshots, { recursive: true });
+    await this.page.screenshot({ path: join(screenshots, `${name}.png`) });
+  }
+}

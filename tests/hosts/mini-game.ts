@@ -1,8 +1,17 @@
 import { strFromU8, unzipSync } from 'fflate';
 import type { HostError } from '#host/answer';
 import type { Dialog, Drawing, LaunchOptions, SystemInfo } from '#host/host';
-import type { FileSystemManager, HostCanvas, HostImage, MiniGameApi, SocketTask } from '#host/mini-game-api';
+import type {
+  FileSystemManager,
+  HostCanvas,
+  HostImage,
+  HostTouches,
+  InnerAudioContext,
+  MiniGameApi,
+  SocketTask,
+} from '#host/mini-game-api';
 import type { GamePayment, ShareCard, VideoAd } from '#host/services';
+import { drawingStandIn, webGlStandIn } from './graphics';
 import { HostEvent, Manners } from './manners';
 
 export interface HttpCall {
@@ -59,6 +68,18 @@ export function miniGameStandIn(system: SystemInfo, options: StandInOptions) {
   const memory = new HostEvent();
   const connection = new HostEvent<{ isConnected: boolean }>();
   const update = new HostEvent();
+  const fingers = {
+    start: new HostEvent<HostTouches>(),
+    move: new HostEvent<HostTouches>(),
+    end: new HostEvent<HostTouches>(),
+    cancel: new HostEvent<HostTouches>(),
+  };
+  const keyboard = {
+    input: new HostEvent<{ value: string }>(),
+    complete: new HostEvent<{ value: string }>(),
+  };
+  const sounds: InnerAudioContext[] = [];
+  const screen = { drawn: 0 };
   const shares: { toChat?: () => ShareCard } = {};
   const respond = manners.respond.bind(manners);
   const refuseStorage = (name: string) => {
@@ -119,8 +140,21 @@ export function miniGameStandIn(system: SystemInfo, options: StandInOptions) {
     hideLoading: o => respond('hideLoading', o, () => ({})),
     setClipboardData: o => respond('setClipboardData', o, () => ({})),
     previewImage: o => respond('previewImage', o, () => ({})),
-    createCanvas: () => canvas(files, manners),
+    createCanvas: () => canvas(files, manners, () => void screen.drawn++),
     createImage: () => image(),
+    createInnerAudioContext() {
+      const sound = audio(manners);
+      sounds.push(sound);
+      return sound;
+    },
+    onTouchStart: fingers.start.on,
+    onTouchMove: fingers.move.on,
+    onTouchEnd: fingers.end.on,
+    onTouchCancel: fingers.cancel.on,
+    showKeyboard: o => respond('showKeyboard', o, () => ({})),
+    hideKeyboard: o => respond('hideKeyboard', o, () => ({})),
+    onKeyboardInput: keyboard.input.on,
+    onKeyboardComplete: keyboard.complete.on,
     vibrateShort: o => respond('vibrateShort', o, () => ({})),
     vibrateLong: o => respond('vibrateLong', o, () => ({})),
 
@@ -150,6 +184,14 @@ export function miniGameStandIn(system: SystemInfo, options: StandInOptions) {
     storage,
     files,
     shares,
+    sounds,
+    /** Counts what has been drawn. */
+    screen,
+    /** In screen units from the top left. */
+    touch: (phase: keyof typeof fingers, x: number, y: number, identifier = 0) =>
+      fingers[phase].emit({ changedTouches: [{ identifier, clientX: x, clientY: y }] }),
+    type: (value: string) => keyboard.input.emit({ value }),
+    endTyping: (value: string) => keyboard.complete.emit({ value }),
     /** The player comes back to the game. */
     show: (launch: LaunchOptions = {}) => shown.emit(launch),
     hide: () => hidden.emit(),
@@ -218,25 +260,41 @@ function fileSystem(
   };
 }
 
-function canvas(files: Map<string, Uint8Array>, manners: Manners): HostCanvas {
-  const drawing: Drawing = {
-    fillStyle: '',
-    font: '',
-    textAlign: '',
-    fillRect() {},
-    drawImage() {},
-    fillText() {},
-  };
-  return {
-    width: 0,
-    height: 0,
-    getContext: () => drawing,
+function canvas(files: Map<string, Uint8Array>, manners: Manners, drawn: () => void): HostCanvas {
+  const contexts = new Map<string, unknown>();
+  const made: HostCanvas = {
+    width: 300,
+    height: 150,
+    getContext(kind: string): Drawing {
+      if (!contexts.has(kind)) {
+        contexts.set(kind, kind === '2d' ? drawingStandIn() : webGlStandIn(made, drawn));
+      }
+      return contexts.get(kind) as Drawing;
+    },
     toTempFilePath: o =>
       manners.respond('toTempFilePath', o, () => {
         const tempFilePath = `tmp://${files.size}`;
         files.set(tempFilePath, new Uint8Array(1));
         return { tempFilePath };
       }),
+  };
+  return made;
+}
+
+function audio(manners: Manners): InnerAudioContext {
+  const note = (name: string) =>
+    function (this: InnerAudioContext) {
+      manners.calls.push({ name, options: { src: this.src } });
+    };
+  return {
+    src: '',
+    loop: false,
+    volume: 1,
+    play: note('playSound'),
+    pause: note('pauseSound'),
+    destroy: note('destroySound'),
+    onEnded() {},
+    onError() {},
   };
 }
 

@@ -104,6 +104,13 @@ export class Play {
     await this.wait(opening);
   }
 
+  /** Opens the page again and waits for the home screen. */
+  async reload(): Promise<void> {
+    await this.open();
+    await this.until(() => this.views().length > 0, 'the home screen shows');
+    await this.run(0.5);
+  }
+
   /** Frames, and between them all that was under way: answers, loads, timers. */
   async run(seconds: number): Promise<void> {
     for (let i = 0; i < Math.max(1, Math.round(seconds / FRAME)); i++) {
@@ -213,6 +220,7 @@ export async function openPage(options: PlayOptions = {}): Promise<Play> {
 export async function startPlay(options: PlayOptions = {}): Promise<Play> {
   const play = new Play(options);
   play.memory.set(AGREED, '1');
+  play.memory.set('skip_new_player_guide', '1');
   await play.open();
   await play.until(() => play.views().length > 0, 'the home screen shows');
   return play;

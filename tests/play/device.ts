@@ -15,6 +15,9 @@ interface Connected {
 let current: Connected;
 const emit = { show: (_: object) => {}, hide: () => {} };
 
+/** Addresses that the page went to. */
+export const opened: string[] = [];
+
 /** One browser for all plays of a test file, as the program keeps its listeners: only memory and network change. */
 export function useDevice(next: Connected): void {
   current = next;
@@ -40,7 +43,7 @@ export function startDevice(): void {
       onHide: signal(hide => Object.assign(emit, { hide })),
       exit: () => {},
     },
-    page: { server: 'localhost:5173', open: () => {} },
+    page: { server: 'localhost:5173', open: url => void opened.push(url) },
   });
 }
 

@@ -51,7 +51,8 @@ async function openAndClose(play: Play, prefab: Prefab): Promise<void> {
 
 test('every prefab opens and closes, and nothing of it stays', async () => {
   const play = await startPlay({ errors: /./ });
-  // Tips and music of the start.
+  // Tips and music of the start; and the people of the town come to rest, as they would disturb the counts.
+  play.find('homeView')!.active = false;
   await play.run(5);
   const faults: string[] = [];
   for (const { bundle, path } of prefabs) {

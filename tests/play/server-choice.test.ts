@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { game } from '#engine/game';
 import { Toggle } from '#engine/ui/toggle';
+import { settings } from '#settings';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { AGREED, CHOSEN_SERVER } from '#ui/start/areas';
@@ -9,6 +10,7 @@ import type { SelectServerView } from '#ui/start/select-server-view';
 import { ServerItem } from '#ui/start/server-item';
 import { viewManage } from '#ui/views/view-manage';
 import { openPage, type Play, startPlay } from './bench';
+import { opened } from './device';
 
 const shown = (play: Play, name: string) => play.until(() => play.find(name) !== undefined, `${name} shows`);
 const rows = () => game.scene.getComponentsInChildren(ServerItem).filter(({ node }) => node.activeInScene);
@@ -45,6 +47,26 @@ test('a new player finds the areas in pages of ten, and enters the chosen one', 
   await play.tap('进入游戏');
   await play.until(() => play.views().length > 0, 'the home screen shows');
   expect(play.player.serverId).toBe(1);
+});
+
+test('the start screen explains itself', async () => {
+  const play = await openPage();
+  await shown(play, '适龄提示');
+  await play.tap('适龄提示');
+  await shown(play, 'help_window');
+  expect(play.text('help_window')).toContain('8周岁以上');
+  await play.tap('help_window/close');
+  expect(play.find('help_window')).toBeUndefined();
+
+  await play.tap('清理缓存');
+  expect(play.text('sys_tips')).toContain('清理缓存将重新加载内容，请确认是否继续');
+  await play.tap('sys_tips/取消');
+  expect(play.find('sys_tips')).toBeUndefined();
+
+  opened.length = 0;
+  for (const name of ['《用户手册》', '《隐私协议》', '备案信息']) await play.tap(name);
+  const { userAgreement, privacy, filing } = settings.pages;
+  expect(opened).toEqual([userAgreement, privacy, filing]);
 });
 
 test('from the game, a choice starts the game over in that area, and its role is remembered', async () => {

@@ -18,8 +18,11 @@ export interface BuiltAtlases {
 const side = 2048;
 const scale = 2;
 
-/** Each picture repeats its outermost pixels once around itself, so that no neighbour shines in when it is scaled. */
-const edge = 1;
+/**
+ * Each picture repeats its outermost pixels around itself, so that no neighbour shines in when it is drawn smaller: at
+ * half its size each pixel is made of those up to three away.
+ */
+const edge = 4;
 
 const here = import.meta.dirname;
 const cache = `${here}/../../node_modules/.cache/art`;
@@ -64,8 +67,10 @@ function copy(from: Bitmap, to: Bitmap, x: number, y: number): void {
     const start = ((y + row) * to.width + x) * 4;
     const last = sourceRow + (from.width - 1) * 4;
     to.pixels.set(from.pixels.subarray(sourceRow, last + 4), start);
-    to.pixels.set(from.pixels.subarray(sourceRow, sourceRow + 4), start - 4);
-    to.pixels.set(from.pixels.subarray(last, last + 4), start + from.width * 4);
+    for (let i = 1; i <= edge; i++) {
+      to.pixels.set(from.pixels.subarray(sourceRow, sourceRow + 4), start - i * 4);
+      to.pixels.set(from.pixels.subarray(last, last + 4), start + (from.width + i - 1) * 4);
+    }
   }
 }
 

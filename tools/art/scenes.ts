@@ -84,12 +84,16 @@ const stars = [
   [720, 50, 1.8],
 ] as const;
 
-function scene({ sky, field, hills: [far, near], peaks, rock, cap, things, ...more }: Scene): Picture {
+/** Four of them fill a page of the atlas. */
+const density = 1.36;
+
+/** What of a scene moves together when it passes by, from the back. */
+function drawLayers({ sky, field, hills: [far, near], peaks, rock, cap, things, ...more }: Scene) {
   const all = { x: 0, y: 0, w: width, h: height, r: 0 };
   const { clouds, sun } = more;
-  const body = [fillBox({ ...all, h: horizon + 60 }, sky)];
+  const air = [fillBox({ ...all, h: horizon + 60 }, sky)];
   if (more.stars)
-    body.push(
+    air.push(
       ...stars.map(([x, y, r]) => `<circle cx="${x}" cy="${y}" r="${r}" fill="#fff" fill-opacity=".85"/>`),
     );
   if (sun) {
@@ -99,29 +103,49 @@ function scene({ sky, field, hills: [far, near], peaks, rock, cap, things, ...mo
       { at: 0.4, color: `${color}55` },
       { at: 1, color: `${color}00` },
     ];
-    body.push(radial(x, y, 110, 110, glow), `<circle cx="${x}" cy="${y}" r="38" fill="${color}"/>`);
+    air.push(radial(x, y, 110, 110, glow), `<circle cx="${x}" cy="${y}" r="38" fill="${color}"/>`);
   }
   if (clouds)
-    body.push(
+    air.push(
       cloud(352, 34, 110, clouds),
       cloud(566, 132, 120, clouds),
       cloud(196, 226, 92, clouds),
       cloud(404, 238, 76, clouds),
     );
-  body.push(
+  const heights = [
     ...peaks.map(place => peak(place, rock, cap)),
     hills(far, horizon - 8, 13, 0.6),
     hills(near, horizon + 14, 9, 3.4),
+  ];
+  const ground = [
     fillBox({ ...all, y: horizon + 24, h: height - horizon - 24 }, field),
     path(tufts.map(([x, y]) => tuft(x, y)).join(''), more.tufts),
     ...things.map(([name, x, y, size]) => emojiAt(name, x - size / 2, y - size * 0.94, size)),
-  );
-  // Four of them fill a page of the atlas.
-  return { width, height, density: 1.36, body: body.join('') };
+  ];
+  return { air: air.join(''), heights: heights.join(''), ground: ground.join('') };
 }
 
-export const scenes: Record<string, Picture> = {
-  meadow: scene({
+function scene(look: Scene): Picture {
+  const { air, heights, ground } = drawLayers(look);
+  return { width, height, density, body: air + heights + ground };
+}
+
+/** A scene as layers for a backdrop that moves: what lies between two heights of the whole picture. */
+function layersOf(name: string, look: Scene): Record<string, Picture> {
+  const { air, heights, ground } = drawLayers(look);
+  const strip = (from: number, to: number, body: string): Picture => ({
+    ...{ width, height: to - from, density },
+    body: `<g transform="translate(0 ${-from})">${body}</g>`,
+  });
+  return {
+    [`${name}_far`]: strip(0, 432, air),
+    [`${name}_middle`]: strip(180, 440, heights),
+    [`${name}_near`]: strip(280, height, ground),
+  };
+}
+
+const looks: Record<string, Scene> = {
+  meadow: {
     sky: ['#7fd0ff', '#c9f0ff'],
     clouds: '#ffffff',
     peaks: [
@@ -140,8 +164,8 @@ export const scenes: Record<string, Picture> = {
       ['evergreen-tree', 186, 426, 92],
       ['deciduous-tree', 672, 440, 112],
     ],
-  }),
-  forest: scene({
+  },
+  forest: {
     sky: ['#5d5fa8', '#ffc39a'],
     clouds: '#ffe3d0',
     sun: [410, 300, '#ffe7ac'],
@@ -163,8 +187,8 @@ export const scenes: Record<string, Picture> = {
       ['brown-mushroom', 300, 436, 30],
       ['mushroom', 470, 444, 34],
     ],
-  }),
-  desert: scene({
+  },
+  desert: {
     sky: ['#6fc3f2', '#ffe9bd'],
     sun: [560, 130, '#fff3c0'],
     peaks: [
@@ -182,8 +206,8 @@ export const scenes: Record<string, Picture> = {
       ['palm-tree', 610, 440, 120],
       ['rock', 260, 430, 40],
     ],
-  }),
-  snow: scene({
+  },
+  snow: {
     sky: ['#8fb8e8', '#eaf5ff'],
     clouds: '#ffffff',
     peaks: [
@@ -202,8 +226,8 @@ export const scenes: Record<string, Picture> = {
       ['snowman-without-snow', 690, 430, 76],
       ['evergreen-tree', 590, 414, 92],
     ],
-  }),
-  volcano: scene({
+  },
+  volcano: {
     sky: ['#3a2340', '#e8754a'],
     clouds: '#6b3c4e',
     peaks: [
@@ -222,8 +246,8 @@ export const scenes: Record<string, Picture> = {
       ['fire', 668, 432, 66],
       ['rock', 590, 412, 44],
     ],
-  }),
-  night: scene({
+  },
+  night: {
     sky: ['#151a3c', '#4b4f95'],
     stars: true,
     sun: [590, 110, '#f5efc6'],
@@ -241,8 +265,8 @@ export const scenes: Record<string, Picture> = {
       ['headstone', 600, 412, 46],
       ['jack-o-lantern', 680, 432, 56],
     ],
-  }),
-  town: scene({
+  },
+  town: {
     sky: ['#7fd0ff', '#fff0cf'],
     clouds: '#ffffff',
     peaks: [[380, 320, 110]],
@@ -257,8 +281,8 @@ export const scenes: Record<string, Picture> = {
       ['house', 560, 408, 100],
       ['deciduous-tree', 688, 424, 100],
     ],
-  }),
-  shore: scene({
+  },
+  shore: {
     sky: ['#6fc8ff', '#d6f6ff'],
     clouds: '#ffffff',
     sun: [150, 120, '#fff6cc'],
@@ -273,5 +297,11 @@ export const scenes: Record<string, Picture> = {
       ['palm-tree', 688, 420, 104],
       ['spiral-shell', 250, 450, 32],
     ],
-  }),
+  },
 };
+
+/** Each as a whole, and as layers: `meadow_far`, `meadow_middle`, `meadow_near`. */
+export const scenes: Record<string, Picture> = Object.assign(
+  {},
+  ...Object.entries(looks).map(([name, look]) => ({ [name]: scene(look), ...layersOf(name, look) })),
+);

@@ -10,6 +10,9 @@ const nodes = [
   'camera',
   'backdrop',
   'map',
+  'scenery',
+  'sky',
+  'ground',
   'items',
   'dark',
   'units',
@@ -28,6 +31,33 @@ const notice = (name: string, text: string): NodeData => ({
   components: [{ type: 'Label', props: { text, ...textStyles.title, size: 96 } }],
 });
 
+/** Covers all that can be seen. */
+const shade = (name: string, color: string): NodeData => ({
+  name,
+  size: [4000, 4000],
+  components: [
+    {
+      type: 'Sprite',
+      props: { color },
+      assets: { frame: { kind: 'frame', path: 'kit/white', bundle: 'main' } },
+    },
+  ],
+});
+
+/** Where nobody brings a map of his own. Its units stand a third of the way down the meadow. */
+const scenery: NodeData = {
+  name: 'scenery',
+  components: [{ type: 'CMap' }],
+  children: [
+    shade('sky', '#7fd0ff'),
+    {
+      name: '1',
+      size: [1275, 1054],
+      components: [{ type: 'Sprite', assets: { frame: { kind: 'frame', path: 'scene/meadow' } } }],
+    },
+  ],
+};
+
 /** A place to fight on, and over it the screen that goes with the kind of fight. */
 export function fieldAround(name: string, screen?: PrefabData): PrefabData {
   const field: ComponentData = {
@@ -36,6 +66,7 @@ export function fieldAround(name: string, screen?: PrefabData): PrefabData {
       mapCamera: [number('camera'), 0],
       cameras: [[number('camera'), 0]],
       mapNode: [number('map')],
+      map: [number('scenery'), 0],
       itemNode: [number('items')],
       blockNode: [number('dark')],
       sprineNode: [number('units')],
@@ -43,18 +74,10 @@ export function fieldAround(name: string, screen?: PrefabData): PrefabData {
       countDown: [number('countDown'), 0],
       startTips: [number('startTips')],
     },
-  };
-  const dark: NodeData = {
-    name: 'dark',
-    active: false,
-    size: [4000, 4000],
-    components: [
-      {
-        type: 'Sprite',
-        props: { color: '#10142ab0' },
-        assets: { frame: { kind: 'frame', path: 'kit/white', bundle: 'main' } },
-      },
-    ],
+    assets: {
+      statsPrefab: { kind: 'prefab', path: 'view/home/battle/stats_view' },
+      mBubblePrefab: { kind: 'prefab', path: 'view/home/battle/monster_bubble' },
+    },
   };
   const layer = (name: string, type: string, children: NodeData[] = []): NodeData => ({
     name,
@@ -66,7 +89,11 @@ export function fieldAround(name: string, screen?: PrefabData): PrefabData {
     components: [field],
     children: [
       { name: 'camera', at: [0, EYE], components: [{ type: 'Camera' }] },
-      layer('backdrop', 'ScreenLayer', [{ name: 'map' }, { name: 'items' }, dark]),
+      layer('backdrop', 'ScreenLayer', [
+        { name: 'map', children: [scenery] },
+        { name: 'items' },
+        { ...shade('dark', '#10142ab0'), active: false },
+      ]),
       { name: 'units', childOrder: 'depth' },
       layer('effects', 'ScreenLayer'),
       layer('screen', 'FightLayer', [

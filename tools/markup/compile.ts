@@ -20,5 +20,5 @@ export function compile(file: MarkupFile, library: Library, problems: Problems):
   const places = layOut(root, size, problems);
   if (problems.list.length > before) return null;
   // A view is as large as the screen, whatever that is.
-  return write(root, places, { width: isView, height: isView }, file.bundle);
+  return write(root, places, { width: isView || !!root.fillWidth, height: isView }, file.bundle);
 }

@@ -4,6 +4,7 @@ import { registerComponents } from '#engine/registry';
 const files = import.meta.glob<Record<string, unknown>>([
   '../../src/{ui,battle,features}/**/*.ts',
   '!**/*.test.ts',
+  '!**/testing/**',
 ]);
 
 /**

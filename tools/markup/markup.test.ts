@@ -243,6 +243,16 @@ test('a list is as high as its rows, up to a limit, and moves what follows', () 
   ]);
 });
 
+test('a row that fills is as wide as what it is put into', () => {
+  const row = open({ a: '<row width="fill" height="30"/>' });
+  const holder = new Node('holder');
+  holder.setSize(300, 100);
+  game.scene.addChild(holder);
+  holder.addChild(row);
+  game.step(0);
+  expect([row.width, row.height]).toEqual([300, 30]);
+});
+
 test('typing into an input reaches the method behind its click', () => {
   const view = open({
     a: '<row component="SellView"><label ref="title"/><use ref="rows" prefab="b"/><input click="onclickSell" data="typed"/></row>',

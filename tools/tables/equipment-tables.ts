@@ -17,7 +17,14 @@ const { ItemIdArena, ItemIdCoin, ItemIdEquipUpgrade, ItemIdExp, ItemIdSpeedUp } 
 /** What a piece of the lowest quality adds at level 1, and how pieces of the part look from quality to quality. */
 const parts: { name: string; atk?: number; hp?: number; def?: number; icons: string[]; nouns: string[] }[] = [
   { name: '武器', atk: 16, hp: 100, icons: [], nouns: ['短剑', '长剑', '阔剑', '战刃', '重剑', '圣剑'] },
-  { name: '头盔', atk: 4, hp: 160, def: 4, icons: ['rescue-workers-helmet', 'military-helmet'], nouns: ['头盔'] },
+  {
+    name: '头盔',
+    atk: 4,
+    hp: 160,
+    def: 4,
+    icons: ['rescue-workers-helmet', 'military-helmet'],
+    nouns: ['头盔'],
+  },
   { name: '衣服', atk: 4, hp: 200, def: 5, icons: ['safety-vest', 'coat', 'kimono'], nouns: ['护甲'] },
   { name: '手套', atk: 10, hp: 100, def: 2, icons: ['gloves', 'boxing-glove'], nouns: ['手套'] },
   { name: '裤子', atk: 4, hp: 180, def: 4, icons: ['shorts', 'jeans'], nouns: ['护腿'] },
@@ -30,12 +37,12 @@ const parts: { name: string; atk?: number; hp?: number; def?: number; icons: str
 
 /** Strength and price of a quality against the lowest. */
 const qualities = [
-  { name: '普通', prefix: '粗布', value: 1, price: 1 },
-  { name: '优秀', prefix: '青铜', value: 1.15, price: 1.3 },
-  { name: '精良', prefix: '秘银', value: 1.35, price: 1.6 },
-  { name: '史诗', prefix: '影牙', value: 1.6, price: 2 },
-  { name: '传说', prefix: '烈日', value: 1.9, price: 2.5 },
-  { name: '神话', prefix: '星辰', value: 2.3, price: 3.2 },
+  { prefix: '粗布', value: 1, price: 1 },
+  { prefix: '青铜', value: 1.15, price: 1.3 },
+  { prefix: '秘银', value: 1.35, price: 1.6 },
+  { prefix: '影牙', value: 1.6, price: 2 },
+  { prefix: '烈日', value: 1.9, price: 2.5 },
+  { prefix: '星辰', value: 2.3, price: 3.2 },
 ];
 
 /** Careers of one series hold the same weapons: sword, staff, gun. */
@@ -87,7 +94,8 @@ function equipExteriorRef(): ExteriorRow[] {
       }
       const name = prefix + step(nouns, quality, qualities.length);
       const icon = `emoji/${step(icons, quality, qualities.length)}`;
-      if (part !== 2) return [{ id: (part + 1) * 100 + sort, ...common, roleRefid: [0], name, icon, model: '' }];
+      if (part !== 2)
+        return [{ id: (part + 1) * 100 + sort, ...common, roleRefid: [0], name, icon, model: '' }];
       return bodies.map((body, i) => ({
         ...{ id: (i + 1) * 1000 + 300 + sort, ...common, roleRefid: [i + 1], name, icon },
         model: sort < 4 ? body : `${body}_2`,
@@ -96,9 +104,12 @@ function equipExteriorRef(): ExteriorRow[] {
   );
 }
 
+/** One scale for all that has a quality. Equipment ends with the sixth, pets go further. */
+export const qualityNames = ['普通', '高级', '精良', '稀有', '卓越', '史诗', '传说'];
+
 function equipQualityRef(): QualityRow[] {
-  return qualities.map(({ name }, i) => {
-    const { plate, text, light } = looks[i]!;
+  return looks.map(({ plate, text, light }, i) => {
+    const name = qualityNames[i]!;
     return {
       ...{ refId: i + 1, name, bottom: `kit/cell_${i + 1}`, frame: i < 3 ? '' : `${i + 1}`, icon: '' },
       ...{ equip: ['0', text], border: [plate[1], plate[0]], change: text, dark: light, colour: text },
@@ -147,33 +158,33 @@ function equipBoxRef(): BoxRow[] {
 
 /** Attribute ids with their names, and what a point of each is worth in a fight. Ratios come in units of 100,000. */
 const attributes: [id: number, name: string, icon: string, worth: number, text?: string][] = [
-  [1, '攻击', 'sword-clash', 40],
-  [2, '生命', 'hearts', 4],
-  [3, '防御', 'shield', 60],
-  [4, '速度', 'wingfoot', 0],
-  [5, '生命加成', 'hearts', 1.4],
-  [6, '攻击加成', 'sword-clash', 1.4],
-  [7, '防御加成', 'shield', 1],
-  [8, '速度加成', 'wingfoot', 1],
-  [9, '命中', 'bullseye', 1, '攻击更难被闪避'],
-  [10, '闪避', 'dodging', 1.2, '有几率躲开攻击'],
-  [14, '连击', 'crossed-swords', 1.4, '普通攻击后有几率再次攻击'],
-  [15, '反击', 'riposte', 1.2, '受到攻击时有几率反击'],
-  [19, '技能增伤', 'magic-swirl', 1.2, '技能造成更多伤害'],
-  [20, '技能减伤', 'magic-shield', 1.2, '受到技能的伤害降低'],
-  [23, '宠物增伤', 'paw', 1.2, '宠物造成更多伤害'],
-  [27, '暴击', 'bloody-sword', 1.4, '攻击有几率造成更高伤害'],
-  [29, '暴击伤害', 'heavy-lightning', 0.8, '暴击造成更多伤害'],
-  [33, '首领增伤', 'crown', 0.8, '对首领造成更多伤害'],
-  [34, '增伤', 'sword-spin', 2],
-  [35, '减伤', 'shield-reflect', 2],
-  [36, '回复', 'health-normal', 3, '每秒回复生命'],
-  [40, '击晕', 'stoned-skull', 1.2, '攻击有几率击晕对手'],
-  [41, '抗晕', 'brain', 1, '更难被击晕'],
-  [46, '最终生命', 'hearts', 0],
-  [47, '最终攻击', 'sword-clash', 0],
-  [48, '最终防御', 'shield', 0],
-  [49, '最终速度', 'wingfoot', 0],
+  [1, '攻击', 'sword-clash@red', 40],
+  [2, '生命', 'hearts@green', 4],
+  [3, '防御', 'shield@blue', 60],
+  [4, '速度', 'wingfoot@gold', 0],
+  [5, '生命加成', 'hearts@green', 1.4],
+  [6, '攻击加成', 'sword-clash@red', 1.4],
+  [7, '防御加成', 'shield@blue', 1],
+  [8, '速度加成', 'wingfoot@gold', 1],
+  [9, '命中', 'bullseye@violet', 1, '攻击更难被闪避'],
+  [10, '闪避', 'dodging@violet', 1.2, '有几率躲开攻击'],
+  [14, '连击', 'crossed-swords@violet', 1.4, '普通攻击后有几率再次攻击'],
+  [15, '反击', 'riposte@violet', 1.2, '受到攻击时有几率反击'],
+  [19, '技能增伤', 'magic-swirl@violet', 1.2, '技能造成更多伤害'],
+  [20, '技能减伤', 'magic-shield@violet', 1.2, '受到技能的伤害降低'],
+  [23, '宠物增伤', 'paw@violet', 1.2, '宠物造成更多伤害'],
+  [27, '暴击', 'bloody-sword@violet', 1.4, '攻击有几率造成更高伤害'],
+  [29, '暴击伤害', 'heavy-lightning@violet', 0.8, '暴击造成更多伤害'],
+  [33, '首领增伤', 'crown@orange', 0.8, '对首领造成更多伤害'],
+  [34, '增伤', 'sword-spin@orange', 2],
+  [35, '减伤', 'shield-reflect@orange', 2],
+  [36, '回复', 'health-normal@violet', 3, '每秒回复生命'],
+  [40, '击晕', 'stoned-skull@violet', 1.2, '攻击有几率击晕对手'],
+  [41, '抗晕', 'brain@violet', 1, '更难被击晕'],
+  [46, '最终生命', 'hearts@green', 0],
+  [47, '最终攻击', 'sword-clash@red', 0],
+  [48, '最终防御', 'shield@blue', 0],
+  [49, '最终速度', 'wingfoot@gold', 0],
 ];
 
 const groupOf = (id: number) => (id >= 46 ? 3 : id <= 8 ? 1 : id >= 33 && id <= 35 ? 4 : 2);
@@ -190,7 +201,7 @@ function equipComatRef() {
 }
 
 /** A rare attribute of a piece, at level 1 and of the lowest quality. */
-const RARE = 500;
+const RARE = 200;
 
 function equipRareRef(): RareEntryRow[] {
   return attributes

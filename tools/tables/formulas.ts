@@ -1,7 +1,13 @@
 import type { Configuration } from '#state/tables/configuration';
 import type { WorldLevelRow } from '#state/tables/sys-world-level';
 import { equipmentTables } from './equipment-tables';
+import { petTables } from './pet-tables';
 import { roleLevelRef } from './role-tables';
+import { skillStarRef } from './skill-star-tables';
+import { skillTables } from './skill-tables';
+import { stageTables } from './stage-tables';
+import { taskTables } from './task-tables';
+import { titleTables } from './title-tables';
 
 /** How far a player of average zeal has come by a day of the server. */
 function worldLevel(day: number): number {
@@ -27,11 +33,22 @@ function wordLevelRef(): WorldLevelRow[] {
   }));
 }
 
+type Tables = { [Name in keyof Configuration]?: () => Configuration[Name] };
+
+/** Computed rows of a table whose others are written by hand; the name of their file goes on behind that of the table. */
+type Parts = { [Name in keyof Configuration & string as `${Name}.${string}`]: () => Configuration[Name] };
+
 /** Tables that follow from a few numbers. `vitest run tools/tables -u` writes them to `assets/data`. */
-export const formulas: { [Name in keyof Configuration]?: () => Configuration[Name] } = {
+export const formulas: Tables & Parts = {
   wordLevelRef,
   roleLevelRef,
+  skillStarRef,
   ...equipmentTables,
+  ...skillTables,
+  ...petTables,
+  ...stageTables,
+  ...taskTables,
+  ...titleTables,
 };
 
 /** One row a line, so that changes can be read. */

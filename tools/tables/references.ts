@@ -8,6 +8,7 @@ export const references: [from: `${Table}.${string}`, to: `${Table}.${string}`][
   ['itemRef.itemWay', 'itemWay.id'],
   ['itemRef.jump', 'itemWay.id'],
   ['itemRef.effectExtra.0', 'itemRef.id'],
+  ['itemRef.sell.0', 'itemRef.id'],
   ['itemWay.openId', 'FunctionOpenRef.refId'],
   ['dressTypeRef.tab', 'dressTabRef.id'],
   ['dressSumRef.default.0', 'itemRef.id'],
@@ -20,12 +21,51 @@ export const references: [from: `${Table}.${string}`, to: `${Table}.${string}`][
   ['mainOpen3Ref.main', 'mainOpen2Ref.id'],
   ['skillRef.buffId1', 'skillbuffRef.key'],
   ['skillRef.buffId2', 'skillbuffRef.key'],
+  ['equipRef.type', 'equipPartRef.refId'],
+  ['equipRef.quality', 'equipQualityRef.refId'],
+  ['equipRef.sell.0', 'itemRef.id'],
+  ['equipExteriorRef.type', 'equipPartRef.refId'],
+  ['equipBoxRef.gid.0', 'itemRef.id'],
+  ['equipIntensify.consume.0', 'itemRef.id'],
+  ['equipIntensify.attr.0', 'attrRef.id'],
+  ['equipRareRef.attr.0', 'attrRef.id'],
+  ['equipComatRef.id', 'attrRef.id'],
+  ['attrForeverRef.type', 'attrRef.id'],
+  ['taskRef.rewards.0', 'itemRef.id'],
+  ['titleRef.task', 'taskRef.taskid'],
+  ['titleRef.award.0', 'itemRef.id'],
+  ['titleRef.attr.0', 'attrRef.id'],
+  ['lordLevelRef.boss.0', 'monsterRef.*.id'],
+  ['lordLevelRef.award.0', 'itemRef.id'],
+  ['lordLevelChapterRef.MonsterCamp2', 'monsterRef.*.id'],
+  ['lordLevelChapterRef.awardShow', 'itemRef.id'],
+  ['lordLevelChapterRef.idleDrop.0', 'itemRef.id'],
+  ['lordLevelChapterRef.idleDrop1.0', 'itemRef.id'],
+  ['lordLevelChapterRef.idleDrop2.0', 'itemRef.id'],
+  ['roleRef.roleCareerRfid', 'roleCareerRef.id'],
+  ['roleRef.clothes', 'equipExteriorRef.id'],
+  ['roleRef.careerSkill', 'skillRef.Id'],
+  ['roleRef.attack', 'skillRef.Id'],
+  ['skillRef.buffId4', 'skillbuffRef.key'],
+  ['skillStarRef.buffEffect.0', 'skillbuffRef.key'],
+  ['skillRef.item', 'itemRef.id'],
+  ['skillLvRef.attr.0', 'attrRef.id'],
+  ['companionStarRef.id', 'itemRef.id'],
+  ['companionStarLvRef.companion', 'companionStarRef.id'],
+  ['companionStarLvRef.consume.0', 'itemRef.id'],
+  ['companionStarLvRef.effect.0', 'companionSkillRef.id'],
+  ['companionStarLvRef.attr.0', 'attrRef.id'],
+  ['companionSkillRef.buffEffect.0', 'skillbuffRef.key'],
 ];
 
-/** The values at a path of fields and positions; lists on the way, and at its end, give all that they hold. */
+/**
+ * The values at a path of fields and positions; lists on the way, and at its end, give all that they hold, and "*" all
+ * that a record does.
+ */
 function valuesAt(value: unknown, [key, ...rest]: string[]): unknown[] {
   if (value === undefined) return [];
   if (key === undefined) return Array.isArray(value) ? value : [value];
+  if (key === '*') return Object.values(value as object).flatMap(member => valuesAt(member, rest));
   const isPosition = /^\d+$/.test(key);
   if (Array.isArray(value) && (!isPosition || Array.isArray(value[0]))) {
     return value.flatMap(member => valuesAt(member, [key, ...rest]));

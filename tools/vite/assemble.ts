@@ -33,7 +33,7 @@ export async function assemble(folder: string): Promise<BundleFiles> {
   const others = {
     model: placed(models, SHARED),
     audio: placed(sounds, SHARED),
-    json: placed(tables, 'data'),
+    json: new Map([['data', 'data']]),
   };
   const library = new Library(markup, others, models);
 
@@ -61,8 +61,9 @@ export async function assemble(folder: string): Promise<BundleFiles> {
     bundles.addJson(SHARED, 'prefabs', path, prefab);
   for (const picture of modelPictures(Object.values(models))) bundles.addPicture(SHARED, picture);
   for (const [path, sound] of Object.entries(sounds)) bundles.addSound(SHARED, path, sound);
+  // In one file: the start waits for all of them.
+  bundles.addJson('data', 'json', 'data', tables);
   for (const [name, table] of Object.entries(tables)) {
-    bundles.addJson('data', 'json', name, table);
     for (const picture of picturesIn(table)) {
       const found = resolveIcon(picture);
       if ('error' in found)

@@ -1,23 +1,20 @@
+import { execFile } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import {
-  existsSync,
-  mkdirSync,
-  readdirSync,
-  readFileSync,
-  renameSync,
-  rmSync,
-  statSync,
-  writeFileSync,
-} from 'node:fs';
-import { join } from 'node:path';
-import { deserialize, serialize } from 'node:v8';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync } from 'node:fs';
+import { join, resolve } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
+import { promisify } from 'node:util';
+import { deserialize } from 'node:v8';
 import type { BundleFiles } from './bundle-writer';
 
-const root = `${import.meta.dirname}/../..`;
+const root = resolve(import.meta.dirname, '../..');
 const cache = `${root}/node_modules/.cache/bundles`;
+const maker = `${import.meta.dirname}/make-bundles.mjs`;
 
 /** Milliseconds after which older bundles go. */
 const LIFETIME = 10 * 60_000;
+/** Milliseconds after which whoever makes the bundles must have died. */
+const PATIENCE = 60_000;
 
 /**
  * All bundles of the game. What was built last is used again while nothing that goes into it has changed: the assets,
@@ -26,23 +23,35 @@ const LIFETIME = 10 * 60_000;
  */
 export async function buildBundles(): Promise<BundleFiles> {
   const kept = `${cache}/${stamp(['assets', 'src', 'tools', 'package-lock.json'])}`;
-  if (existsSync(kept)) return deserialize(readFileSync(kept));
-  // Only now, as it brings in every component of the game.
-  const { assemble } = await import('./assemble');
-  const files = await assemble(`${root}/assets`);
-  keep(kept, files);
-  return files;
+  mkdirSync(cache, { recursive: true });
+  while (!existsSync(kept)) await makeOrWait(kept);
+  return deserialize(readFileSync(kept));
 }
 
-/** Several test runs may do this at once, so the file appears as a whole, and others stay for a while. */
-function keep(path: string, files: BundleFiles): void {
-  mkdirSync(cache, { recursive: true });
-  const unfinished = `${path}.${process.pid}`;
-  writeFileSync(unfinished, serialize(files));
-  renameSync(unfinished, path);
+/** Of several test runs that need the same bundles, one makes them. */
+async function makeOrWait(kept: string): Promise<void> {
+  const lock = `${kept}.lock`;
+  try {
+    mkdirSync(lock);
+  } catch {
+    await setTimeout(50);
+    const since = statSync(lock, { throwIfNoEntry: false })?.mtimeMs ?? Date.now();
+    if (Date.now() - since > PATIENCE) rmSync(lock, { recursive: true, force: true });
+    return;
+  }
+  try {
+    if (!existsSync(kept)) await promisify(execFile)(process.execPath, [maker, kept]);
+    clear();
+  } finally {
+    rmSync(lock, { recursive: true, force: true });
+  }
+}
+
+/** Others may still read what has just been replaced. */
+function clear(): void {
   for (const name of readdirSync(cache)) {
     const { mtimeMs } = statSync(join(cache, name), { throwIfNoEntry: false }) ?? { mtimeMs: 0 };
-    if (Date.now() - mtimeMs > LIFETIME) rmSync(join(cache, name), { force: true });
+    if (Date.now() - mtimeMs > LIFETIME) rmSync(join(cache, name), { recursive: true, force: true });
   }
 }
 

@@ -1,7 +1,8 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, relative } from 'node:path';
-import { type Plugin, runnerImport, type ViteDevServer } from 'vite';
+import type { Plugin, ViteDevServer } from 'vite';
 import type { BundleFiles } from './bundle-writer';
+import { buildBundles } from './bundles.ts';
 
 const root = `${import.meta.dirname}/../..`;
 
@@ -22,7 +23,7 @@ export function gameBundles(): Plugin {
   return {
     name: 'game-bundles',
     async generateBundle() {
-      const { texts, binaries, faults } = await build();
+      const { texts, binaries, faults } = await buildBundles();
       if (faults.length > 0) this.error(faults.join('\n'));
       for (const [file, source] of Object.entries({ ...texts, ...binaries })) {
         this.emitFile({ type: 'asset', fileName: `bundles/${file}`, source });
@@ -41,13 +42,6 @@ export function gameBundles(): Plugin {
   };
 }
 
-/** In a module graph of its own, as the tools share code and classes with the game. */
-async function build(): Promise<BundleFiles> {
-  const entry = `${import.meta.dirname}/built.ts`;
-  const { module } = await runnerImport<typeof import('./built')>(entry, { configFile: false, root });
-  return module.files;
-}
-
 class LiveBundles {
   #files: Promise<BundleFiles>;
   #timer: ReturnType<typeof setTimeout> | undefined;
@@ -58,7 +52,9 @@ class LiveBundles {
 
   changed(): void {
     clearTimeout(this.#timer);
-    this.#timer = setTimeout(() => this.#update(), PAUSE);
+    this.#timer = setTimeout(() => {
+      this.#files = this.#remake(this.#files);
+    }, PAUSE);
   }
 
   async answer({ url = '' }: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -70,16 +66,17 @@ class LiveBundles {
     response.end(content ?? `no file ${file}`);
   }
 
-  async #update(): Promise<void> {
-    const before = await this.#files;
+  /** The page gets what it asks for meanwhile when the new files are there. */
+  async #remake(last: Promise<BundleFiles>): Promise<BundleFiles> {
+    const { texts } = await last;
     const files = await this.#build();
-    this.#files = Promise.resolve(files);
-    if (JSON.stringify(before.texts) !== JSON.stringify(files.texts))
-      this.server.ws.send({ type: 'full-reload' });
+    const isNew = JSON.stringify(texts) !== JSON.stringify(files.texts);
+    if (isNew && files.faults.length === 0) this.server.ws.send({ type: 'full-reload' });
+    return files;
   }
 
   async #build(): Promise<BundleFiles> {
-    const files = await build().catch(
+    const files = await buildBundles().catch(
       (error): BundleFiles => ({ texts: {}, binaries: {}, faults: [error.stack ?? String(error)] }),
     );
     const message = files.faults.join('\n');

@@ -1,6 +1,6 @@
 /**
- * Kinds of buffs, the `type` column of `skillbuffRef`. Up to 29 and from 101 to 199 they are plain numbers; any other
- * is that of the class which serves it, `Buff63` for 63. Kinds that only the table and `BuffHooks` know have no name
+ * Kinds of buffs, the `type` column of `skillbuffRef`. Up to 29 and from 101 to 199, but for 111, they are plain
+ * numbers; any other is that of the class which serves it, `Buff63` for 63. Kinds that only the table and `BuffHooks` know have no name
  * here.
  */
 export const BuffType = {
@@ -71,13 +71,13 @@ export const BuffType = {
   bosswd: 101,
   bq: 102,
   bq_buff: 103,
+  gszq: 104,
   ct: 105,
   cwlj: 106,
   cwsx: 107,
   db: 108,
   dxkz: 109,
   ewzh: 110,
-  gszq: 111,
   jdsh: 112,
   jh: 113,
   jl: 114,
@@ -114,6 +114,8 @@ export const attributeTypes: readonly number[] = [
   BuffType.ysgs,
   BuffType.sjzy_s,
   BuffType.buff224,
+  // Some that have no name, as changing attributes is all that they do, or a part of it.
+  ...[33, 34, 36, 47, 60, 94, 111, 208, 220, 304, 305, 501, 603],
 ];
 
 /** These can be resisted, turned back and lengthened. */

@@ -1,9 +1,10 @@
 import { Buff } from './buff';
 import type { BuffOf, RowTriggers } from './buff-hooks';
 import { BuffType } from './buff-type';
-import { DrugBuff } from './drug-buff';
-import { ShieldBuff } from './shield-buff';
+import { catalogue1, catalogue1Triggers } from './catalogue-1/index';
+import { catalogue2, catalogue2Triggers } from './catalogue-2/index';
 import { StateBuff } from './state-buff';
+import { stateBuffs } from './states/index';
 
 type Classes = { readonly [Type in number]?: new () => BuffOf<Type> };
 
@@ -15,8 +16,6 @@ const {
   mygj,
   ysgs,
   sjzy_s,
-  shield,
-  drug,
   noweapon,
   bosswd,
   bq,
@@ -67,9 +66,10 @@ const all = <T>(types: readonly number[], type: T): Record<number, T> =>
 export const buffClasses: Classes = {
   ...all(plain, Buff),
   ...all(states, StateBuff),
-  [shield]: ShieldBuff,
-  [drug]: DrugBuff,
+  ...stateBuffs,
+  ...catalogue1,
+  ...catalogue2,
 };
 
 /** Kinds of rows that are not attached but act at once. */
-export const rowTriggers: Partial<RowTriggers> = {};
+export const rowTriggers: Partial<RowTriggers> = { ...catalogue1Triggers, ...catalogue2Triggers };

@@ -1,25 +1,19 @@
-import { reached } from '../effects/reached';
 import { IconType } from '../effects/tip-kinds';
+import { attackOf } from '../units/damage-formulas';
 import { WHOLE } from '../units/fight-attr';
-import { Buff } from './buff';
 import { BuffType } from './buff-type';
+import { rowValue } from './skill-buff-row';
+import { TickingBuff } from './states/ticking-buff';
 
 /** Poison: takes a share of the caster's attack each fight second, for as long as the caster lives. */
-export class DrugBuff extends Buff {
-  /** Fight seconds since the last tick. */
-  doTime = 0;
-
+export class DrugBuff extends TickingBuff {
   override exBuff(): void {}
 
-  override updateBuff(seconds: number): void {
-    this.doTime += seconds;
-    if (!reached(this.doTime, 1)) return;
-    this.doTime = 0;
+  protected override tick(): void {
     const caster = this.A;
     if (!caster?.isAlive) return;
-    const { fin_atk, PVPrectify } = caster.attr;
-    const ratio = Number(this.__skillBuff.addAttr[0] ?? 0) / WHOLE;
+    const ratio = rowValue(this.__skillBuff, 0) / WHOLE;
     const raised = this.B.getBuffByType(BuffType.buff723)?.getDamage() ?? 1;
-    this.B.dedHp((fin_atk / (PVPrectify || 1)) * ratio * raised, IconType.lx, 0, caster);
+    this.B.dedHp(attackOf(caster.attr) * ratio * raised, IconType.lx, 0, caster);
   }
 }

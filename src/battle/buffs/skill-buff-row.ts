@@ -19,12 +19,20 @@ export interface SkillBuffRow {
   /** How many of this key a unit can carry. */
   superposition: number;
   name?: string;
+  /** With `#{1}` for the first value, and so on; `numType` tells how screens write those. */
   text?: string;
   numType?: readonly number[];
+  icon?: string;
 }
 
 /** Some kinds hold lists of ids among their numbers. */
 export type BuffValues = readonly (number | readonly number[])[];
+
+/** A number of the row itself, for what the giver of a buff cannot change; one that is missing counts 0. */
+export function rowValue(row: SkillBuffRow, index: number): number {
+  const value = row.addAttr[index];
+  return typeof value === 'number' ? value : 0;
+}
 
 export const BuffTarget = {
   self: 1,

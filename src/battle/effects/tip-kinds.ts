@@ -55,12 +55,12 @@ const damageColors: ReadonlyMap<IconType, NumType> = new Map([
   [IconType.bj, NumType.red],
   [IconType.jnbj, NumType.red],
   [IconType.lx, NumType.cs],
-  [IconType.fj, NumType.orange],
-  [IconType.lj, NumType.yellow],
+  [IconType.fj, NumType.white],
+  [IconType.lj, NumType.orange],
   [IconType.wsfy, NumType.orange],
   [IconType.ys, NumType.blue],
   [IconType.hl, NumType.blue],
 ]);
 
 /** The colour of a damage number that the word leads. */
-export const numberColor = (icon: IconType): NumType => damageColors.get(icon) ?? NumType.white;
+export const numberColor = (icon: IconType): NumType => damageColors.get(icon) ?? NumType.yellow;

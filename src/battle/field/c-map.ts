@@ -1,15 +1,10 @@
 import { Component } from '#engine/component';
-import { Camera } from '#engine/field/camera';
 import type { Node } from '#engine/node';
 import { copyNode } from '#engine/prefab';
-import { screen } from '#engine/screen';
 import type { FF } from './ff';
 
 /** Three tiles side by side; one that leaves on one side comes back on the other. */
 type Tiles = readonly [Node, Node, Node] | readonly [];
-
-/** Higher screens show a field larger. */
-const HIGH_SCREEN = 700;
 
 /** The backdrop of a field: three layers, each further away than the one before. */
 export class CMap extends Component {
@@ -18,7 +13,7 @@ export class CMap extends Component {
   mapPath = '';
   mapWidth = 1024;
   minWidth = 0;
-  /** Design units that the nearest layer moves for one unit of the field. */
+  /** Design units that the nearest layer moves for one unit of the field: as much as the units on it. */
   fixed = 125;
   layout1: Tiles = [];
   layout2: Tiles = [];
@@ -37,8 +32,7 @@ export class CMap extends Component {
 
   override start(): void {
     this.node.layer = this.node.parent?.layer ?? 0;
-    const camera = this.node.parent?.parent?.getComponentInChildren(Camera);
-    this.fixed = camera && screen.visibleHeight / 2 > HIGH_SCREEN ? 125 : 100;
+    this.fixed = this.ff?.mapCamera.scale ?? this.fixed;
   }
 
   createLayout(layer: Node | null): Tiles {

@@ -83,10 +83,19 @@ export class FSkillCache {
     if (isLoaded(set instanceof Error ? null : set)) this.cacheMap?.set(name, set as FSkillRes);
   }
 
-  /** A set that was loaded by its path. */
   peek(path: string): FSkillRes | null {
     const entry = this.cacheMap?.get(path);
     return isLoaded(entry) ? entry : null;
+  }
+
+  /** For a set that belongs to no skill; it is kept by its path. */
+  async addSet(path: string): Promise<FSkillRes | Error | null> {
+    const set = this.peek(path) ?? (await this.loadSet(path));
+    const known = this.peek(path);
+    if (set instanceof Error || !set || set === known) return set;
+    if (known) release(set);
+    else this.cacheMap?.set(path, set);
+    return known ?? set;
   }
 
   /** Nothing when the fight has ended meanwhile. */

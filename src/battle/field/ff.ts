@@ -260,7 +260,8 @@ export class FF extends Component {
 
   bindHpView(unit: CObject, hpView: BossHpBar, _first = true): void {
     unit.hpView = hpView;
-    hpView.initx(unit.monster, unit.hp, unit.attr.fin_hp, unit.attr.level ?? 1);
+    const { fin_hp, level = 1, bloodReservoir } = unit.attr;
+    hpView.initx(unit.monster, unit.hp, fin_hp, level, bloodReservoir);
   }
 
   #showStats(unit: CObject): void {

@@ -1,6 +1,9 @@
+import type { Buff } from '../buffs/buff';
+import { BuffType } from '../buffs/buff-type';
+import { strikes } from '../effects/strikes';
 import { tablesOf } from '../neighbours';
 import type { CObject } from '../units/c-object';
-import type { FSkillData } from '../units/f-skill-data';
+import { FSkillData } from '../units/f-skill-data';
 import { enemyCache } from './enemy-cache';
 import type { FF } from './ff';
 
@@ -13,6 +16,24 @@ export async function loadEffects(field: FF, units: readonly CObject[]): Promise
   await field.skillCache.load(skills);
   await field.skillCache.addSkill(skills);
   for (const skill of skills) await loadCreature(field, skill);
+  // The units get their buffs one frame after they were made.
+  await field.wait(0);
+  await loadCasts(
+    field,
+    units.flatMap(unit => unit.getAllBuff()),
+  );
+}
+
+const castingTypes: readonly number[] = [BuffType.buff99, BuffType.wwsf, BuffType.wwsf0];
+
+/** What buffs cast in the name of their bearers. */
+async function loadCasts({ skillCache }: FF, buffs: readonly Buff[]): Promise<void> {
+  const ids = buffs.flatMap(buff => (castingTypes.includes(buff.__skillBuff.type) ? buff.ids(1) : []));
+  const rows = ids.flatMap(id => tablesOf().sysSkill?.findById(id) ?? []);
+  await skillCache.addSkill(rows.map(row => new FSkillData(row)));
+  for (const [type, path] of Object.entries(strikes)) {
+    if (buffs.some(buff => buff.__skillBuff.type === Number(type))) await skillCache.addSet(path);
+  }
 }
 
 async function loadCreature(field: FF, { __skill }: FSkillData): Promise<void> {

@@ -7,7 +7,7 @@ declare module '#state/tables/configuration' {
   interface Configuration {
     skillRef?: SkillRow[];
     skillStarRef?: SkillStarRow[];
-    skillbuffRef?: (Omit<SkillBuffRow, 'attr'> & { attr?: number[] })[];
+    skillbuffRef?: (Omit<SkillBuffRow, 'attr'> & Partial<Pick<SkillBuffRow, 'attr'>>)[];
   }
 }
 

@@ -34,12 +34,12 @@ function files(): Record<string, string> {
   const fields = Object.fromEntries(
     ['jjcFight', 'jarFight'].map(name => [`fight/${name}`, fieldAround(name)]),
   );
-  const panel = 'view/home/battle/skill_hit';
+  const unseen = ['skill_hit', 'stats_view', 'monster_bubble'].map(name => `view/home/battle/${name}`);
   const prefabs: Record<string, PrefabData> = {
     ...modelPrefabs(models),
     ...fightEffects(),
     ...fields,
-    [panel]: { name: panel, root: { name: panel } },
+    ...Object.fromEntries(unseen.map(name => [name, { name, root: { name } }])),
   };
   const sounds = Object.keys(JSON.parse(readFileSync('assets/sounds/effects.json', 'utf8')));
   const frame = { x: 0, y: 0, w: 1, h: 1, width: 1, height: 1 };
@@ -48,7 +48,7 @@ function files(): Record<string, string> {
   const index = {
     prefabs: Object.fromEntries(Object.keys(prefabs).map(path => [path, `prefabs/${path}`])),
     models: Object.fromEntries(Object.keys(models).map(path => [path, path])),
-    atlases: atlas(modelPictures(Object.values(models))),
+    atlases: atlas(['scene/meadow', ...modelPictures(Object.values(models))]),
     audio: Object.fromEntries(sounds.map(name => [`sound/${name}`, { file: name, length: 0.2 }])),
   };
   return {
@@ -142,6 +142,8 @@ export async function startSampleFight(seed: number): Promise<FF> {
   field.fType = 2;
   const load = async (role: number, isRight: boolean) => {
     const fighter = sampleFighter(role + (isRight ? 3 : 0), role);
+    // Skills of many stars lay the most buffs.
+    for (const skill of fighter.skills ?? []) skill.valueEx = 5;
     const unit = await arrived(ffManage.loadRole(field, fighter, undefined, isRight));
     unit.pet = await arrived(ffManage.loadPet(fighter));
     unit.node.setPosition(isRight ? role + 1 : -role - 1, 0, role - 2);

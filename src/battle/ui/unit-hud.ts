@@ -1,5 +1,6 @@
 import { Component } from '#engine/component';
 import type { Node } from '#engine/node';
+import type { Buff } from '../buffs/buff';
 import type { FF } from '../field/ff';
 import type { MonsterRow } from '../field/monster-rows';
 import type { CObject } from '../units/c-object';
@@ -18,11 +19,27 @@ export abstract class UnitHud extends Component {
   /** Health or shields have changed. */
   abstract flushHp(): void;
   abstract clearBuffBar(): void;
+  /** The large bar of a screen shows the same from now on. */
+  abstract setPVPHpBar(bar: LifeDisplay): void;
+}
+
+/** As shares of the greatest health. */
+export interface Life {
+  health: number;
+  shield: number;
+}
+
+/** Shows how a unit stands, in large print. */
+export interface LifeDisplay {
+  flush(life: Life): void;
+  /** Those of one kind together. */
+  showBuffs(groups: readonly Buff[][]): void;
 }
 
 /** The large health bar of a boss. */
 export interface BossHpBar {
-  initx(monster: MonsterRow | null, life: number, fullLife: number, level: number): void;
+  /** The health is shown as so many bars, one after the other. */
+  initx(monster: MonsterRow | null, life: number, fullLife: number, level: number, bars: number): void;
   flushx(life: number): void;
 }
 

@@ -185,7 +185,7 @@ export function callBomb(creature: CObject): void {
 /** A strike that a buff brings down on the enemy. */
 export async function buffSkill(unit: CObject, path: string, ratio: number): Promise<void> {
   const cache = unit.ff?.skillCache;
-  const resource = cache?.peek(path) ?? (await cache?.loadSet(path));
+  const resource = cache?.peek(path) ?? (await cache?.addSet(path));
   if (resource instanceof Error) CCError('buffSkill 载入技能失败:', resource);
   const enemy = unit.node.ending ? null : unit.findEnemy();
   const effect = enemy && resource && !(resource instanceof Error) ? resource.getEffect() : null;

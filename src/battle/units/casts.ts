@@ -4,6 +4,7 @@ import { rowTriggers } from '../buffs/classes';
 import { BuffTarget, createBuffRef, type SkillBuffRow } from '../buffs/skill-buff-row';
 import { hpTipsCache } from '../effects/hp-tips-cache';
 import { destroyAfter, placeUnder, setEffectSpeed } from '../effects/placing';
+import { strikes } from '../effects/strikes';
 import { IconType } from '../effects/tip-kinds';
 import { tablesOf } from '../neighbours';
 import type { CObject } from './c-object';
@@ -51,7 +52,7 @@ export function layCastBuffs(unit: CObject, skill: FSkillData): void {
   }
   if (type === SkillType.career) {
     const strike = unit.getBuffByType(BuffType.zhsd);
-    if (strike) unit.buffSkill('effect/skill/skill_fx_buff_37', strike.bRatio);
+    if (strike) unit.buffSkill(strikes[BuffType.zhsd], strike.bRatio);
   }
   if (type === SkillType.active || type === SkillType.career) {
     unit.getBuffByType(BuffType.jx)?.exJxBuff();

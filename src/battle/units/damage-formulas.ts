@@ -74,6 +74,9 @@ export const calCriDamage1 = criticalDamage(
   (attacker, defender) => attacker.skill_crd - defender.skill_crd_avo,
 );
 
+/** For what is a share of the attack alone. */
+export const attackOf = ({ fin_atk, PVPrectify }: FightAttr): number => fin_atk / (PVPrectify || 1);
+
 /** Keeps a damage between two shares of the attacker's attack; the lower one wins. Not rounded. */
 export function checkHpPercentDamage(
   attacker: FightAttr,
@@ -81,6 +84,6 @@ export function checkHpPercentDamage(
   upper = 2_000_000,
   lower = 300_000,
 ): number {
-  const attack = attacker.fin_atk / (attacker.PVPrectify || 1);
+  const attack = attackOf(attacker);
   return Math.max(Math.min(damage, attack * (upper / WHOLE)), attack * (lower / WHOLE));
 }

@@ -1,4 +1,5 @@
 import { Node } from '#engine/node';
+import { beginLoad } from '#state/latest-load';
 import { setLayer } from '#state/sprites';
 import { Buff } from '../buffs/buff';
 import type { BuffData } from '../buffs/buff-data';
@@ -39,12 +40,17 @@ export function dropBuffs(unit: CObject): void {
   unit.calBuffsAttr();
 }
 
-/** The buffs come in the next frame, when the skills are there as well. */
+/** The buffs come in the next frame, when the skills are there as well. Of several sets until then the last one counts. */
 export function setBuffs(unit: CObject, buffs: readonly BuffData[]): Promise<void> {
   buffNodeOf(unit);
   dropBuffs(unit);
+  const isWanted = beginLoad(unit);
   return new Promise(resolve => {
     const add = () => {
+      if (!isWanted()) {
+        resolve();
+        return;
+      }
       for (const { __skillbuffRef, values } of buffs) unit.addBuff(unit, __skillbuffRef, values);
       unit.calBuffsAttr1();
       unit.flushSkillSpeed();

@@ -46,6 +46,7 @@ export class MusketeerObject extends RoleObject {
     super.useSkill(target, skill);
     if (skill.isNormalAtk) {
       stealLife(this);
+      this.buff93();
       return;
     }
     if (!this.#castMore(this.getBuffByType(BuffType.buff99), '额外召唤 配置错误:')) return;

@@ -24,9 +24,11 @@ export async function castPhantom(unit: MusketeerObject, row: SkillRow): Promise
   placeUnder(field, phantom);
   const clips = clipsOf(phantom);
   clips?.play(AnimationName.Idle);
-  const resource = await unit.loadSkill(skill);
+  // Without waiting, if it can be: a replay must not depend on how long things take.
+  const shared = unit.ff?.skillCache.getSkillRes(skill);
+  const resource = shared ?? (await unit.loadSkill(skill));
   const end = () => {
-    resource?.node.destroy();
+    if (!shared) resource?.node.destroy();
     phantom.destroy();
   };
   if (!resource || !clips || phantom.ending || unit.node.ending) {

@@ -6,6 +6,14 @@ import { Component } from '../component';
  * the class it finds. A node carries one visual at most.
  */
 export abstract class Visual extends Component {
+  override get enabled(): boolean {
+    return super.enabled;
+  }
+  override set enabled(value: boolean) {
+    super.enabled = value;
+    this.looksDifferent();
+  }
+
   /** To be called by every setter that changes the picture. */
   protected looksDifferent(): void {
     markChanged(this.node, Change.look);

@@ -1,5 +1,5 @@
-import type { BagItem, ItemChange } from '#messages/records/item-change';
 import type { Equip } from '#messages/records/equipment';
+import type { BagItem, ItemChange } from '#messages/records/item-change';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -48,11 +48,14 @@ export class BagData {
   curSelectUseId = 0;
 
   constructor(items: readonly BagItem[] = []) {
-    this.replaceAll(items);
+    this.bagdata = amountsOf(items);
   }
 
+  /** What the server has. */
   replaceAll(items: readonly BagItem[] = []): void {
-    this.bagdata = Object.fromEntries(items.map(({ itemId = 0, amount = 0 }) => [itemId, amount]));
+    const now = amountsOf(items);
+    const ids = new Set([...Object.keys(this.bagdata), ...Object.keys(now)].map(Number));
+    for (const id of ids) if (this.getAmount(id) !== (now[id] ?? 0)) this.setPopNum(id, now[id] ?? 0);
   }
 
   getAmount(itemId: number): number {
@@ -239,6 +242,9 @@ export class BagData {
     return true;
   }
 }
+
+const amountsOf = (items: readonly BagItem[]): Record<number, number> =>
+  Object.fromEntries(items.map(({ itemId = 0, amount = 0 }) => [itemId, amount]));
 
 /** Equipment as an item, and pets that the player does not have yet. */
 function needsConversion({ id, type }: ItemRow): boolean {

@@ -30,7 +30,7 @@ export class SysClayjarGetTips extends ItemsGotTips {
   dTime = 5;
 
   showMsg(entries: readonly ItemChange[]): void {
-    this.list.show(entries, (row, entry) => row.getComponent(SysClayjarGetTipsItem)?.init(entry));
+    this.list.showRows(entries, SysClayjarGetTipsItem, (row, entry) => row.init(entry));
   }
 
   override update(dt: number): void {

@@ -1,6 +1,7 @@
 import type { Equip } from '#messages/records/equipment';
-import { CCError } from '#startup/cc-log';
+import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
+import type { StatsEntry } from '#state/attr-record';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -72,6 +73,8 @@ export class EquipData {
     const worn = this.getBuyType(part);
     if (worn) worn.slot = Slot.waiting;
     equip.slot = Slot.worn;
+    // Until the server tells the new totals.
+    playerData.attr.setStatsList([...statsOf(worn, -1), ...statsOf(equip)]);
     overallEventTarget.emit('EquipChange', { id, slotnum: part });
   }
 
@@ -79,8 +82,15 @@ export class EquipData {
     this.#equips = this.#equips.filter(({ id = 0 }) => !ids.includes(id));
   }
 
+  /** What the server has. Whoever shows a part that now wears another piece hears of it. */
   replaceAll(equips: readonly Equip[] = []): void {
+    const before = this.getEquipSlot1();
     this.#equips = [...equips];
+    for (const worn of this.getEquipSlot1()) {
+      const { id = 0 } = worn;
+      if (before.some(equip => equip.id === id)) continue;
+      overallEventTarget.emit('EquipChange', { id, slotnum: partOf(worn) });
+    }
   }
 
   /** After a failed request: takes over what the server has. Completes in any case. */
@@ -91,7 +101,7 @@ export class EquipData {
           const { equips, boxAmount = 0 } = result.data;
           this.replaceAll(equips);
           playerData.bag.setPopNum(ItemIdStatic.ItemIdBox, boxAmount);
-        } else CCError('getAllEquip:', result);
+        } else CCWarn('getAllEquip:', result);
         done();
       });
     });
@@ -109,6 +119,10 @@ export class EquipData {
 
 export function partOf({ equip_id = 0 }: Equip): number {
   return sysData.sysEquip.findByIdType(equip_id);
+}
+
+function statsOf(equip: Equip | undefined, sign = 1): StatsEntry[] {
+  return Object.entries(equip?.attr ?? {}).map(([id, value]) => ({ id: Number(id), num: value * sign }));
 }
 
 /** What a piece is worth in a fight. */

@@ -1,4 +1,5 @@
 import { feature } from '#state/feature';
+import { playerData } from '#state/player-data';
 import { BoxApi } from './box-api';
 import { EquipData } from './equip-data';
 import { EquipUpgrades } from './equip-upgrades';
@@ -8,4 +9,5 @@ export default feature({
   player: { equip: EquipData, equipUpgrades: EquipUpgrades },
   tables: { sysEquip: SysEquip },
   requests: { boxApi: BoxApi },
+  returned: ({ equips }) => playerData.equip.replaceAll(equips),
 });

@@ -28,9 +28,9 @@ interface Card {
   effect: number;
 }
 
-/** Titles of red points: `False` stands for none. */
-type RedTitle = Record<string, unknown>;
+type Check = () => boolean;
 
+/** A picture path and the quality of its ground. */
 interface Look {
   icon: string;
   quality: number;
@@ -38,29 +38,79 @@ interface Look {
 
 /** What the equipment screen reads of features that may not be there. */
 interface Holders {
-  /** `everydayNum` tickets come each day. */
+  /** So many tickets come each day. */
   arenaData: { everydayNum: number };
   activityRechargeData: {
     getCardInfo(cardId: number): Card | undefined;
     getEffectValue(effect: number): number;
-    getCardVoById(configurationId: number): object | undefined;
   };
   shop: { checkShowBoxFund?(): void };
-  skill: { getHighFightOnSkill(): number | undefined; getAllRecommendRed(): boolean };
-  summonData: { checkSummonRed(pool: number): boolean; checkAllSummonRed(): boolean };
-  haloData: { getCurHaloIcon(): string; getRed(): boolean };
-  reliqueData: { getReliqueIcon(): string; getRed(): boolean };
-  wingData: { getWornWing(): { res: string; quality: number } | undefined; getRed(): boolean };
-  soulSpriteData: { getFightingIcon(): Look | undefined; getRed(): boolean };
-  holyEquipData: { getHolyEquipMaxScore(): Look | undefined; getRed(): boolean };
-  godEquip: { getCurrent(): Look | undefined; getRed(): boolean };
-  collectionData: { getHightestCollection(): Look | undefined; getRed(): boolean };
+  skill: { getHighFightOnSkill(): number | undefined; getAllRecommendRed: Check };
+  summonData: { checkSummonRed(pool: number): boolean; checkAllSummonRed: Check };
+  codex: { isRedTitle(): { False?: boolean } };
+  haloData: {
+    sHaloData: { use_m_id?: number };
+    getCurHaloIcon(): string;
+    getUpLvRedPoint: Check;
+    getRefineRedPoint: Check;
+    getAllAdvRedPoint: Check;
+    getAllEnhanceRedPoint: Check;
+  };
+  reliqueData: {
+    getReliqueIcon(): { bg?: string; icon?: string };
+    getCurGroupAllCanEquipRed: Check;
+    getAdsRed: Check;
+    getLuckyDrawRed(draw: number): boolean;
+    getAllActiveReliqueCanUpRed: Check;
+    getAllStarCanUpRed: Check;
+    getOtherReliqueScoreRed: Check;
+    getCurGroupAllHighRed: Check;
+    getCurGroupAllNewRed: Check;
+  };
+  wingData: {
+    useNormalId: number;
+    getEquipedWing(look: number): { res: string; quality: number } | undefined;
+    getAllSchemeEquipedRed: Check;
+    getAllSchemeEquipedUpgradeRed: Check;
+    getAllAdvRedPoint: Check;
+    getAllSchemeHighQualityRed: Check;
+    getFirstActiveSkinRedPoint: Check;
+  };
+  soulSpriteData: {
+    getSoulSpriteInfo(): Promise<boolean>;
+    getFightSoulSprite(): { soulId: number } | undefined;
+    getAllCollectRedPoint: Check;
+    getAllCallRedPoint: Check;
+    getAllFightonRed: Check;
+    getAllFightSlotRed: Check;
+  };
+  holyEquipData: {
+    getHolyEquipMaxScore(): { equip_id: number } | undefined;
+    getAllHolyEquipRedPoint: Check;
+    getAllHolyStrengthRedPoint: Check;
+  };
+  godEquip: {
+    getGodEquipIcon(): { res: string; quality: number };
+    getUpgradeRedPoint: Check;
+    getAllGodEquipRed: Check;
+    hasSoulRedPoint(): { all: boolean; rpUpgradeAll: boolean };
+  };
+  collectionData: { getHightestCollection(): { id: number } | undefined; checkCollectionRed: Check };
 }
 
 interface Tables {
-  sysPet: { isRedTitle(): RedTitle; findById(id: number): Look | undefined };
-  sysSkill: { isRedTitle(): RedTitle; getSkillCfg(id: number): Look | undefined };
-  sysActRechargeGift: { powerCardConfDic: Record<number, object> };
+  sysPet: {
+    isRedTitle(): { False?: boolean };
+    findById(id: number): Look | undefined;
+  };
+  sysSkill: {
+    isRedTitle(): { used?: boolean; up?: boolean; star?: boolean };
+    getSkillCfg(id: number): { icon: string; equipQualityId: number } | undefined;
+  };
+  sysHalo: { getHaloAppearanceById(id: number): { quality: number } | undefined };
+  sysSoulSprite: { getSoulSpriteCfg(id: number): Look | undefined };
+  sysCollection: { collectionMap: ReadonlyMap<number, Look> };
+  sysActRechargeGift: { powerCardConfDic: Readonly<Record<number, object>> };
 }
 
 export const holders = () => playerData as typeof playerData & Partial<Holders>;

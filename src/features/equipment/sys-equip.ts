@@ -9,7 +9,17 @@ import type { Configuration } from '#state/tables/configuration';
 import { getServerOpenDay } from '#state/utils';
 import type { ColorStyle } from '#ui/widgets/quality-texts';
 import { qualityOdds, shownOdds } from './quality-odds';
-import type { AttributeRow, AttrPair, BoxRow, EquipRow, ExteriorRow, GemRow, QualityRow, StrengthRow } from './rows';
+import type {
+  AttributeRow,
+  AttrPair,
+  BoxRow,
+  EquipRow,
+  ExteriorRow,
+  GemRow,
+  QualityRow,
+  StrengthRow,
+} from './rows';
+import { salePrice } from './values';
 
 declare module '#state/sys-data' {
   interface SysData {
@@ -67,7 +77,7 @@ const gradients = (rows: readonly QualityRow[], field: 'change' | 'dark') =>
 /** Equipment, qualities, attributes, looks, box levels, strengthening and gems. */
 export class SysEquip {
   readonly list: readonly EquipRow[];
-  /** Quality 1 first. */
+  /** Those of equipment, quality 1 first; pets go further. */
   readonly quality_color: readonly QualityRow[];
   readonly attr: AttributeRow[];
   readonly foreverAttr: Configuration['attrForeverRef'];
@@ -109,7 +119,8 @@ export class SysEquip {
 
   constructor(configuration: Configuration) {
     this.list = configuration.equipRef;
-    this.quality_color = configuration.equipQualityRef;
+    const best = Math.max(...this.list.map(({ quality }) => quality));
+    this.quality_color = configuration.equipQualityRef.filter(({ refId }) => refId <= best);
     this.attr = configuration.attrRef;
     this.foreverAttr = configuration.attrForeverRef;
     this.partRef = configuration.equipPartRef;
@@ -124,11 +135,11 @@ export class SysEquip {
     this.attrConfigRef = configuration.attrConfigRef;
     this.#monsterGroups = configuration.equipMonsterRef;
     this.#equips = byKey(this.list, 'id');
-    this.#qualities = byKey(this.quality_color, 'refId');
+    this.#qualities = byKey(configuration.equipQualityRef, 'refId');
     this.#attributes = byKey(this.attr, 'id');
     this.#exteriors = byKey(this.exteriorRef, 'id');
-    this.equipColorRgba = gradients(this.quality_color, 'change');
-    this.equipDropColorRgba = gradients(this.quality_color, 'dark');
+    this.equipColorRgba = gradients(configuration.equipQualityRef, 'change');
+    this.equipDropColorRgba = gradients(configuration.equipQualityRef, 'dark');
     this.autonumlist = [...new Set([1, ...this.boxRef.map(({ openNumber }) => openNumber)])]
       .filter(count => count > 0)
       .sort((a, b) => a - b);
@@ -171,6 +182,12 @@ export class SysEquip {
 
   getLvBgRes(quality: number): string {
     return Object.values(grades).find(({ qualities }) => qualities.includes(quality))?.card ?? '';
+  }
+
+  /** What selling the piece brings. */
+  getSalePrice({ equip_id = 0, level = 1 }: Equip): readonly (readonly [itemId: number, amount: number])[] {
+    const row = this.findById(equip_id);
+    return row ? salePrice(row, level, { equipConfigRef: this.equipboxdata }) : [];
   }
 
   // Looks

@@ -29,7 +29,11 @@ export function rareValue(value: number, level: number, { equipConfigRef }: Leve
   return value * (1 + ((level - 1) * equipConfigRef.rareGrowth) / WHOLE);
 }
 
-export function salePrice(row: EquipRow, level: number, { equipConfigRef }: LevelTables) {
+export function salePrice(
+  row: EquipRow,
+  level: number,
+  { equipConfigRef }: Pick<LevelTables, 'equipConfigRef'>,
+) {
   const factor = 1 + ((level - 1) * equipConfigRef.sellGrowth) / WHOLE;
   return row.sell.map(([itemId, amount]) => [itemId, Math.round(amount * factor)] as const);
 }

@@ -1,56 +1,91 @@
-import type { SpriteFrame } from '#engine/asset';
-import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
-import { Label } from '#engine/ui/label';
-import { ItemCell } from '#ui/kit/item-cell';
-import { RowList } from '#ui/kit/row-list';
-import { Stars } from '#ui/kit/stars';
+import { Toggle } from '#engine/ui/toggle';
+import type { RedPointNotice } from '#state/event-payloads';
+import { overallEventTarget } from '#state/overall-event-target';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { showRedPoint } from '#state/utils';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { QuantityItem } from '#ui/widgets/quantity-item';
+import { PetPage } from './companion';
+import { holders } from './neighbours';
 
-export interface PetEntry {
-  name: string;
-  icon: SpriteFrame | null;
-  quality: number;
-  level: number;
-  stars: number;
-  text: string;
-  /** Where it stands in the line-up; "" for nowhere. */
-  place: string;
-  canUpgrade: boolean;
-}
+export const PetViewType = { NODE: 0, PET: 1, FUSTION: 2 } as const;
 
-export class PetRow extends Component {
-  cell = ref(ItemCell);
-  petname = ref(Label);
-  place = ref(Node);
-  placeName = ref(Label);
-  stars = ref(Stars);
-  text = ref(Label);
-  upgrade = ref(Node);
-  upgradeNow = ref(Node);
+/** The pool of pets. */
+const PET_POOL = 2001;
 
-  show(pet: PetEntry): void {
-    this.cell.icon.frame = pet.icon;
-    this.cell.quality = pet.quality;
-    this.cell.count.text = `Lv.${pet.level}`;
-    this.petname.text = pet.name;
-    this.place.active = pet.place !== '';
-    this.placeName.text = pet.place;
-    this.stars.lit = pet.stars;
-    this.text.text = pet.text;
-    this.upgrade.active = !pet.canUpgrade;
-    this.upgradeNow.active = pet.canUpgrade;
+/** The screen of pets with its pages. */
+export class PetMainView extends FullScreenView {
+  tickets = ref(QuantityItem);
+  /** Hidden as long as there is only one way to go. */
+  ways = ref(Node);
+  petToggle = ref(Toggle);
+  fustionToggle = ref(Toggle);
+  codexBtn = ref(Node);
+  summonBtn = ref(Node);
+  petNode = ref(Node);
+  fustionNode = ref(Node);
+  _viewType: number = PetViewType.PET;
+
+  override onLoad(): void {
+    overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
+  }
+
+  override start(): void {
+    this.init();
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  init(): void {
+    const { sysFuncOpen } = sysData;
+    this.tickets.init(ItemIdStatic.ItemIdExtractPet);
+    this.fustionToggle.node.active = pageOf(this.fustionNode) !== null;
+    this.codexBtn.active = sysFuncOpen.hasScreen(FunctionOpenId.openid_700004);
+    this.summonBtn.active = sysFuncOpen.hasScreen(FunctionOpenId.openid_169003);
+    this.ways.active = [this.fustionToggle.node, this.codexBtn, this.summonBtn].some(({ active }) => active);
+    this.refreshPetMainView(this._viewType);
+  }
+
+  refreshPetMainView(tab: number): void {
+    this.fustionNode.active = tab === PetViewType.FUSTION;
+    this.petNode.active = tab === PetViewType.PET;
+    pageOf(tab === PetViewType.FUSTION ? this.fustionNode : this.petNode)?.init();
+    this.updateRedPoint({ type: RedPointType.pet });
+  }
+
+  onClickToggle(_event: unknown, data: string): void {
+    const tab = Number(data);
+    if (tab === this._viewType) return;
+    this.refreshPetMainView(tab);
+    this._viewType = tab;
+  }
+
+  onclickPetCodex(): void {
+    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_700004);
+  }
+
+  onclickPetSummon(): void {
+    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_169003);
+  }
+
+  updateRedPoint = ({ type }: RedPointNotice): void => {
+    if (type !== RedPointType.pet && type !== RedPointType.summonNew) return;
+    const { cratf, up, used, codex } = sysData.sysPet.isRedTitle();
+    showRedPoint(this.petToggle.node, cratf || up || used);
+    showRedPoint(this.codexBtn, codex);
+    showRedPoint(this.summonBtn, holders().summonData?.checkSummonRed(PET_POOL) ?? false);
+  };
+
+  override getViewName(): string {
+    return 'PetMainView';
   }
 }
 
-export class PetMainView extends Component {
-  list = ref(RowList);
-
-  show(pets: readonly PetEntry[]): void {
-    this.list.show(pets, (row, pet) => row.getComponent(PetRow)?.show(pet));
-  }
-
-  close(): void {
-    this.node.destroy();
-  }
-}
+const pageOf = (node: Node): PetPage | null => node.getComponentInChildren(PetPage);

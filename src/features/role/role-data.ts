@@ -1,9 +1,10 @@
 import type { PlayerInfo } from '#messages/records/player-info';
 import { CCError } from '#startup/cc-log';
+import { DeviceSetting } from '#state/device-setting';
 import { PlayDataKey } from '#state/drd';
+import { decoded } from '#state/login-values';
 import { overallEventTarget } from '#state/overall-event-target';
 import { type AutoSettings, usualAutoSettings } from './auto-settings';
-import { DeviceSetting } from '#state/device-setting';
 import { RoleBox } from './role-box';
 
 declare module '#state/player-data' {
@@ -46,6 +47,17 @@ export class RoleData extends RoleBox {
       PlayDataKey.extractShop,
       playerId,
     ).load();
+  }
+
+  /** After a broken connection, with which replies may have been lost. */
+  replaceAll(playerInfo: PlayerInfo): void {
+    const { level } = this._roleData;
+    Object.assign(this._roleData, playerInfo);
+    Object.assign(this.equipSkin, decoded(playerInfo.equipSkin, {}));
+    if (this._roleData.level !== level) overallEventTarget.emit('LevelUp');
+    for (const event of ['BoxUpgrades', 'TaskUpdate', 'RED_TITLE_CHANGE'] as const) {
+      overallEventTarget.emit(event);
+    }
   }
 
   setLv(level: number): void {

@@ -1,13 +1,14 @@
 import type { PlayerInfo } from '#messages/records/player-info';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { DeviceSetting } from '#state/device-setting';
 import { PlayDataKey } from '#state/drd';
 import { decoded } from '#state/login-values';
 import { overallEventTarget } from '#state/overall-event-target';
+import { FunctionOpenId } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { DeviceSetting } from '#state/device-setting';
 import { RoleTasks } from './role-tasks';
 
 type LooksByType = Record<number, number[]>;
@@ -19,9 +20,6 @@ const UNMARKED: ReadonlySet<number> = new Set([
   SkinType.box,
   SkinType.hat,
 ]);
-/** The equipment parts with looks of their own. */
-const WORN_PARTS: ReadonlySet<number> = new Set([SkinType.weapon, SkinType.hat, SkinType.cloth]);
-
 /** What the hero owns and wears. */
 export class RoleLooks extends RoleTasks {
   /** Owned looks by `SkinType`. */
@@ -50,12 +48,15 @@ export class RoleLooks extends RoleTasks {
     this.addSkinRed(type, id);
   }
 
-  /** Looks that come with the career and need no unlocking. */
+  /** Looks that come with the careers up to now and need no unlocking. */
   isLockByType(type: number, sort: number): boolean {
     const { sysHero, sysEquip } = sysData;
-    if (!WORN_PARTS.has(type)) return false;
-    const clothes = sysHero.findByIdList(this._roleData.roleType ?? 0)?.clothes ?? [];
-    return sysEquip.findExteriorRefById(clothes[type - 1] ?? 0)?.sort === sort;
+    const { roleType = 0 } = this._roleData;
+    const { weapon, cloth } = sysHero.getSkinByType(roleType);
+    if (type === SkinType.weapon) return weapon.includes(sort);
+    if (type === SkinType.cloth) return cloth.includes(sort);
+    const hat = sysHero.findByIdList(roleType)?.clothes[SkinType.hat - 1];
+    return type === SkinType.hat && sysEquip.findExteriorRefById(hat ?? 0)?.sort === sort;
   }
 
   /** 0 stands for the usual look. */
@@ -145,8 +146,11 @@ export class RoleLooks extends RoleTasks {
     return Object.values(this.skinredData).some(looks => looks.length > 0);
   }
 
-  /** Of the page with fashions. */
+  /** Of the page with fashions, as soon as the player can go there. */
   getfadSkinRed(): boolean {
+    const { sysFuncOpen } = sysData;
+    const page = FunctionOpenId.openid_90003;
+    if (!sysFuncOpen.IsOpenFunction(page) || !sysFuncOpen.hasScreen(page)) return false;
     return [SkinType.weaponEx, SkinType.clothEx, SkinType.title, SkinType.broder, SkinType.chat].some(type =>
       this.isRedByType(type),
     );

@@ -6,14 +6,14 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import type { Notice } from '#ui/widgets/neighbours';
+import { CareerLooks } from './career-looks';
 import { tables } from './neighbours';
-import { RoleLooks } from './role-looks';
 
 /** Whether the advertisement of the online draw is still to be looked at. */
 const AdState = { unseen: 0, red: 1, quiet: 2 } as const;
 
 /** What waits for the player behind his head. */
-export class RoleRedPoints extends RoleLooks {
+export class RoleRedPoints extends CareerLooks {
   /** Unread mails at the login. */
   mailTipNum = 0;
   inviteFriendNum = 0;
@@ -26,9 +26,8 @@ export class RoleRedPoints extends RoleLooks {
 
   /** One of the title's tasks can be claimed, or all are done and there is a higher title. */
   titleCanUp(): boolean {
-    const { sysTitles } = tables();
+    const { sysTitles } = sysData;
     const { titleLevel = 0 } = this._roleData;
-    if (!sysTitles) return false;
     const tasks = sysTitles.getTaskByLevel(sysTitles.getTitleByLevel(titleLevel)[0]?.task ?? []);
     const left = tasks.filter(({ taskid }) => this.getTaskStatus(taskid) !== -1);
     if (left.some(task => this.getTaskStatus(task.taskid) >= (task.eventConfig.at(-1) ?? 0))) return true;
@@ -89,7 +88,7 @@ export class RoleRedPoints extends RoleLooks {
       this.getRedInviteFriend() ||
       this.getEamilRed() ||
       this.onlineRewardReddot() ||
-      this.isSkinRedTitle() ||
+      this.getfadSkinRed() ||
       this.redSysGameNotice()
     );
   }

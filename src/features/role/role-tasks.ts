@@ -1,12 +1,9 @@
 import { GameRoute } from '#messages/game-route';
 import type { KeyedCondition, PlayerInfo } from '#messages/records/player-info';
-import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode } from '#startup/game-api';
-import type { TaskConditionType } from '#state/public-def/tasks';
-import { tables } from './neighbours';
+import { gameApi } from '#startup/game-api';
+import { type TaskConditionType, TaskType } from '#state/public-def/tasks';
+import { sysData } from '#state/sys-data';
 
-/** The rows of the main line in the task table. */
-const MAIN_LINE = 1;
 const CLAIMED = -1;
 
 /** The server's record of the role, and what it says of the player's tasks. */
@@ -61,10 +58,10 @@ export class RoleTasks {
     return this.#keyed(type, key)?.records?.[1] ?? 0;
   }
 
-  /** The first task of the main line whose reward is not claimed; nothing when all are. */
+  /** Where the player is on the main line. At its end he stays with the last task: functions open by what lies behind. */
   getMainTask() {
-    const rows = tables().sysCodex?.getTaskArray(MAIN_LINE) ?? [];
-    return rows.find(({ taskid }) => this.getTaskStatus(taskid) !== CLAIMED);
+    const rows = sysData.sysCodex.getTaskArray(TaskType.main) ?? [];
+    return rows.find(({ taskid }) => this.getTaskStatus(taskid) !== CLAIMED) ?? rows.at(-1);
   }
 
   /** Tasks of the main line have consecutive ids. */
@@ -73,16 +70,11 @@ export class RoleTasks {
   }
 
   /** Completes in any case; the old state stays when the server does not answer. */
-  getTask(): Promise<void> {
-    return new Promise(done => {
-      gameApi.request(GameRoute.connector_playerHandler_taskData, {}, result => {
-        if (result.code === MsgCode.OK) {
-          const { taskStatus, taskConditions, task2Conditions } = result.data;
-          Object.assign(this._roleData, { taskStatus, taskConditions, task2Conditions });
-        } else CCError('taskData:', result);
-        done();
-      });
-    });
+  async getTask(): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.connector_playerHandler_taskData, {});
+    if (!reply) return;
+    const { taskStatus, taskConditions, task2Conditions } = reply;
+    Object.assign(this._roleData, { taskStatus, taskConditions, task2Conditions });
   }
 
   #keyed(type: number, key: number): KeyedCondition | undefined {

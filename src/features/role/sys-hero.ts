@@ -25,6 +25,8 @@ export interface HeroRow {
   attack: number[];
   /** The role level at which the next career opens. */
   lvMAX: number;
+  /** What the career itself is worth in a fight. */
+  ComatRef?: number;
 }
 
 export interface RoleLevelRow {

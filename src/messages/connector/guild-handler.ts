@@ -1,9 +1,10 @@
-import { uint32 } from '#messages/fields';
+import { list, uint32 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
 
 export const guildHandler = handler('connector.guildHandler', {
   onDonate: route(),
-  onReqHelpList: route(),
+  // Timers for which the player has asked, by their cycle counters.
+  onReqHelpList: route({}, { helpList: list(1, uint32) }),
   // `type` names the timer by its cycle counter.
   onReqHelp: route({ type: uint32(1) }),
   onGetLeaveTime: route(),

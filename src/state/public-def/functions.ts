@@ -113,6 +113,7 @@ export const FunctionOpenId = {
   openid_3000001: 3000001,
   openid_3000002: 3000002,
   godEquip: 70003,
+  relique: 80001,
   total_recharge: 190101,
   online_reward: 190102,
   buyoutGift: 190103,

@@ -35,6 +35,7 @@ export type TaskConditionType = (typeof TaskConditionType)[keyof typeof TaskCond
 
 /** The kinds of rows of the task table. */
 export const TaskType = {
+  main: 1,
   daily: 2,
   dailyActive: 3,
   title: 4,

@@ -180,9 +180,8 @@ describe.each(['wechat', 'bytedance'] as const)('archive on %s', kind => {
 
 describe('bundle of the browser build', () => {
   const files = {
-    'data/index.json': JSON.stringify({ json: { redemptionCodeRef: 'codes.json', other: 'other.json' } }),
-    'data/codes.json': '[{"code":"A"}]',
-    'data/other.json': '{}',
+    'data/index.json': JSON.stringify({ json: { data: 'tables.json' } }),
+    'data/tables.json': '{"redemptionCodeRef":[{"code":"A"}]}',
   };
 
   it('gives the same tables, and is let go afterwards', async () => {
@@ -193,7 +192,7 @@ describe('bundle of the browser build', () => {
     expect(bundleOf('data').size).toBe(0);
   });
 
-  it.each(['data/index.json', 'data/other.json'])(
+  it.each(['data/index.json', 'data/tables.json'])(
     'fails without %s, and works when tried again',
     async lost => {
       setBundleSource(memorySource({ ...files, [lost]: 'damaged' }));

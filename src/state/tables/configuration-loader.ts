@@ -126,11 +126,9 @@ export abstract class ConfigurationLoader {
 
 async function loadDataBundle(): Promise<Configuration | Error> {
   const bundle = bundleOf('data');
-  const names = await bundle.jsonPaths();
-  if (names instanceof Error) return names;
+  const asset = await bundle.load('json', 'data');
+  if (asset instanceof Error) return asset;
   CCLog('loadBundle data success.');
-  const tables = await bundle.loadAll('json', names);
-  if (tables instanceof Error) return tables;
   bundle.releaseAll();
-  return Object.fromEntries(tables.map(({ name, data }) => [name, data])) as unknown as Configuration;
+  return asset.data as Configuration;
 }

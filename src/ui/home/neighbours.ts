@@ -96,7 +96,7 @@ interface Holders {
     setTask2Conditions(records: PlayerInfo['task2Conditions']): void;
     getTask: Ask;
     getTaskStatus(taskId: number): number;
-    getMainTask(): MainTask | undefined;
+    getMainTask(): { taskid: number } | undefined;
     getAutoData(): { autoType: boolean };
     setEmailRed(count: number): void;
     sevenSignReddot: Check;
@@ -105,6 +105,7 @@ interface Holders {
     getfadSkinRed: Check;
     isSkinRedTitle?: Check;
     getTittleRed?: Check;
+    getEamilRed?: Check;
     skinExpired?(type: number, id: number): void;
   };
   equip: { drawEquip(equips: readonly object[]): void };
@@ -115,6 +116,7 @@ interface Holders {
     redHasNewBagItem: Check;
   };
   skill: { getAllRecommendRed: Check; getAllFightOnSkillUpStarRed: Check; hasNewSkill: Check };
+  pet: object;
   codex: { isRedTitle(): Partial<Record<string, boolean>> };
   talant: { isRedTitle?: Check };
   shop: {
@@ -231,23 +233,36 @@ interface Holders {
   statueData: object;
   pratice: { getRed: Check };
   study: { isRedTitle: Check; isTalentUpgradeFinishRed: Check };
-  tfGameData: { requestBasicCopyInfo(): void; requestFightList(): void; initNewElfRecord(): void; getRed: Check };
+  tfGameData: {
+    requestBasicCopyInfo(): void;
+    requestFightList(): void;
+    initNewElfRecord(): void;
+    getRed: Check;
+  };
   minigameBirdData: ParkGame;
   minigameCardData: ParkGame;
   fishingData: {
     redPoint: { rpAll: boolean };
     isAutoFishing: boolean;
-    pushAutoCollectActivityReward(reward: { rewards: readonly ItemChange[]; ActId: number; evType: number }): void;
+    pushAutoCollectActivityReward(reward: {
+      rewards: readonly ItemChange[];
+      ActId: number;
+      evType: number;
+    }): void;
   };
 }
 
 /** The task of the main line that the player is at. */
 export interface MainTask {
   taskid: number;
-  desc?: string;
+  name: string;
   /** Ends with the target. */
   eventConfig: readonly number[];
-  reward?: readonly (readonly [itemId: number, amount: number])[];
+  rewards?: readonly (readonly [itemId: number, amount: number])[];
+  /** The function that helps with it; 0 for none. */
+  gobuttonListid?: number;
+  /** What on the home screen helps with it, where no function does. */
+  guide?: number;
 }
 
 export interface GiftRow {
@@ -266,6 +281,8 @@ interface PreviewRow {
 }
 
 interface Tables {
+  sysPet: { isRedTitle(): { False?: boolean } };
+  sysCodex: { findById(taskId: number): MainTask | undefined };
   sysHero: {
     findByExpLevelRef(level: number): { consume: number } | undefined;
     getRoleCareerById(roleType: number): number;
@@ -316,6 +333,7 @@ interface Wrappers {
   shopApi: { rechargeGet(id: number, done: Reply<ShopReward>): void; itemRechargeUseRecord(): void };
   stageApi: { requestOfflineReward(done: Reply<OfflineReward>): void };
   copyApi: { getWorldBossCopyInfo(done: Reply<object>): void };
+  homeApi: { getMineInfo(done: Reply<ReplyOf<'connector.homeResHandler.onResInfo'>>): void };
   activityApi: { requestActivityData(activityId: number): Promise<DailyScores | null> };
 }
 

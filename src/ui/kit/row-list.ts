@@ -1,12 +1,21 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { instantiate, Prefab } from '#engine/prefab';
-import { ref } from '#engine/refs';
+import { type RefTarget, ref } from '#engine/refs';
 
 /** A list short enough to make a row for each of its entries. */
 export class RowList extends Component {
   content = ref(Node);
   row = ref(Prefab);
+
+  /** The same for rows whose outermost component does the filling. */
+  showRows<T, Row extends Component>(
+    entries: readonly T[],
+    type: RefTarget<Row>,
+    fill: (row: Row, entry: T, index: number) => void,
+  ): void {
+    this.show(entries, (node, entry, index) => fill(node.getComponent(type)!, entry, index));
+  }
 
   /** Rows are used again; `fill` sets up all that a row shows. */
   show<T>(entries: readonly T[], fill: (row: Node, entry: T, index: number) => void): void {

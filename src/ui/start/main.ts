@@ -1,5 +1,5 @@
 import { application } from '#engine/application';
-import { resources } from '#engine/bundles';
+import { bundleOf, resources } from '#engine/bundles';
 import { Component } from '#engine/component';
 import { instantiate, type Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
@@ -24,6 +24,9 @@ import { requestAreaInfo } from './area-data';
 import { AGREED, CHOSEN_SERVER, findAreaData, isClosed, withPort } from './areas';
 import { LongLoadView } from './long-load-view';
 import { holders } from './neighbours';
+
+const HOME = 'home-scene';
+const HOME_VIEW = 'homeView';
 
 /** The bar counts against so many files of the home scene at least. */
 const HOME_FILES = 2213;
@@ -53,9 +56,13 @@ const PRELOADED = [
 export class Main extends Component {
   viewManage = ref(ViewManage);
   loadLongView = ref(LongLoadView);
+  #tables!: Promise<boolean>;
   #hasFailedBefore = false;
 
   override onLoad(): void {
+    // Both come while the first picture is drawn and the player logs in.
+    this.#tables = sysData.isFilled ? Promise.resolve(true) : sysData.load();
+    void bundleOf(HOME).load('prefab', HOME_VIEW);
     cvSdk.init(this.viewManage);
     cvSdk.reportEvent('enter', {});
     gameApi.gateToken = '';
@@ -88,9 +95,8 @@ export class Main extends Component {
   }
 
   async #loadTables(): Promise<boolean> {
-    if (sysData.isFilled) return true;
-    this.#tell('数据载入中.');
-    return (await this.#whileHere(sysData.load())) || this.#fail('sys_data', '数据载入失败.');
+    if (!sysData.isFilled) this.#tell('数据载入中.');
+    return (await this.#whileHere(this.#tables)) || this.#fail('sys_data', '数据载入失败.');
   }
 
   async #login(): Promise<boolean> {
@@ -198,7 +204,7 @@ export class Main extends Component {
     };
     const prefab = await this.#whileHere(
       new Promise<Prefab | Error>(resolve =>
-        viewManage.bundleLoadProgress('home-scene', 'homeView', progress, resolve, resolve),
+        viewManage.bundleLoadProgress(HOME, HOME_VIEW, progress, resolve, resolve),
       ),
     );
     if (prefab instanceof Error) {

@@ -23,6 +23,9 @@ export const entry = element({
     // The chosen one stands out above its neighbours.
     const foot = style === 'chosen' && plain('foot', { height: 10 });
     const pieces = [corner, caption, foot];
-    return { ...column({ name: 'entry', gap, stretches: false, tone: 'dark' }, pieces), corner };
+    return {
+      ...column({ name: 'entry', gap, align: 'center', stretches: false, tone: 'dark' }, pieces),
+      corner,
+    };
   },
 });

@@ -27,7 +27,8 @@ export class CommonStateSwitch extends Component {
   }
 
   override onLoad(): void {
-    if (this.onLoadRefresh) this.refresh();
+    // A state from the markup comes before its nodes know theirs.
+    if (this.onLoadRefresh || this.curState > 0) this.refresh();
   }
 
   notify(): void {

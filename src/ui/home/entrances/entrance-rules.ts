@@ -46,6 +46,8 @@ export function childrenOf(row: EntranceRow, level: number): EntranceRow[] {
 export function shownEntrances(rows: readonly EntranceRow[], level: number): EntranceRow[] {
   return rows
     .filter(row => !(playerData.isReview && level === 2 && HIDDEN_IN_REVIEW.has(row.id)))
-    .filter(row => isShown(row) && (!isGroup(row) || shownEntrances(childrenOf(row, level), level + 1).length > 0))
+    .filter(
+      row => isShown(row) && (!isGroup(row) || shownEntrances(childrenOf(row, level), level + 1).length > 0),
+    )
     .sort((a, b) => getWeightByOpenServerDay(a.weight) - getWeightByOpenServerDay(b.weight));
 }

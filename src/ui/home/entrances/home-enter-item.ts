@@ -7,9 +7,10 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
-import { getSecond, getTimeTxt, setSprite, showRedPoint } from '#state/utils';
+import { getSecond, getTimeTxt, setSprite } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
 import { holders } from '../neighbours';
+import { showEntryDot } from '../side/entry-dot';
 import { childrenOf, isGroup, runningActivity, shownEntrances } from './entrance-rules';
 import type { HomeEnterLevel2View } from './home-enter-level2-view';
 
@@ -19,7 +20,7 @@ const LEVEL2_VIEW = 'view/home/entrances/home_enter_level2';
 /** The button of one entrance, on any level. */
 export class HomeEnterItem extends Component {
   icon = ref(Sprite);
-  nameTxt = ref(Label);
+  label = ref(Label);
   time = ref(Label);
   row: EntranceRow | null = null;
   level = 1;
@@ -31,11 +32,11 @@ export class HomeEnterItem extends Component {
   init(row: EntranceRow, level: number): void {
     this.row = row;
     this.level = level;
-    this.nameTxt.text = row.name;
+    this.label.text = row.name;
     const { homeEnterData } = playerData;
     if (homeEnterData.needChangeIconFunction.some(id => id === row.function)) {
       homeEnterData.getFunctionIcon(this.icon, row);
-      homeEnterData.getFunctionName(this.nameTxt, row);
+      homeEnterData.getFunctionName(this.label, row);
     } else void setSprite(this.icon, DRD.icon.activityIcon + row.icon);
     this.updateRed();
     this.#tick();
@@ -45,7 +46,7 @@ export class HomeEnterItem extends Component {
     const { row, level } = this;
     if (!row) return;
     const watched = isGroup(row) ? childrenOf(row, level) : [row];
-    showRedPoint(this.node, playerData.homeEnterData.checkSubEnterRed(watched));
+    showEntryDot(this.node, playerData.homeEnterData.checkSubEnterRed(watched));
   }
 
   onclickEnter(): void {

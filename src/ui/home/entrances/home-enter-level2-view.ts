@@ -17,12 +17,11 @@ export class HomeEnterLevel2View extends ViewObject {
   homeEnterItem = ref(Prefab);
   moveNode = ref(Node);
 
-  override start(): void {
-    this.setEventCallback(event => {
-      if (event !== ViewEvent.close) return;
-      overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.homeEnter });
-      this.#putOut();
-    });
+  override sendEvent(event: ViewEvent): void {
+    super.sendEvent(event);
+    if (event !== ViewEvent.close) return;
+    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.homeEnter });
+    this.#putOut();
   }
 
   override isInstance(): boolean {

@@ -10,7 +10,7 @@ import { showRedPoint } from '#state/utils';
 import { RowList } from '../../kit/row-list';
 import { FullScreenView } from '../../views/full-screen-view';
 import { HomeEnterViewObject } from '../../views/home-enter-view-object';
-import { ViewObject } from '../../views/view-object';
+import type { ViewObject } from '../../views/view-object';
 import { holders } from '../neighbours';
 import { runningActivity, shownEntrances } from './entrance-rules';
 
@@ -79,5 +79,7 @@ function pageOf(row: EntranceRow): string {
   const activity = activityMap?.get(runningActivity(row));
   if (!activity) return sysData.sysFuncOpen.getViewPath(row.function ?? 0);
   const prefab = typeToPrefab[activity.actType] ?? '';
-  return Object.hasOwn(DRD.viewObject, prefab) ? DRD.viewObject[prefab as keyof typeof DRD.viewObject] : prefab;
+  return Object.hasOwn(DRD.viewObject, prefab)
+    ? DRD.viewObject[prefab as keyof typeof DRD.viewObject]
+    : prefab;
 }

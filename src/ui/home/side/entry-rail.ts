@@ -1,13 +1,13 @@
 import { Component, type Reshaped } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
-import { showRedPoint } from '#state/utils';
+import { hasEntryDot, showEntryDot } from './entry-dot';
 
 /** The place of one entry. */
 const CELL = { width: 88, height: 93 };
 
-/** As many show as long as the rail is folded, the button for the others included. */
-const PLACES = 6;
+/** More never show as long as the rail is folded, the button for the others included. */
+const MOST = 6;
 
 /** Seconds after which an unfolded rail folds by itself. */
 const PATIENCE = 10;
@@ -74,8 +74,8 @@ export class EntryRail extends Component {
 
   /** The button tells of what waits behind it. */
   updateExEnterRedPoint = (): void => {
-    const isRed = this.extension.children.some(entry => entry.active && entry.child('red_point')?.active);
-    showRedPoint(this.openBtn, isRed);
+    const isRed = this.extension.children.some(entry => entry.active && hasEntryDot(entry));
+    showEntryDot(this.openBtn, isRed);
   };
 
   #outdate = (): void => {
@@ -86,9 +86,11 @@ export class EntryRail extends Component {
     this.#isPlacing = true;
     this.#isStale = false;
     const shown = this.entries.filter(({ active }) => active).sort((a, b) => a.priority - b.priority);
-    const isFull = shown.length > PLACES;
+    // One column, so that the middle of the screen stays free.
+    const room = Math.min(MOST, this.#rows);
+    const isFull = shown.length > room;
     const isOpen = isFull && this.extension.active;
-    const places = isFull ? PLACES - 1 : PLACES;
+    const places = isFull ? room - 1 : room;
     for (const [index, entry] of shown.entries()) {
       const part = index < places ? this.first : this.extension;
       if (entry.parent !== part) part.addChild(entry);
@@ -102,9 +104,13 @@ export class EntryRail extends Component {
     this.#isPlacing = false;
   }
 
+  get #rows(): number {
+    return Math.max(1, Math.floor(this.node.height / CELL.height));
+  }
+
   #putAt(entry: Node, index: number): void {
     const { width, height, anchorX, anchorY } = this.node;
-    const rows = Math.max(1, Math.floor(height / CELL.height));
+    const rows = this.#rows;
     const across = (Math.floor(index / rows) + 0.5) * CELL.width;
     const x = this.side === 'left' ? across : width - across;
     const top = height - (index % rows) * CELL.height;

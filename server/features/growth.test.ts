@@ -1,0 +1,85 @@
+import { expect, it } from 'vitest';
+import type { RequestOf, RouteName } from '#messages/routes';
+import { ItemIdStatic } from '#state/public-def/items';
+import type { Player } from '../players';
+import { startTestClient } from '../test-client';
+
+const { ItemIdGold, ItemIdSkillLvExp, ItemIdSkillPiece_4 } = ItemIdStatic;
+
+/** A player who is logged in with these things, and a way to ask the server for something. */
+function start(items: Record<number, number>) {
+  const game = startTestClient();
+  game.start();
+  const player = game.server.players.list[0]!;
+  Object.assign(player.items, items);
+  /** The error code of a refusal, or 0. */
+  const ask = <R extends RouteName>(route: R, body: Omit<RequestOf<R>, '_time' | '_sign'>): number => {
+    let errorCode = -1;
+    game.api.request(route, body, ({ data }) => {
+      errorCode = (data as { errorCode?: number }).errorCode ?? 0;
+    });
+    game.clock.advance(10);
+    return errorCode;
+  };
+  return { player, ask };
+}
+
+/** How many of these items the player has. */
+const held = ({ items }: Player, ...ids: number[]) => ids.map(id => items[id] ?? 0);
+
+const SPIN = 1101;
+const PIECE = 31_101;
+const LEVEL_UP = 'connector.skillNewHandler.levelUp';
+const STAR_UP = 'connector.skillNewHandler.starUp';
+
+it('levels and stars of a skill are paid for, and come back with a reset', () => {
+  const { player, ask } = start({
+    [ItemIdSkillLvExp]: 10_000,
+    [PIECE]: 75,
+    [ItemIdSkillPiece_4]: 9,
+    31107: 1,
+  });
+  for (let level = 1; level < 20; level++) expect(ask(LEVEL_UP, { id: SPIN })).toBe(0);
+  // So far the first star allows it.
+  expect(ask(LEVEL_UP, { id: SPIN })).not.toBe(0);
+  expect(ask(STAR_UP, { id: SPIN })).toBe(0);
+  expect(ask(LEVEL_UP, { id: SPIN })).toBe(0);
+  expect(ask(STAR_UP, { id: SPIN })).toBe(0);
+  const universal = { [ItemIdSkillPiece_4]: 9 };
+  expect(ask(STAR_UP, { id: SPIN, extendItems: universal })).not.toBe(0);
+  expect(ask(STAR_UP, { id: SPIN, extendItems: { ...universal, 31107: 1 } })).toBe(0);
+  expect([player.skills.levels[SPIN], player.skills.stars[SPIN]]).toEqual([21, 4]);
+  expect(held(player, PIECE, ItemIdSkillPiece_4, 31_107)).toEqual([5, 0, 0]);
+
+  const RESET = 'connector.skillNewHandler.starReset';
+  expect(ask(RESET, { id: SPIN })).toBe(0);
+  expect([player.skills.levels[SPIN], player.skills.stars[SPIN]]).toEqual([1, 1]);
+  expect(held(player, PIECE, ItemIdSkillLvExp)).toEqual([75, 10_000]);
+  // The second one of the day has a price.
+  expect(ask(RESET, { id: SPIN })).not.toBe(0);
+  player.items[ItemIdGold] = 60;
+  expect([ask(RESET, { id: SPIN }), held(player, ItemIdGold)]).toEqual([0, [10]]);
+});
+
+it.each([
+  ['of a skill that the player lacks', [1112]],
+  ['of one skill twice', [SPIN, SPIN]],
+  ['in a slot that is closed', [0, 0, SPIN]],
+])('a group %s is refused', (_, slots) => {
+  const { player, ask } = start({});
+  const body = { groupId: 0, idList: JSON.stringify(slots) };
+  expect(ask('connector.skillNewHandler.setSkillGroup', body)).not.toBe(0);
+  expect(player.skills.groups).toEqual({});
+});
+
+it('a star of a pet costs others of its kind, which a reset gives back', () => {
+  const [FOX, FOX_1, FOX_2] = [11_107, 11_108, 11_109];
+  const { player, ask } = start({ [FOX]: 3 });
+  const UP = 'connector.companionHandler.onCompanionUpgradeOne';
+  expect([ask(UP, { id: FOX_1 }), held(player, FOX, FOX_1)]).toEqual([0, [1, 1]]);
+  expect([ask(UP, { id: FOX_2 }), held(player, FOX, FOX_1, FOX_2)]).toEqual([0, [0, 0, 1]]);
+  expect(ask(UP, { id: FOX_2 + 1 })).not.toBe(0);
+  const RESET = 'connector.companionNewHandler.onCompanionReset';
+  expect([ask(RESET, { id: FOX_2 }), held(player, FOX, FOX_2)]).toEqual([0, [3, 0]]);
+  expect(ask(RESET, { id: FOX })).not.toBe(0);
+});

@@ -1,0 +1,35 @@
+import { ItemIdStatic } from '#state/public-def/items';
+import { type Attributes, type Feature, refuse, serve } from '../feature';
+import { giveAll, pay } from '../items';
+import { tables } from '../tables';
+import { beginTasks, endTasks, tasksByIds } from './tasks';
+
+const titleOf = (level = 1) => tables.titleRef.find(row => row.level === level);
+
+/** Levels of the role, and the titles that allow them. */
+export default {
+  begin({ info }) {
+    info.titleLevel ??= 1;
+  },
+  attributes: ({ info }): Attributes => Object.fromEntries(titleOf(info.titleLevel)?.attr ?? []),
+  services: [
+    serve('connector.playerHandler.onLevelUp', player => {
+      const { level = 1, titleLevel } = player.info;
+      if (level >= (titleOf(titleLevel)?.lv ?? 0)) refuse('the title allows no higher level');
+      const cost = tables.roleLevelRef[level - 1]!.consume;
+      const [change] = pay(player, [ItemIdStatic.ItemIdExp, cost]);
+      player.info.level = level + 1;
+      return { items: [{ ...change, newAmountEx: level + 1 }] };
+    }),
+    serve('connector.playerHandler.titleUpgrade', player => {
+      const { titleLevel = 1 } = player.info;
+      const next = titleOf(titleLevel + 1) ?? refuse('the highest title');
+      const { taskStatus, rewards } = endTasks(player, tasksByIds(titleOf(titleLevel)!.task));
+      player.info.titleLevel = titleLevel + 1;
+      return {
+        taskStatus: { ...taskStatus, ...beginTasks(player) },
+        rewards: [...rewards, ...giveAll(player, [next.award])],
+      };
+    }),
+  ],
+} satisfies Feature;

@@ -1,0 +1,181 @@
+import { compoundPreview } from '#features/pets/compound';
+import type { PetStarRow } from '#features/pets/rows';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { type Attributes, type Feature, refuse, type Service, serve } from '../feature';
+import { type Cost, give, giveAll, held, pay } from '../items';
+import type { Player } from '../players';
+import { tables } from '../tables';
+
+interface Pets {
+  /** All that the player has ever had. */
+  known: number[];
+  /** Of these, the ones that he has not seen in the list. */
+  fresh: number[];
+  scheme: number;
+  /** By scheme, the pet of each position, 0 for none. */
+  schemes: Record<number, number[]>;
+  names: Record<number, string>;
+}
+
+declare module '#server/players' {
+  interface Player {
+    pets: Pets;
+  }
+}
+
+/** Pets of the lowest quality with which a player begins. */
+const FIRST_PETS: readonly Cost[] = [
+  [11_101, 3],
+  [11_201, 2],
+  [11_301, 2],
+];
+
+const { positions } = tables.companionConfigRef;
+const stars = new Map(tables.companionStarLvRef.map(row => [row.companion, row]));
+const types = new Set(tables.companionStarRef.map(({ type }) => type));
+const petsOf = (type: number) => tables.companionStarRef.filter(row => row.type === type);
+
+/** Notes pets that came by any way. */
+function meet(player: Player): void {
+  const { pets } = player;
+  for (const { id } of tables.companionStarRef) {
+    if (held(player, id) === 0 || pets.known.includes(id)) continue;
+    pets.known.push(id);
+    pets.fresh.push(id);
+  }
+}
+
+const lineUp = ({ pets }: Player, scheme: number): number[] => {
+  pets.schemes[scheme] ??= positions.map(() => 0);
+  return pets.schemes[scheme];
+};
+
+const isOpen = ({ info }: Player, position: number) =>
+  (positions[position - 1]?.[0] ?? Number.POSITIVE_INFINITY) <=
+  (info.taskConditions?.[TaskConditionType.value_stagePass] ?? 0);
+
+/** A pet that stands elsewhere changes places. */
+function deploy(player: Player, id: number, position: number, scheme: number): void {
+  if (held(player, id) === 0) refuse('not owned');
+  if (!isOpen(player, position)) refuse('the position is closed');
+  const pets = lineUp(player, scheme);
+  const before = pets.indexOf(id);
+  if (before >= 0) pets[before] = pets[position - 1]!;
+  pets[position - 1] = id;
+}
+
+function compound(player: Player, joined: Iterable<number>) {
+  const all = [...joined].map(type => compoundPreview(petsOf(type), id => held(player, id)));
+  const pairs = (items: { itemId: number; amount: number }[]): Cost[] =>
+    items.map(({ itemId, amount }) => [itemId, amount]);
+  const made = pairs(all.flatMap(({ synNewPet }) => synNewPet));
+  if (made.length === 0) refuse('nothing to join');
+  const costList = pay(player, ...pairs(all.flatMap(({ syncCostPet }) => syncCostPet)));
+  return { costList, reward: giveAll(player, made) };
+}
+
+/** `next` is the pet that comes of it. */
+function starUp(player: Player, next: number) {
+  const row = tables.companionStarLvRef.find(({ upId }) => upId === next) ?? refuse('no such star');
+  const calcCost = pay(player, ...sum([[row.companion, 1], ...row.consume]));
+  return { calcCost, reward: [give(player, next, 1)] };
+}
+
+/** All that went into a pet comes back, itself without stars first. */
+function reset(player: Player, id: number) {
+  const spent: Cost[] = [];
+  let row: PetStarRow | undefined = stars.get(id);
+  if (!row?.lv) refuse('no stars');
+  while (row && row.lv > 0) {
+    const current: number = row.companion;
+    row = tables.companionStarLvRef.find(({ upId }) => upId === current);
+    spent.push(...(row?.consume ?? []));
+  }
+  const calcCost = pay(player, [id, 1]);
+  return { calcCost, reward: giveAll(player, sum([[row!.companion, 1], ...spent])) };
+}
+
+/** One entry for each item. */
+function sum(costs: readonly Cost[]): Cost[] {
+  const amounts = new Map<number, number>();
+  for (const [itemId, amount] of costs) amounts.set(itemId, (amounts.get(itemId) ?? 0) + amount);
+  return [...amounts];
+}
+
+/** The older handler and the newer one do the same. */
+const handlers = ['connector.companionHandler', 'connector.companionNewHandler'] as const;
+const both = (serviceOf: (handler: (typeof handlers)[number]) => Service[]) => handlers.flatMap(serviceOf);
+
+export default {
+  begin(player) {
+    if (!player.pets) {
+      player.pets = { known: [], fresh: [], scheme: 1, schemes: {}, names: {} };
+      giveAll(player, FIRST_PETS);
+    }
+    meet(player);
+  },
+  login: ({ pets: { known, fresh, scheme, schemes, names } }) => ({
+    companionInfo: {
+      ...{ iCurScheme: scheme, infos1: known.map(id => ({ id, iLv: 0 })), rpList: fresh },
+      schemes: Object.entries(schemes).flatMap(([iSId, ids]) =>
+        ids.map((id, i) => ({ iPos: i + 1, id, iSId: Number(iSId) })),
+      ),
+      schemeNames: names,
+    },
+  }),
+  attributes(player) {
+    const attr: Attributes = {};
+    if (!player.pets) return attr;
+    const deployed = lineUp(player, player.pets.scheme).flatMap(id => stars.get(id) ?? []);
+    for (const [id, value] of deployed.flatMap(row => row.attr)) attr[id] = (attr[id] ?? 0) + value;
+    return attr;
+  },
+  answered(player) {
+    // Pets that have been used up leave their places.
+    const { schemes } = player.pets;
+    for (const [scheme, ids] of Object.entries(schemes)) {
+      schemes[Number(scheme)] = ids.map(id => (held(player, id) > 0 ? id : 0));
+    }
+  },
+  services: [
+    ...both(handler => [
+      serve(`${handler}.onCompanionShangZhen`, (player, { id, iPos, iScheme }) => {
+        deploy(player, id, iPos, iScheme);
+        return {};
+      }),
+      serve(`${handler}.onCompanionXiaZhen`, (player, { iPos, iScheme }) => {
+        lineUp(player, iScheme)[iPos - 1] = 0;
+        return {};
+      }),
+      serve(`${handler}.onCompanionRulerShangZhen`, (player, { iScheme, infos }) => {
+        const open = positions.map((_, i) => i + 1).filter(position => isOpen(player, position));
+        const chosen = infos.map(({ id = 0 }) => id).slice(0, open.length);
+        if (chosen.some(id => held(player, id) === 0)) refuse('not owned');
+        player.pets.schemes[iScheme] = positions.map((_, i) => chosen[open.indexOf(i + 1)] ?? 0);
+        return { infos: lineUp(player, iScheme).map((id, i) => ({ iPos: i + 1, id, iSId: iScheme })) };
+      }),
+      serve(`${handler}.onCompanionCompoundAll`, player => compound(player, types)),
+      serve(`${handler}.onCompanionUpgradeOne`, (player, { id }) => starUp(player, id)),
+      serve(`${handler}.onCompanionTrans`, (player, { iScheme }) => {
+        player.pets.scheme = iScheme;
+        return {};
+      }),
+      serve(`${handler}.onCompanionSchemeName`, (player, { iScheme, sName }) => {
+        player.pets.names[iScheme] = sName;
+        return {};
+      }),
+    ]),
+    serve('connector.companionNewHandler.onCompanionCompoundOne', (player, { type }) =>
+      compound(player, [type]),
+    ),
+    serve('connector.companionNewHandler.onCompanionReset', (player, { id }) => reset(player, id)),
+    serve('connector.companionNewHandler.onUnlockList', player => {
+      meet(player);
+      return { unlockList: player.pets.known };
+    }),
+    serve('connector.companionNewHandler.onCompanionRedPoint', player => {
+      player.pets.fresh = [];
+      return {};
+    }),
+  ],
+} satisfies Feature;

@@ -1,0 +1,33 @@
+import { expect, test, vi } from 'vitest';
+import type { ReplyOf } from '#messages/routes';
+import { ToplistType } from '#state/public-def/ranks';
+import { startTestClient } from '../test-client';
+
+test('a list shows who of the area has something to show, the best first', () => {
+  vi.spyOn(console, 'info').mockReturnValue();
+  const game = startTestClient();
+  game.start();
+  const [me] = game.server.players.list;
+  const join = (userId: number, stageId: number, serverId = me!.serverId) => {
+    const player = game.server.players.enter(userId, serverId);
+    // What the features gave at the first login.
+    const { equips, items } = structuredClone(me!);
+    Object.assign(player, { equips, items });
+    Object.assign(player.info, { name: `第${stageId}关`, stageId });
+  };
+  Object.assign(me!.info, { name: '我', stageId: 5 });
+  join(901, 9);
+  join(902, 0);
+  join(903, 7);
+  join(904, 99, me!.serverId + 1);
+  const ask = (type: number, startPos: number, endPos: number) => {
+    let reply: ReplyOf<'area.areaHandler.getToplist'> | undefined;
+    game.api.request('area.areaHandler.getToplist', { type, startPos, endPos }, ({ data }) => {
+      reply = data;
+    });
+    game.clock.advance(10);
+    return { ...reply, list: reply?.list?.map(({ name }) => name) };
+  };
+  expect(ask(ToplistType.stage, 0, 1)).toMatchObject({ list: ['第9关', '第7关'], selfRank: 3, totalLen: 3 });
+  expect(ask(ToplistType.stage, 2, 9)).toMatchObject({ list: ['我'], selfInfo: { value: 5 } });
+});

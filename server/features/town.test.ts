@@ -1,0 +1,40 @@
+import { expect, it, vi } from 'vitest';
+import type { Session } from '../session';
+import { startTestClient } from '../test-client';
+
+it('players of one area see each other come and go, and nobody is alone', () => {
+  const game = startTestClient();
+  game.start();
+  const { server } = game;
+  const player = server.players.list[0]!;
+  const enter = () => {
+    const seen: (number | undefined)[] = [];
+    game.api.request('area.areaHandler.waitRoomEnter', {}, ({ data }) => {
+      seen.push(...(data?.list ?? []).map(({ id }) => id));
+    });
+    game.clock.advance(10);
+    return seen;
+  };
+  expect(enter()).toHaveLength(3);
+  game.api.request('area.areaHandler.waitRoomQuit', {});
+  game.clock.advance(10);
+
+  const friend = server.players.enter(99, player.serverId);
+  const stranger = server.players.enter(99, player.serverId - 1);
+  friend.isInTown = true;
+  stranger.isInTown = true;
+  const told: unknown[] = [];
+  const sessionOf = server.sessionOf.bind(server);
+  vi.spyOn(server, 'sessionOf').mockImplementation(other => {
+    const push = (name: string) => told.push([name, other.id]);
+    return other === player ? sessionOf(player) : ({ push } as unknown as Session);
+  });
+  expect(enter().slice(3)).toEqual([friend.id]);
+  enter();
+  game.api.gameSocket?.exit();
+  game.clock.advance(10);
+  expect(told).toEqual([
+    ['onWaitRoomEnter', friend.id],
+    ['onWaitRoomQuit', friend.id],
+  ]);
+});

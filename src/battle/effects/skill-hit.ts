@@ -1,0 +1,53 @@
+import { instantiate, Prefab } from '#engine/prefab';
+import { optional, ref } from '#engine/refs';
+import { overallEventTarget } from '#state/overall-event-target';
+import { SkillDamagePanel } from '../ui/unit-hud';
+import type { FSkillData } from '../units/f-skill-data';
+import type { SkillHitNews } from '../units/skill-news';
+import { HitGo } from './hit-go';
+import { placeUnder } from './placing';
+import { SkillHitItem } from './skill-hit-item';
+
+/** Adds up what the skills of the own hero do: a row for each skill that has just hit, the last one in front. */
+export class SkillHit extends SkillDamagePanel {
+  item = ref(Prefab);
+  combo = optional(HitGo);
+  /** By the ids of the skills. */
+  hitItemMap = new Map<number, SkillHitItem>();
+
+  override start(): void {
+    overallEventTarget.on('skill_hit', this.hit, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  hit(event: SkillHitNews): void {
+    const { ff, skillData } = event;
+    if (ff !== this.ff || !skillData || skillData.isWeapon) return;
+    const { Id } = skillData.__skill;
+    const row = this.hitItemMap.get(Id) ?? this.#addRow(Id);
+    row.node.siblingIndex = -1;
+    row.hit(event);
+    this.combo?.hit();
+    this.scheduleOnce(() => this.reset());
+  }
+
+  #addRow(skillId: number): SkillHitItem {
+    const node = instantiate(this.item);
+    const row = node.getComponent(SkillHitItem)!;
+    row.skillHit = this;
+    placeUnder(this.node.children[0]!, node);
+    this.hitItemMap.set(skillId, row);
+    return row;
+  }
+
+  reset(): void {
+    for (const row of this.hitItemMap.values()) row.reset();
+  }
+
+  delete({ __skill }: FSkillData): void {
+    this.hitItemMap.delete(__skill.Id);
+  }
+}

@@ -1,0 +1,95 @@
+import { Component } from '#engine/component';
+import type { Node } from '#engine/node';
+import { copyNode } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { replaceParams } from '#state/number-texts';
+import { setLayer, setSprite } from '#state/sprites';
+import type { Buff } from '../buffs/buff';
+import type { SkillBuffRow } from '../buffs/skill-buff-row';
+import { tablesOf } from '../neighbours';
+import type { CObject } from '../units/c-object';
+
+/** Seconds for which an explanation stays. */
+const STAYS = 4;
+
+/** More would not be readable. */
+const MOST = 6;
+
+/** What a buff is called and does. */
+export class BuffTips extends Component {
+  label = ref(Label);
+
+  tell(row: SkillBuffRow): void {
+    const { name = '', text = '', key, addAttr } = originOf(row);
+    const values = addAttr.map(value => (typeof value === 'number' ? Math.abs(value) : 0));
+    this.label.text = `${name}：${replaceParams(text, [key, ...values])}`;
+    this.node.active = true;
+    this.scheduleOnce(this.#hide, STAYS);
+  }
+
+  #hide = (): void => {
+    this.node.active = false;
+  };
+}
+
+/** Buffs that others have made of themselves are told of by the row of those. */
+function originOf(row: SkillBuffRow): SkillBuffRow {
+  const { sysSkill } = tablesOf();
+  const key = Math.abs(row.key);
+  return sysSkill?.findBuffById(key) ?? sysSkill?.findBuffById(Math.floor(key / 100)) ?? row;
+}
+
+/** A buff in a bar, with its stacks. */
+export class BuffItem extends Component {
+  icon = ref(Sprite);
+  count = ref(Label);
+  tips: BuffTips | null = null;
+  #row: SkillBuffRow | null = null;
+
+  show({ __skillBuff: row }: Buff, count: number, tips: BuffTips | null): void {
+    this.tips = tips;
+    this.count.node.active = count > 1;
+    this.count.text = String(count);
+    if (row.icon !== this.#row?.icon) void setSprite(this.icon, row.icon ?? '');
+    this.#row = row;
+  }
+
+  onclickBuff(): void {
+    if (this.#row) this.tips?.tell(this.#row);
+  }
+}
+
+/** Those that come and go. What lasts as long as the fight tells nothing of how it stands. */
+export function passingBuffs(unit: CObject): Buff[][] {
+  const groups = new Map<string, Buff[]>();
+  for (const buff of unit.getAllBuff()) {
+    const { icon } = buff.__skillBuff;
+    if (!icon || buff.time <= 0) continue;
+    const group = groups.get(icon);
+    if (group) group.push(buff);
+    else groups.set(icon, [buff]);
+  }
+  return [...groups.values()].slice(0, MOST);
+}
+
+/** Fills a bar with copies of an item; one that is not needed now waits in it. */
+export function fillBuffBar(bar: Node, template: Node, tips: Node | null, groups: readonly Buff[][]): void {
+  const items = bar.children.filter(node => node !== template);
+  items.forEach((item, i) => {
+    item.active = i < groups.length;
+  });
+  groups.forEach((group, i) => {
+    const item = items[i] ?? addCopy(bar, template);
+    item.getComponent(BuffItem)?.show(group[0]!, group.length, tips?.getComponent(BuffTips) ?? null);
+  });
+}
+
+function addCopy(bar: Node, template: Node): Node {
+  const item = copyNode(template);
+  setLayer(item, bar);
+  item.active = true;
+  bar.addChild(item);
+  return item;
+}

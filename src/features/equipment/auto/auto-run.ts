@@ -1,0 +1,76 @@
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { showPropSourceView } from '#state/utils';
+import type { EquipView } from '../screen/equip-view';
+import { askForArena } from './ask-for-arena';
+import { hasFullTickets } from './judgement';
+import { wishesOf } from './wishes';
+
+const { ItemIdBox } = ItemIdStatic;
+
+/** Seconds from one look at the run to the next. */
+const PATIENCE = 0.5;
+
+/**
+ * Automatic opening: the hero strikes by himself, which opens boxes, and the server sells what drops and is not wanted.
+ * Here it begins and ends.
+ */
+export class AutoRun {
+  constructor(readonly screen: EquipView) {}
+
+  get #isOn(): boolean {
+    return this.screen.valid && playerData.role.getAutoData().autoType;
+  }
+
+  /** Not before the server knows what to keep. */
+  async start(): Promise<void> {
+    const { quality, mustRise, needsBoth, groups } = wishesOf(playerData.role.getAutoData());
+    const [attr_1 = [], attr_2 = []] = groups;
+    const reply = await gameApi.ask(GameRoute.connector_equipHandler_autoSetting, {
+      ...{ qualityMin: quality, fightUp: Number(mustRise), attrCondi: Number(needsBoth) },
+      ...{ attr_1: [...attr_1], attr_2: [...attr_2], extend: '' },
+    });
+    if (reply && this.screen.valid) this.#switch(true);
+  }
+
+  stop(): void {
+    this.#switch(false);
+  }
+
+  /** After the start of the game, the run of the last visit goes on. */
+  goOn(): void {
+    if (this.#isOn) this.screen.schedule(this.#look, PATIENCE);
+  }
+
+  #switch(isOn: boolean): void {
+    const { role } = playerData;
+    role.getAutoData().autoType = isOn;
+    role.saveAutoData();
+    this.screen.unschedule(this.#look);
+    this.screen.setAutoRed();
+    overallEventTarget.emit('onAutoFight', isOn);
+    this.goOn();
+  }
+
+  #look = (): void => {
+    const { bag, equip, role } = playerData;
+    if (role.getAutoData().scroll && hasFullTickets()) {
+      this.stop();
+      askForArena();
+    } else if (bag.getAmount(ItemIdBox) < 1 && equip.getEquipSlot0().length === 0 && this.screen.isOnTop()) {
+      this.stop();
+      showPropSourceView(ItemIdBox);
+    }
+  };
+}
+
+/** Whether boxes are opened also while the player is away. */
+export function opensWhileAway(): boolean {
+  const { offline } = playerData.role.getAutoData();
+  return offline !== 0 && sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100007);
+}

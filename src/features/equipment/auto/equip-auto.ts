@@ -1,0 +1,216 @@
+import { Node } from '#engine/node';
+import { optional, ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Toggle } from '#engine/ui/toggle';
+import { DRD } from '#state/drd';
+import { getLocalStorage, setLocalStorage } from '#state/local-storage';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
+import { sysData } from '#state/sys-data';
+import { showRedPoint } from '#state/utils';
+import { ViewObject } from '#ui/views/view-object';
+import type { AutoSettings } from '../../role/auto-settings';
+import { AutoOpenGuide, holders, tables } from '../neighbours';
+import type { EquipView } from '../screen/equip-view';
+import { askForArena } from './ask-for-arena';
+import type { AutoSelectItem } from './auto-select-item';
+import { hasFullTickets } from './judgement';
+
+/** What a selector is for. */
+export const Selector = { quality: 1, first1: 2, second1: 3, first2: 4, second2: 5, count: 6 } as const;
+export type Selector = (typeof Selector)[keyof typeof Selector];
+
+const ANY = -1;
+
+/** The attribute that a selector sets, and the one beside it, which it leaves out. */
+const attributeSlots = {
+  [Selector.first1]: { group: 'stats1', own: 'id1', other: 'id2' },
+  [Selector.second1]: { group: 'stats1', own: 'id2', other: 'id1' },
+  [Selector.first2]: { group: 'stats2', own: 'id1', other: 'id2' },
+  [Selector.second2]: { group: 'stats2', own: 'id2', other: 'id1' },
+} as const;
+type AttributeSelector = keyof typeof attributeSlots;
+
+const isAttribute = (type: number): type is AttributeSelector => type in attributeSlots;
+
+export interface Choice {
+  value: number;
+  title: string;
+  desc: string;
+}
+
+interface CardView extends ViewObject {
+  buyPowerCardCallback: (() => void) | null;
+  initVo(row: object | undefined, card: object | undefined): void;
+}
+
+/** Set once the switch of the speed-up has been put on for a player who just got the month card. */
+const SEEN_SPEED_UP = '__temp_auto_open_box_first_check';
+
+/** What automatic opening keeps, and its start. */
+export class EquipAuto extends ViewObject {
+  /** By selector. */
+  toggleLabel = refs(Label);
+  /** Fight score, and, or, groups 1 and 2, arena tickets, speed-up, while away. */
+  toggleNode = refs(Toggle);
+  countRed = ref(Node);
+  guide = optional(AutoOpenGuide);
+  equipView!: EquipView;
+
+  get #settings(): AutoSettings {
+    return playerData.role.getAutoData();
+  }
+
+  initUi(): void {
+    const settings = this.#settings;
+    settings.autoType = false;
+    settings.num = Math.min(settings.num, playerData.role.getOpenBoxCount());
+    const { sysEquip } = sysData;
+    const quality = sysEquip.fingColorId(settings.quality);
+    const attribute = (id: number) => (id === ANY ? '任意' : (sysEquip.fingAttrId(id)?.name ?? ''));
+    const { stats1, stats2 } = settings;
+    const texts = [
+      `【${quality?.name ?? ''}】或以上`,
+      ...[stats1.id1, stats1.id2, stats2.id1, stats2.id2].map(attribute),
+      `${settings.num}个`,
+    ];
+    for (const [index, text] of texts.entries()) this.toggleLabel[index]!.text = text;
+    this.toggleLabel[0]!.color = quality?.colour ?? this.toggleLabel[1]!.color;
+    this.updateMonth();
+    this.setToggle();
+    this.setRedActive();
+  }
+
+  /** Shows the switches as they are set; the ways to keep two groups apart only where there are groups. */
+  setToggle(): void {
+    const { CP, and_or, stats1Type, stats2Type, scroll, accelerate, offline } = this.#settings;
+    const hasGroups = stats1Type || stats2Type;
+    const isOpen = sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100007);
+    const states = [
+      CP,
+      hasGroups && and_or,
+      hasGroups && !and_or,
+      stats1Type,
+      stats2Type,
+      scroll,
+      accelerate,
+      offline !== 0 && isOpen,
+    ];
+    for (const [index, state] of states.entries()) this.toggleNode[index]!.checked = state;
+    const { arenaData, activityRechargeData } = holders();
+    this.toggleNode[5]!.node.active = arenaData !== undefined;
+    this.toggleNode[6]!.node.active = activityRechargeData !== undefined;
+  }
+
+  setRedActive(): void {
+    showRedPoint(this.countRed, sysData.sysEquip.autonumred?.bool === false);
+  }
+
+  onclickButton(_event: unknown, action: string): void {
+    const { role } = playerData;
+    const { sysEquip } = sysData;
+    if (action === 'set') {
+      role.saveAutoData();
+      this.close();
+    } else if (action === 'start') this.#start();
+    else if (action === 'quality') {
+      const rows = sysEquip.getNineQuality(sysEquip.quality_color);
+      const choices = rows.map(({ refId, name }) => ({ value: refId, title: `【${name}】`, desc: '或以上' }));
+      this.#select(Selector.quality, choices);
+    } else if (action === 'count') {
+      sysEquip.setAutoRedlock();
+      this.equipView.setAutoRed();
+      this.setRedActive();
+      const counts = sysEquip.getAutoNumList().filter(count => sysEquip.findByopenNumberBoxRef(count));
+      this.#select(
+        Selector.count,
+        counts.map(value => ({ value, title: `${value}个`, desc: '' })),
+      );
+    }
+  }
+
+  /** Attribute selectors. */
+  onclickClose(_event: unknown, selector: string): void {
+    const type = Number(selector);
+    if (!isAttribute(type)) return;
+    const { group, other } = attributeSlots[type];
+    const taken = this.#settings[group][other];
+    const rows = sysData.sysEquip.attr.filter(({ id, screen }) => screen === 1 && id !== taken);
+    const choices = rows.map(({ id, name, EntryText }) => ({ value: id, title: name, desc: EntryText }));
+    this.#select(type, [{ value: ANY, title: '任意', desc: '' }, ...choices]);
+  }
+
+  onclickToggle(_event: unknown, which: string): void {
+    const settings = this.#settings;
+    const hasGroups = settings.stats1Type || settings.stats2Type;
+    if (which === '0') {
+      settings.CP = !settings.CP;
+      this.guide?.nextGuide();
+    }
+    if ((which === '1' || which === '2') && hasGroups) settings.and_or = !settings.and_or;
+    if (which === '3') settings.stats1Type = !settings.stats1Type;
+    if (which === '4') settings.stats2Type = !settings.stats2Type;
+    if (which === '5') settings.scroll = !settings.scroll;
+    if (which === '6') this.#switchSpeedUp();
+    if (which === '8' && sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100007, true)) {
+      settings.offline = settings.offline === 0 ? 1 : 0;
+    }
+    this.setToggle();
+  }
+
+  /** Whoever has the month card gets the speed-up without asking, once. */
+  updateMonth(): void {
+    if (!this.#hasMonthCard || getLocalStorage(SEEN_SPEED_UP) === '1') return;
+    this.#settings.accelerate = true;
+    setLocalStorage(SEEN_SPEED_UP, '1');
+  }
+
+  /** The player's choice in a selector. */
+  choose(type: Selector, value: number): void {
+    const settings = this.#settings;
+    if (type === Selector.quality) settings.quality = value;
+    else if (type === Selector.count) settings.num = value;
+    else {
+      const { group, own } = attributeSlots[type];
+      settings[group][own] = value;
+    }
+    this.initUi();
+  }
+
+  get #hasMonthCard(): boolean {
+    return holders().activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1;
+  }
+
+  #switchSpeedUp(): void {
+    const settings = this.#settings;
+    if (this.#hasMonthCard) {
+      settings.accelerate = !settings.accelerate;
+      return;
+    }
+    const card = PRIVILEGE_CARD_ID.MONTH_CARD;
+    this.viewManage.shortLoad<CardView>(DRD.viewObject.activityCardView, view => {
+      const row = tables().sysActRechargeGift?.powerCardConfDic[card];
+      view.initVo(row, holders().activityRechargeData?.getCardInfo(card));
+      view.buyPowerCardCallback = () => this.setToggle();
+      view.show();
+    });
+  }
+
+  #start(): void {
+    this.guide?.endGuide();
+    this.close();
+    if (this.#settings.scroll && hasFullTickets()) askForArena();
+    else void this.equipView.autoRun.start();
+  }
+
+  #select(type: Selector, choices: readonly Choice[]): void {
+    const label = this.toggleLabel[type - 1]!;
+    this.viewManage.shortLoad<AutoSelectItem>(DRD.viewObject.autoSelect_item, view => {
+      view.equipAuto = this;
+      view.initData(choices, type);
+      view.initNode(label.node.parent ?? label.node);
+      view.show();
+    });
+  }
+}

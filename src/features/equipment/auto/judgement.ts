@@ -1,0 +1,46 @@
+import type { Equip } from '#messages/records/equipment';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
+import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
+import { holders } from '../neighbours';
+import { isWanted, wishesOf } from './wishes';
+
+/** What automatic opening does with drops. */
+export interface Judgement {
+  /** At least one is worth the player's decision. */
+  bool: boolean;
+  /** Those that are sold. */
+  idlist: number[];
+  /** The stop at full arena tickets holds. */
+  type5: boolean;
+}
+
+/** Without an arena the tickets are never too many. */
+export function hasFullTickets(): boolean {
+  const { arenaData, activityRechargeData } = holders();
+  if (!arenaData) return false;
+  const hasLifeCard = activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.LIFE_CARD)?.effect === 1;
+  const more = hasLifeCard ? activityRechargeData!.getEffectValue(PRIVILEGE_EFFECT.TIAOZHAN_MAX) : 0;
+  return playerData.bag.getAmount(ItemIdStatic.ItemIdArena) >= arenaData.everydayNum + more;
+}
+
+/** By the player's settings. */
+export function equipJudgment(drops: readonly Equip[]): Judgement {
+  const settings = playerData.role.getAutoData();
+  const isFull = hasFullTickets();
+  const wishes = wishesOf(settings);
+  const isBetter = ({ id = 0 }: Equip) => playerData.equip.combatCompare(id).type;
+  const isKept = (drop: Equip) => (settings.scroll && isFull) || isWanted(drop, wishes, () => isBetter(drop));
+  const sold = drops.filter(drop => !isKept(drop));
+  return {
+    bool: sold.length < drops.length,
+    idlist: sold.map(({ id = 0 }) => id),
+    type5: !settings.scroll || isFull,
+  };
+}
+
+/** Keeps everything. */
+export function equipJudgmentNew(_drops: readonly Equip[]): Judgement {
+  const { scroll } = playerData.role.getAutoData();
+  return { bool: true, idlist: [], type5: scroll && hasFullTickets() };
+}

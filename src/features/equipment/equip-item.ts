@@ -1,0 +1,100 @@
+import { Component } from '#engine/component';
+import { tween } from '#engine/motion/tween';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import type { Equip } from '#messages/records/equipment';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { setSprite } from '#state/utils';
+import { QualityFrame } from '#ui/widgets/quality-frame';
+import { partOf } from './equip-data';
+
+/** From this quality on, a light turns behind a piece. */
+const FIRST_SHINING = 8;
+
+/** A piece of equipment as a square, or the empty place for one. */
+export class EquipItem extends Component {
+  bg = ref(Sprite);
+  icon = ref(Sprite);
+  lv = ref(Label);
+  strLevel = ref(Label);
+  select = ref(Node);
+  /** A cover over places without a piece. */
+  gray1 = ref(Node);
+  qualityAni = ref(QualityFrame);
+  /** Of the hero, where the cell is the place for one of his. */
+  part = 0;
+  equipdata: Equip | null = null;
+  selectCallBack: ((equip: Equip) => void) | null = null;
+  /** For `setSprite`. */
+  data: Equip | null = null;
+  #roleId = 0;
+
+  /** The strengthening level belongs to the part, and shows with `hasStrength`. */
+  init(equip: Equip, _unused?: null, hasStrength = false): void {
+    this.#show(equip, this.#roleId || undefined);
+    this.setUpgradeLv(hasStrength ? (playerData.equipUpgrades.getUpgradeLvByType(partOf(equip)) ?? 0) : 0);
+  }
+
+  setStrengthData(equip: Equip, _unused?: null, isSelected = false): void {
+    this.init(equip, null, true);
+    this.setSelect(isSelected);
+  }
+
+  /** Nothing is worn on the part. */
+  setNoneLevel(): void {
+    this.equipdata = null;
+    this.data = null;
+    this.icon.node.active = false;
+    this.lv.text = '';
+    this.strLevel.text = '';
+    this.gray1.active = true;
+    this.qualityAni.node.active = false;
+  }
+
+  setUpgradeLv(level: number): void {
+    this.strLevel.text = level > 0 ? `+${level}` : '';
+  }
+
+  setSelect(isSelected: boolean): void {
+    this.select.active = isSelected;
+  }
+
+  /** From now on the cell shows pieces of another player. */
+  setOthers({ role_type = 0 }: { role_type?: number } = {}): void {
+    this.#roleId = role_type;
+  }
+
+  initOther(equip: Equip, showInfo: { role_type?: number }): void {
+    this.setOthers(showInfo);
+    this.init(equip);
+  }
+
+  /** The piece has just been put on. */
+  playAni(): void {
+    tween(this.node).to(0.12, { scale: 1.2 }, 'quadOut').to(0.2, { scale: 1 }).start();
+  }
+
+  onclickItem(): void {
+    if (this.equipdata) this.selectCallBack?.(this.equipdata);
+  }
+
+  #show(equip: Equip, roleId?: number): void {
+    const { sysEquip } = sysData;
+    const row = sysEquip.fingColorId(equip.quality ?? 0);
+    this.equipdata = equip;
+    this.data = equip;
+    this.gray1.active = false;
+    this.icon.node.active = true;
+    this.lv.text = `${equip.level ?? 1}`;
+    const look = sysEquip.getAttrSkinData(equip, roleId);
+    if (look) void setSprite(this.icon, DRD.icon.equipIcon + look.icon, this);
+    if (row) void setSprite(this.bg, DRD.icon.equipQuality + row.bottom, this);
+    const isShining = (equip.quality ?? 0) >= FIRST_SHINING;
+    this.qualityAni.node.active = isShining;
+    if (isShining && row) this.qualityAni.play(row.icon);
+  }
+}

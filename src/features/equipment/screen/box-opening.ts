@@ -1,0 +1,195 @@
+import { tween, tweens } from '#engine/motion/tween';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import type { Equip } from '#messages/records/equipment';
+import type { ItemChange } from '#messages/records/item-change';
+import type { ReplyOf } from '#messages/routes';
+import { CCWarn } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { audioManage } from '#state/audio-manage';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { dropGold, getSecond, setSprite, showPropSourceView } from '#state/utils';
+import { EquipScreen } from '#ui/home/neighbours';
+import { viewManage } from '#ui/views/view-manage';
+import { ViewEvent } from '#ui/views/view-object';
+import type { EquipPop } from '../popup/equip-pop';
+
+const { ItemIdBox, ItemIdCoin, ItemIdExp } = ItemIdStatic;
+
+/** What a reply says of boxes that were opened. */
+export type OpenedBoxes = ReplyOf<'connector.equipHandler.openBoxMulti'>;
+
+/** From the tap on the box to the decision about what dropped. */
+export abstract class BoxOpening extends EquipScreen {
+  boxnum = ref(Label);
+  /** The box. */
+  ske = ref(Node);
+  /** What comes out of it: a piece on the plate of its quality. */
+  diaoluoNode = ref(Node);
+  skeicon = ref(Sprite);
+  skeiconbg = ref(Sprite);
+  /** How many drops wait for a decision. */
+  stayEquipsCount = ref(Label);
+  /** The box may be opened. */
+  openType = true;
+  /** A request runs, or its drop is on its way out of the box. */
+  _inOpenningBox = false;
+  /** The player has tapped the box while boxes open by themselves. */
+  nextOpenBox = false;
+  /** Seconds from the reply to the popup. */
+  readonly anitime = 2;
+
+  openBox(amount: number): void {
+    this.openType = false;
+    this.nextOpenBox = false;
+    playerData.lastClickTime = getSecond();
+    if (playerData.equip.getEquipSlot0().length > 0) {
+      this.toequipPopAny();
+      return;
+    }
+    this._inOpenningBox = true;
+    gameApi.boxApi.openBox(amount, result => {
+      if (result.code !== MsgCode.OK) {
+        void this.#recover();
+        return;
+      }
+      const { equips = [], newAmount, rewards } = result.data;
+      this.takeDrops(amount, equips, newAmount);
+      if (equips.length > 0) {
+        this.scheduleOnce(() => {
+          this._inOpenningBox = false;
+          this.toequipPopAny();
+        }, this.anitime);
+      } else this.#beReady();
+      void playerData.bag.resultData(rewards, true);
+    });
+  }
+
+  /** Boxes have been opened: what was in them comes out. */
+  takeDrops(amount: number, equips: readonly Equip[], newAmount?: number): void {
+    const { bag, equip } = playerData;
+    void audioManage.playOneShot('sound/sound_6');
+    if (equips.length === 0) return;
+    bag.reducePopNum(ItemIdBox, amount);
+    this.checkBoxAmount(newAmount);
+    equip.drawEquip(equips);
+    this.showWaiting();
+    this.initSkeIcon(equips[0]?.id ?? 0);
+    this.playBoxAni();
+    this.skeIconTween();
+  }
+
+  /** The server's count holds. */
+  checkBoxAmount(amount: number | undefined): void {
+    const { bag } = playerData;
+    if (amount === undefined || amount === bag.getAmount(ItemIdBox)) return;
+    CCWarn('boxes:', bag.getAmount(ItemIdBox), 'server:', amount);
+    bag.setPopNum(ItemIdBox, amount);
+  }
+
+  /** Shows the first drop that waits, unless something else is open: then it goes on waiting. */
+  toequipPopAny(
+    summary: OpenedBoxes | null = null,
+    closed: (() => void) | null = null,
+    opened: (() => void) | null = null,
+  ): void {
+    const open = (view: EquipPop) => {
+      const isShown = view.node.parent !== null;
+      const others = viewManage.getViewCount() - 1 - Number(isShown);
+      if (others > 0 || viewManage.shortLoadView.node.active) {
+        this.#beReady();
+        return;
+      }
+      view.equipView = this;
+      view.init('init');
+      if (summary) view.initOpenBoxDesc(summary, 1);
+      view.closeCallback = closed;
+      if (!isShown) {
+        view.setEventCallback(event => event === ViewEvent.open && opened?.());
+        view.show();
+      }
+      this.scheduleOnce(this.#beReady, 0.1);
+    };
+    viewManage.shortLoad<EquipPop>(DRD.viewObject.equipPop, open, false);
+  }
+
+  showWaiting(): void {
+    const count = playerData.equip.getEquipSlot0().length;
+    this.stayEquipsCount.text = String(count);
+    const badge = this.stayEquipsCount.node.parent;
+    if (badge) badge.active = count > 0;
+  }
+
+  // What one sees of it
+
+  /** Puts a piece on the drop's plate. */
+  initSkeIcon(id: number): void {
+    const { sysEquip } = sysData;
+    const equip = playerData.equip.findById(id);
+    const look = equip && sysEquip.getAttrSkinData(equip);
+    const quality = sysEquip.fingColorId(equip?.quality ?? 0);
+    if (look) void setSprite(this.skeicon, DRD.icon.equipIcon + look.icon);
+    if (quality) void setSprite(this.skeiconbg, DRD.icon.equipQuality + quality.bottom);
+  }
+
+  playBoxAni(): void {
+    this.initBosAni();
+    tween(this.ske)
+      .sequence(shake => shake.to(0.06, { angle: 7 }).to(0.12, { angle: -7 }).to(0.06, { angle: 0 }))
+      .repeat(3)
+      .to(0.1, { scale: { x: 1.12, y: 0.9 } }, 'quadOut')
+      .to(0.15, { scale: 1 }, 'cubicOut')
+      .start();
+  }
+
+  /** Out of the box and up. */
+  skeIconTween(): void {
+    const node = this.diaoluoNode;
+    tweens.stop(node);
+    node.y = 0;
+    node.setScale(0.2);
+    tween(node)
+      .delay(0.8)
+      .call(() => {
+        node.active = true;
+      })
+      .to(0.45, { y: 150, scale: 1 }, 'cubicOut')
+      .start();
+  }
+
+  /** The box rests. */
+  initBosAni(): void {
+    for (const node of [this.ske, this.diaoluoNode]) tweens.stop(node);
+    this.ske.angle = 0;
+    this.ske.setScale(1);
+    this.diaoluoNode.active = false;
+    this.showWaiting();
+  }
+
+  /** Money and experience fly to their counters. */
+  playDropItem(rewards: readonly ItemChange[] = []): void {
+    for (const { itemId } of rewards) {
+      if (itemId === ItemIdCoin || itemId === ItemIdExp) dropGold(itemId, this.ske);
+    }
+  }
+
+  #beReady = (): void => {
+    this.openType = true;
+    this._inOpenningBox = false;
+  };
+
+  /** The server may have opened boxes although its answer is lost, or have none where the client saw some. */
+  async #recover(): Promise<void> {
+    this.#beReady();
+    const { bag, equip } = playerData;
+    await equip.updateEquip();
+    if (!this.valid) return;
+    if (equip.getEquipSlot0().length > 0) this.toequipPopAny();
+    else if (bag.getAmount(ItemIdBox) < 1) showPropSourceView(ItemIdBox);
+  }
+}

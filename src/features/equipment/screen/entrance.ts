@@ -1,0 +1,52 @@
+import { SpriteFrame } from '#engine/asset';
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { DRD } from '#state/drd';
+import type { EquipButton } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { setSprite, showRedPoint } from '#state/utils';
+import { type Dot, entranceRules } from './entrance-rules';
+
+/** The way from the equipment screen to a neighbouring feature, with what the player uses of it. */
+export class Entrance extends Component {
+  icon = ref(Sprite);
+  bg = ref(Sprite);
+  caption = ref(Label);
+  lock = ref(Node);
+  /** The ground of an entrance with nothing to show. */
+  defbg = ref(SpriteFrame);
+  /** An `EquipButton`. */
+  button = 0;
+  title = '';
+  /** For `setSprite`. */
+  data: string | null = null;
+
+  changeFuncIcon(): void {
+    const rule = this.#rule;
+    if (!rule) return;
+    const isOpen = sysData.sysFuncOpen.IsOpenFunction(rule.opens);
+    const look = isOpen ? rule.look() : undefined;
+    this.lock.active = !isOpen;
+    this.caption.text = this.title;
+    this.icon.node.active = look !== undefined;
+    this.caption.node.active = look === undefined;
+    this.data = look?.icon ?? null;
+    if (look) void setSprite(this.icon, look.icon, this);
+    const quality = sysData.sysEquip.fingColorId(look?.quality ?? 0);
+    if (quality) void setSprite(this.bg, DRD.icon.equipQuality + quality.bottom, this);
+    else this.bg.frame = this.defbg;
+  }
+
+  updateRed(): Dot {
+    const dot = this.#rule?.dot() ?? { red: false };
+    showRedPoint(this.node, dot.red, 1, undefined, dot.up);
+    return dot;
+  }
+
+  get #rule() {
+    return entranceRules[this.button as EquipButton];
+  }
+}

@@ -1,0 +1,300 @@
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { GameRoute } from '#messages/game-route';
+import type { Equip } from '#messages/records/equipment';
+import { gameApi } from '#startup/game-api';
+import { cvSdk } from '#startup/platform/cv-sdk';
+import { DRD } from '#state/drd';
+import type { EventPayloads, RedPointNotice } from '#state/event-payloads';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic, ItemType } from '#state/public-def/items';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { loadUIRole, showPropSourceView, showRedPoint } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
+import type { ViewObject } from '#ui/views/view-object';
+import { showItemInfo } from '#ui/widgets/item-info';
+import { BoxUpgradeRed } from '../../role/role-box';
+import { AutoRun, opensWhileAway } from '../auto/auto-run';
+import type { EquipAuto } from '../auto/equip-auto';
+import { equipJudgment, equipJudgmentNew } from '../auto/judgement';
+import { EquipItem } from '../equip-item';
+import { holders } from '../neighbours';
+import type { EquipPopView } from '../popup/equip-pop-view';
+import { BoxOpening } from './box-opening';
+import { Entrance } from './entrance';
+
+const { ItemIdBox, ItemIdCoin } = ItemIdStatic;
+
+/** With so few boxes left, the fund that brings more is offered. */
+const FEW_BOXES = 10;
+/** Seconds away that are worth opening boxes for, and drops above which none are opened. */
+const LEAST_AWAY = 60;
+const MOST_WAITING = 10;
+
+/** Buttons that lead to the screen of a function. */
+const ways: Partial<Record<EquipButton, FunctionOpenId>> = {
+  [EquipButton.BoxLv]: FunctionOpenId.openid_100003,
+  [EquipButton.Tittle]: FunctionOpenId.openid_150001,
+  [EquipButton.HolyEquip]: FunctionOpenId.openid_1200001,
+  [EquipButton.Wing]: FunctionOpenId.openid_1300001,
+  [EquipButton.Halo]: FunctionOpenId.openid_900001,
+  [EquipButton.Relique]: FunctionOpenId.relique,
+  [EquipButton.GodEquip]: FunctionOpenId.godEquip,
+  [EquipButton.collection]: FunctionOpenId.openid_1500001,
+  [EquipButton.wuhun]: FunctionOpenId.openid_1400001,
+  [EquipButton.Skill]: FunctionOpenId.openid_10030,
+  [EquipButton.Companion]: FunctionOpenId.openid_10050,
+  [EquipButton.Pet]: FunctionOpenId.openid_10050,
+};
+
+/** The hero between his equipment, over the box. Part of the home screen. */
+export class EquipView extends BoxOpening {
+  /** The one that was loaded last. */
+  static instance: EquipView | null = null;
+
+  /** A place for each part. */
+  pos = refs(EquipItem);
+  hero = ref(Node);
+  entrances = refs(Entrance);
+  /** The panel with the entrances, and its button. */
+  extendcontent = ref(Node);
+  extendButton = ref(Node);
+  boxButton = ref(Node);
+  readonly equipJudgment = equipJudgment;
+  readonly equipJudgmentNew = equipJudgmentNew;
+  readonly autoRun = new AutoRun(this);
+
+  override onLoad(): void {
+    EquipView.instance = this;
+    const on: typeof overallEventTarget.on = (event, handler) => overallEventTarget.on(event, handler, this);
+    on('BagItemChange', this.bagItemChange);
+    on('EquipChange', this.equipChange);
+    on('BoxUpgrades', this.initBoxNum);
+    for (const event of ['ChangeFuncIcon', 'TaskUpdate', 'MainTaskFinish', 'updateDayAlarmClock'] as const)
+      on(event, this.updateFuncIcon);
+    on('UpdateFuncEntranceRed', this.updateFuncEntranceRed);
+    on('SkillChangeIcon', this.changeFuncIcon);
+    on('BagItemChangeUpdateRed', this.updateReds);
+    on('UpdateRedPoint', this.updateRedPoint);
+    for (const event of ['CareerChangeSuccessCallBack', 'SkinSetChange'] as const) on(event, this.showHero);
+    on('EquipUpgradeLvChange', this.initEquip);
+  }
+
+  override start(): void {
+    this.init();
+    void this.#openForTimeAway();
+    this.autoRun.goOn();
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+    if (EquipView.instance === this) EquipView.instance = null;
+  }
+
+  init(): void {
+    sysData.sysEquip.initAutoNumRed();
+    this.extendcontent.active = false;
+    this.initBosAni();
+    this.initBoxNum();
+    this.initEquip();
+    this.showHero();
+    this.updateFuncIcon();
+    this.updateReds();
+    void holders()
+      .soulSpriteData?.getSoulSpriteInfo()
+      .then(() => this.valid && this.updateFuncIcon());
+  }
+
+  /** Only the home screen is to be seen. */
+  isOnTop(): boolean {
+    return viewManage.getViewCount() <= 1;
+  }
+
+  // Buttons
+
+  /** `code` is an `EquipButton`. */
+  onclickButton(_event: unknown, code: string): void {
+    const button = Number(code) as EquipButton;
+    if (button === EquipButton.DrawEquip) this.#tapBox();
+    else if (button === EquipButton.SetAuto) this.#switchAuto();
+    else if (button === EquipButton.Item) {
+      showItemInfo({ itemId: ItemIdBox, amount: playerData.bag.getAmount(ItemIdBox) });
+    } else if (button === EquipButton.Stats) {
+      viewManage.shortLoad<ViewObject>(DRD.viewObject.equipStats, view => view.show());
+    } else if (button === EquipButton.Other) viewManage.showTips('敬请期待!');
+    else if (button === EquipButton.change) viewManage.showTips('敬请期待');
+    else if (ways[button]) sysData.sysFuncOpen.goHome(ways[button]);
+  }
+
+  onclickExtend(): void {
+    this.extendcontent.active = !this.extendcontent.active;
+  }
+
+  #tapBox(): void {
+    const { bag, equip, role } = playerData;
+    const waiting = equip.getEquipSlot0().length;
+    if (equip.getEquipSlot1().length === 0) {
+      cvSdk.reportEvent('open_box', { isnew: playerData.isnew, server_id: playerData.currentArea?.serverId });
+    }
+    if (role.getAutoData().autoType) {
+      if (waiting > 0 && this.openType) this.toequipPopAny();
+      else this.nextOpenBox = true;
+      return;
+    }
+    if (!this.openType) return;
+    const boxes = bag.getAmount(ItemIdBox);
+    if (boxes <= FEW_BOXES) holders().shop?.checkShowBoxFund?.();
+    if (waiting > 0 || boxes > 0) this.openBox(1);
+    else showPropSourceView(ItemIdBox);
+  }
+
+  #switchAuto(): void {
+    if (playerData.role.getAutoData().autoType) {
+      this.autoRun.stop();
+      viewManage.showTips('自动关闭成功');
+      return;
+    }
+    if (this._inOpenningBox) return;
+    viewManage.shortLoad<EquipAuto>('view/equip/equip_auto', view => {
+      view.equipView = this;
+      view.show();
+      view.initUi();
+    });
+  }
+
+  // What is worn
+
+  initEquip = (): void => {
+    const { equip } = playerData;
+    for (const place of this.pos) {
+      place.selectCallBack = showPiece;
+      const worn = equip.getBuyType(place.part);
+      if (worn) place.init(worn, null, true);
+      else place.setNoneLevel();
+    }
+    this.updateSlotReds();
+  };
+
+  equipChange = ({ id, slotnum }: EventPayloads['EquipChange'][0]): void => {
+    const worn = playerData.equip.findById(id);
+    const place = this.pos.find(({ part }) => part === slotnum);
+    if (!worn || !place) return;
+    place.init(worn, null, true);
+    place.playAni();
+    this.showHero();
+    this.showWaiting();
+  };
+
+  showHero = (): void => {
+    const { roleType = 0, equipSkinSet } = playerData.role._roleData;
+    void loadUIRole(playerData.getNewModel(roleType, equipSkinSet), this.hero);
+  };
+
+  // Boxes
+
+  initBoxNum = (): void => {
+    const { bag, role } = playerData;
+    this.boxnum.text = `开箱 x${bag.getAmount(ItemIdBox)}`;
+    if (this.boxlv) this.boxlv.text = `箱子 Lv.${role._roleData.boxLevel || 1}`;
+    this.setBoxTittleRed();
+  };
+
+  bagItemChange = ({ id }: EventPayloads['BagItemChange'][0]): void => {
+    if (id === ItemIdBox) this.initBoxNum();
+    // Money comes in many small sums.
+    else if (id === ItemIdCoin) this.scheduleOnce(this.setBoxTittleRed, 1);
+    else this.setAutoRed();
+    if (sysData.sysItem.getItemCfg(id)?.type === ItemType.ItemTypeEquipGem) this.updateSlotReds();
+  };
+
+  /** Boxes that the hero would have opened while the player was away. */
+  async #openForTimeAway(): Promise<void> {
+    const { bag, equip } = playerData;
+    const away = await gameApi.ask(GameRoute.connector_equipHandler_boxMultiInfo, {});
+    const isWorth =
+      bag.getAmount(ItemIdBox) >= sysData.sysEquip.equipboxdata.OfflineOpeningLimit &&
+      (away?.offlineSec ?? 0) >= LEAST_AWAY &&
+      opensWhileAway();
+    if (!this.valid || !isWorth || equip.getEquipSlot0().length >= MOST_WAITING) return;
+    const reply = await gameApi.ask(GameRoute.connector_equipHandler_openBoxMulti, {});
+    if (!reply) {
+      await equip.updateEquip();
+      return;
+    }
+    const { amount = 0, newAmount, rewards, equips = [] } = reply;
+    bag.reducePopNum(ItemIdBox, amount);
+    void bag.resultData(rewards);
+    this.checkBoxAmount(newAmount);
+    if (equips.length > 0) {
+      equip.drawEquip(equips);
+      this.showWaiting();
+      this.toequipPopAny(reply);
+    } else bag.showCommonReward(rewards, true, 0, '离线开箱', '', true, false);
+  }
+
+  // Red points and entrances
+
+  setAutoRed = (): void => {
+    const { autonumred } = sysData.sysEquip;
+    if (this.auto_btn) this.auto_btn.active = autonumred?.bool === false;
+  };
+
+  setBoxTittleRed = (): void => {
+    const isOpen = sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100003);
+    const isRed = isOpen && playerData.role.isRedTitle() !== BoxUpgradeRed.False;
+    showRedPoint(this.boxlv?.node.parent, isRed);
+  };
+
+  /** Gems that fit a worn piece. */
+  updateSlotReds = (): void => {
+    const { equip, equipUpgrades } = playerData;
+    for (const place of this.pos) {
+      const { part } = place;
+      const isRed =
+        equip.usedType(part) &&
+        (equipUpgrades.getEquipAllGemCanTakeRed(part) ||
+          equipUpgrades.getEquipAllGemCanReplaceRed(part) ||
+          equipUpgrades.getCanComposeStoneRed());
+      showRedPoint(place.node, isRed);
+    }
+  };
+
+  updateReds = (): void => {
+    this.setAutoRed();
+    this.setBoxTittleRed();
+    this.updateSlotReds();
+    const dots = this.entrances.map(entrance => entrance.updateRed());
+    showRedPoint(
+      this.extendButton,
+      dots.some(({ red }) => red),
+    );
+  };
+
+  updateRedPoint = ({ type }: RedPointNotice): void => {
+    if (type === RedPointType.equip) this.updateSlotReds();
+    else if (type === RedPointType.box) this.setBoxTittleRed();
+  };
+
+  updateFuncEntranceRed = (button: EquipButton): void => {
+    if (this.entrances.some(entrance => entrance.button === button)) this.updateReds();
+  };
+
+  changeFuncIcon = (button: EquipButton): void => {
+    this.entrances.find(entrance => entrance.button === button)?.changeFuncIcon();
+  };
+
+  updateFuncIcon = (): void => {
+    for (const entrance of this.entrances) entrance.changeFuncIcon();
+    this.setBoxTittleRed();
+  };
+}
+
+function showPiece(equip: Equip): void {
+  viewManage.shortLoad<EquipPopView>(DRD.viewObject.equipPopView, view => {
+    view.init(equip);
+    view.show();
+  });
+}

@@ -1,0 +1,119 @@
+import { Component } from '#engine/component';
+import { tween, tweens } from '#engine/motion/tween';
+import { screen } from '#engine/screen';
+import { GameRoute } from '#messages/game-route';
+import { CCLog } from '#startup/cc-log';
+import { gameApi } from '#startup/game-api';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
+import type { ViewObject } from '#ui/views/view-object';
+import type { BoxRow } from '../rows';
+import { EquipView } from './equip-view';
+
+/** Seconds of one pass, and from one to the next. */
+const PASS = 15;
+const PAUSE = 0.5;
+const PASSES = 3;
+/** How far beyond the edges of the screen it starts and ends. */
+const MARGIN = 95;
+const HEIGHT = 50;
+/** Seconds between two looks whether one may come. */
+const LOOK = 5;
+
+type Tier = BoxRow['consume'][number];
+
+interface BagSheet extends ViewObject {
+  closeCallback: (() => void) | null;
+  initView(tier: Tier, screen: EquipView): void;
+}
+
+/** Now and then a bag flies across the screen of players with many boxes. Whoever catches it may open many at once. */
+export class LuckyBox extends Component {
+  isFlying = false;
+  flyCunt = 0;
+  /** When the present wait began, and the online seconds counted before it. */
+  loginStartTime = 0;
+  onlineTime = 0;
+
+  override start(): void {
+    this.#end();
+    this.schedule(this.checkLuckyBox, LOOK);
+  }
+
+  checkLuckyBox = (): void => {
+    const row = sysData.sysEquip.findByLvBoxRef(playerData.role._roleData.boxLevel || 1);
+    const { luckyTime, luckyinterval, luckyMax } = sysData.sysEquip.equipboxdata;
+    const { luckyTimes, bag } = playerData;
+    if (!row || this.isFlying || viewManage.getViewCount() > 1 || luckyTimes >= luckyMax) return;
+    if (row.luckyNum < 0 || bag.getAmount(ItemIdStatic.ItemIdBox) < row.luckyNum) return;
+    const wait = luckyTime + (luckyTimes > 0 ? luckyinterval : 0);
+    if (getSecond() + this.onlineTime - this.loginStartTime >= wait) void this.#ask();
+  };
+
+  async #ask(): Promise<void> {
+    this.isFlying = true;
+    const reply = await gameApi.ask(GameRoute.connector_equipHandler_boxLuckReset, {});
+    if (!this.valid) return;
+    this.isFlying = reply !== undefined;
+    if (!reply) return;
+    this.loginStartTime = reply.luckDtSt ?? 0;
+    this.onlineTime = reply.luckOnline ?? 0;
+    playerData.luckyTimes = reply.luckCount ?? 0;
+    this.#fly(this.#begin);
+  }
+
+  get #begin(): number {
+    return -screen.visibleWidth / 2 - MARGIN;
+  }
+
+  #fly(from: number): void {
+    const { node } = this;
+    const goal = screen.visibleWidth / 2 + MARGIN;
+    node.active = true;
+    node.setPosition(from, HEIGHT);
+    tween(node)
+      .to(PASS * ((goal - from) / (goal - this.#begin)), { x: goal })
+      .call(() => {
+        this.flyCunt++;
+        if (this.flyCunt >= PASSES) this.#end();
+        else this.scheduleOnce(() => this.#fly(this.#begin), PAUSE);
+      })
+      .start();
+  }
+
+  #end(): void {
+    tweens.stop(this.node);
+    this.node.active = false;
+    this.isFlying = false;
+    this.flyCunt = 0;
+  }
+
+  /** The bags that the player was once offered stay the same for this flight. */
+  onClickLuckyBox(): void {
+    const { bag, lucky_box_list, luckyTimes } = playerData;
+    const tiers = sysData.sysEquip.findByLvBoxRef(playerData.role._roleData.boxLevel || 1)?.consume ?? [];
+    const boxes = bag.getAmount(ItemIdStatic.ItemIdBox);
+    const tier = lucky_box_list[luckyTimes] ?? tiers.findLast(([least]) => boxes >= least);
+    const equipView = EquipView.instance;
+    if (!tier || !equipView) {
+      CCLog('没有足够的圣光石');
+      return;
+    }
+    lucky_box_list[luckyTimes] = tier;
+    const { x } = this.node;
+    tweens.stop(this.node);
+    viewManage.shortLoad<BagSheet>(DRD.viewObject.luckyBagView, view => {
+      view.initView(tier, equipView);
+      view.closeCallback = () => {
+        const opened = playerData.lucky_box_map[luckyTimes]?.length ?? 0;
+        if (opened >= tier[1]) this.#end();
+        else this.#fly(x);
+      };
+      view.show();
+    });
+  }
+}

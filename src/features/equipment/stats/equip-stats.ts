@@ -1,0 +1,90 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { instantiate, Prefab } from '#engine/prefab';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { ScrollView } from '#engine/ui/scroll-view';
+import type { AttrRecord } from '#state/attr-record';
+import { playerData } from '#state/player-data';
+import { AttrNames, attrNameOf } from '#state/public-def/attributes';
+import { sysData } from '#state/sys-data';
+import { revealNum } from '#state/utils';
+import { RowList } from '#ui/kit/row-list';
+import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
+import { ViewObject } from '#ui/views/view-object';
+import { StatsItemCore } from '#ui/widgets/stats-item';
+import { AttrGroupType, type AttributeRow } from '../rows';
+
+const { fin_atk, fin_def, fin_hp, fin_spd } = AttrNames;
+const FINAL: ReadonlySet<number> = new Set([fin_atk, fin_def, fin_hp, fin_spd]);
+
+/** Attributes of one kind under their title. */
+export class AttrGroup extends Component {
+  title = ref(Label);
+  rows = ref(Node);
+}
+
+/** Groups in their order on the screen. */
+const groups = [
+  { type: AttrGroupType.final, title: '最终属性' },
+  { type: AttrGroupType.rare, title: '稀有属性' },
+  { type: AttrGroupType.special, title: '特殊属性' },
+  { type: AttrGroupType.basic, title: '基础属性' },
+];
+
+/** All that the hero is worth, by kinds. */
+export class EquipStats extends HalfFullScreenView {
+  scroll = ref(ScrollView);
+  groups = refs(AttrGroup);
+  plainRow = ref(Prefab);
+  entryRow = ref(Prefab);
+  #waiting: AttributeRow[] = [];
+  #attr!: AttrRecord;
+
+  override onEnable(): void {
+    for (const [index, { title, node, rows }] of this.groups.entries()) {
+      node.active = true;
+      rows.destroyAllChildren();
+      title.text = groups[index]!.title;
+    }
+    this.scroll.scrollToTop();
+    this.#attr = playerData.getAttr();
+    this.#waiting = sysData.sysEquip.attr.toSorted((a, b) => a.Order - b.Order);
+  }
+
+  /** A row in each frame, so that opening does not stall. */
+  override update(): void {
+    const row = this.#waiting.shift();
+    if (!row) return;
+    if (row.show !== 1) this.#add(row);
+    if (this.#waiting.length > 0) return;
+    for (const { node, rows } of this.groups) node.active = rows.children.length > 0;
+  }
+
+  #add(row: AttributeRow): void {
+    const node = instantiate(row.EntryText && !FINAL.has(row.id) ? this.entryRow : this.plainRow);
+    const value = this.#attr[attrNameOf(row.id)!] ?? 0;
+    node.getComponent(StatsItemCore)?.init(row, revealNum(row.id, value, true));
+    const index = groups.findIndex(({ type }) => type === row.type);
+    this.groups.at(index)?.rows.addChild(node);
+  }
+}
+
+export class ForeverAttrItem extends Component {
+  txt_name = ref(Label);
+  txt_next = ref(Label);
+}
+
+/** What raises an attribute for good. */
+export class ForeverAttrTipsView extends ViewObject {
+  title = ref(Label);
+  list = ref(RowList);
+
+  init(attrId: number): void {
+    this.title.text = sysData.sysEquip.fingAttrId(attrId)?.name ?? '';
+    this.list.showRows(playerData.getForeverAttrIdRef(attrId), ForeverAttrItem, (row, { desc, config }) => {
+      row.txt_name.text = desc;
+      row.txt_next.text = `+${revealNum(attrId, config)}`;
+    });
+  }
+}

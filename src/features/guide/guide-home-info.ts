@@ -1,0 +1,219 @@
+import { resources } from '#engine/bundles';
+import { Node } from '#engine/node';
+import { instantiate } from '#engine/prefab';
+import { optional } from '#engine/refs';
+import { CCError } from '#startup/cc-log';
+import { localTime } from '#startup/clock';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { PrefabManage } from '#state/prefab-manage';
+import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { HomeView } from '#ui/home/home-view';
+import { HomeInfo } from '#ui/home/info/home-info';
+import { summonGuide } from '#ui/home/info/weak-guides';
+import { HomeGuide } from '#ui/home/neighbours';
+import { viewManage } from '#ui/views/view-manage';
+import { EquipView } from '../equipment/screen/equip-view';
+import type { LevelBattle } from '../stages/main-line/driver/level-battle';
+import { FightType } from '../stages/main-line/driver/stage-info';
+import { guideMask, isGuideOff, pointAt } from './guide-mask';
+import { type Introduction, introductions, isOpen } from './introductions';
+import { NewPlayerDialog } from './new-player-dialog';
+
+/** Seconds without a touch after which a beginner is shown the way, and the task after which he is none. */
+const IDLE = 8;
+const LAST_BEGINNERS_TASK = 14;
+
+/** Shows that the summon view shall begin with pets. */
+const PETS = 2001;
+
+const stepOf = (key: number) => playerData.guideData[key] ?? 0;
+
+/** Decides what the player is shown on the home screen: the first guide of a chain that applies. */
+export class GuideHomeInfo extends HomeGuide {
+  /** Sends the hero out. */
+  nodeTaoguan = optional(Node);
+  nodeTask = optional(Node);
+  /** Moves while the reward of the task can be taken. */
+  iconAnima = optional(Node);
+  nodeShop = optional(Node);
+  nodeShilian = optional(Node);
+  nodeJjc = optional(Node);
+  nodeRole = optional(Node);
+  nodePet = optional(Node);
+  nodeAuto = optional(Node);
+  nodeGuild = optional(Node);
+  nodePark = optional(Node);
+  soulNode = optional(Node);
+  skillNode = optional(Node);
+  afkFarmingNode = optional(Node);
+  titleNode = optional(Node);
+  qhLvNode = optional(Node);
+  homeView: HomeView | null = null;
+  /** The last touch after which the way was shown, in seconds. */
+  time = -1;
+  /** The start of the home screen is over. */
+  #hasBegun = false;
+  /** Something covered the home screen. */
+  #wasAway = false;
+
+  override start(): void {
+    this.homeView = this.getComponent(HomeView);
+    this.getComponent(HomeInfo)!.guanzi_node = this.node.getComponentInChildren(EquipView)?.boxButton ?? null;
+    this.schedule(this.#watch, 1);
+  }
+
+  get #isFree(): boolean {
+    return viewManage.getTopView() === this.homeView && !guideMask()?.isGuide;
+  }
+
+  get #isBeginner(): boolean {
+    return (playerData.role.getMainTask()?.taskid ?? Number.POSITIVE_INFINITY) <= LAST_BEGINNERS_TASK;
+  }
+
+  /** The first fight leads to the first drop, and that leads on. */
+  get #isFirstFight(): boolean {
+    return stepOf(GuideType.First) === 3 && this.homeView?._levelBattle?.isFight === true;
+  }
+
+  /** Whoever comes back to the home screen is led on; beginners who rest are shown what there is to do. */
+  #watch = (): void => {
+    if (!this.#hasBegun || this.#isFirstFight) return;
+    const isBack = this.#wasAway;
+    this.#wasAway = !this.#isFree;
+    if (this.#wasAway) return;
+    if (isBack) this.exGuide();
+    const { lastClickTime } = playerData;
+    const isResting = localTime() / 1000 - lastClickTime >= IDLE;
+    const hasReward = isBack && this.iconAnima?.activeInScene;
+    if (!this.#isBeginner || this.time === lastClickTime || !(isResting || hasReward)) return;
+    this.time = lastClickTime;
+    this.exGuideTask();
+  };
+
+  exGuide(): void {
+    this.#hasBegun = true;
+    if (playerData.isReview || isGuideOff() || !this.#isFree) return;
+    const introduce = (key: keyof typeof introductions) => () => this.#introduce(key);
+    const chain: (() => boolean)[] = [
+      () => this.exGuide1(),
+      introduce(GuideType.UpLevel),
+      () => this.exGuide3(),
+      () => this.exGuide4(),
+      () => this.exGuide3_5(),
+      () => this.exGuide4_5(),
+      introduce(8),
+      introduce(GuideType.Guanzifuben),
+      introduce(GuideType.Zidong),
+      introduce(GuideType.gonghui),
+      introduce(GuideType.Park),
+      introduce(19),
+      introduce(20),
+      introduce(GuideType.pata),
+      introduce(22),
+      introduce(GuideType.lhkj),
+      introduce(GuideType.towerDefend),
+      introduce(GuideType.TFGame),
+      () => this.exGuide28(),
+      introduce(GuideType.AFKFarming),
+      introduce(GuideType.EternalNight),
+      introduce(31),
+      introduce(GuideType.Shilian),
+    ];
+    if (!chain.some(check => check())) overallEventTarget.emit('GuideStrengMsg');
+  }
+
+  setData(key: number, step: number): void {
+    playerData.setGuideData(key, step);
+  }
+
+  #introduce(key: keyof typeof introductions): boolean {
+    const { opens, node, desId, when }: Introduction = introductions[key];
+    if (stepOf(key) !== 0 || !opens.every(isOpen) || when?.() === false) return false;
+    return pointAt(this[node], { desId, tapped: () => this.setData(key, 1) });
+  }
+
+  /** The first steps of all: out into the field, then the reward of the first task. */
+  exGuide1(): boolean {
+    const step = stepOf(GuideType.First);
+    if (!this.nodeTaoguan || step > 3) return false;
+    if (step === 3) {
+      if (!this.iconAnima?.activeInScene) return false;
+      return pointAt(this.nodeTask, { desId: 102, tapped: () => this.setData(GuideType.First, 4) });
+    }
+    this.setData(GuideType.First, 3);
+    const mask = guideMask();
+    if (mask) {
+      // It says nothing while the dialogue lies over it.
+      mask.canClick = false;
+      void this.loadNewPlayerDialog().then(() => {
+        mask.canClick = true;
+      });
+    }
+    return pointAt(this.nodeTaoguan, { desId: 139 });
+  }
+
+  exGuide3(): boolean {
+    const { openid_169001, openid_169002, openid_10030 } = FunctionOpenId;
+    if (stepOf(GuideType.Skill) >= 2) return false;
+    if (!this.nodeShop || ![openid_169001, openid_169002, openid_10030].every(isOpen)) return false;
+    playerData.guideData[GuideType.Skill] = 1;
+    return pointAt(this.nodeShop, { desId: 104, tapped: () => this.setData(GuideType.Skill, 1) });
+  }
+
+  exGuide4(): boolean {
+    const { openid_169001, openid_169003 } = FunctionOpenId;
+    if (stepOf(GuideType.Pet) >= 2) return false;
+    if (!this.nodeShop || ![openid_169001, openid_169003].every(isOpen)) return false;
+    summonGuide.guideSummonType = PETS;
+    return pointAt(this.nodeShop, { desId: 109, tapped: () => this.setData(GuideType.Pet, 1) });
+  }
+
+  /** The drawn skills are deployed next; their own views lead on from step 4. */
+  exGuide3_5(): boolean {
+    const step = stepOf(GuideType.Skill);
+    if (step < 2 || step > 3 || !isOpen(FunctionOpenId.openid_10030)) return false;
+    return pointAt(this.skillNode, { desId: 105, tapped: () => this.setData(GuideType.Skill, 4) });
+  }
+
+  exGuide4_5(): boolean {
+    if (stepOf(GuideType.Pet) !== 2 || !isOpen(FunctionOpenId.openid_10050)) return false;
+    return pointAt(this.nodePet, { desId: 110, tapped: () => this.setData(GuideType.Pet, 3) });
+  }
+
+  exGuide28(): boolean {
+    if (!isOpen(FunctionOpenId.openid_1400001) || stepOf(GuideType.SoulGame) !== 0) return false;
+    const { extendcontent } = this.getComponent(HomeInfo) ?? {};
+    for (const node of [extendcontent, this.homeView?.subscribeNode]) if (node) node.active = false;
+    return pointAt(this.soulNode, {
+      tapped: () => this.scheduleOnce(() => this.setData(GuideType.SoulGame, 1)),
+    });
+  }
+
+  /** Points at what there is to do, and keeps nothing from being touched. */
+  exGuideTask(): void {
+    if (!this.#isFree) return;
+    const driver = this.homeView?._levelBattle as LevelBattle | null | undefined;
+    if (driver?.isFight && driver.ff.fType === FightType.boss) return;
+    pointAt(driver?.isFight ? this.nodeTask : this.nodeTaoguan, { force: false });
+  }
+
+  /** False when there is no dialogue to show. */
+  async loadNewPlayerDialog(): Promise<boolean> {
+    const prefab = await resources.load('prefab', DRD.viewObject.new_player_dialog);
+    if (prefab instanceof Error) {
+      CCError('new_player_dialog:', prefab);
+      return false;
+    }
+    const node = instantiate(prefab);
+    node.addComponent(PrefabManage).setPrefab(prefab);
+    viewManage.setSysNodeParent(node);
+    await new Promise<void>(resolve => {
+      node.getComponent(NewPlayerDialog)!.finishCallBack = resolve;
+    });
+    if (node.valid) node.destroy();
+    viewManage.removeSysNode();
+    return true;
+  }
+}

@@ -1,0 +1,39 @@
+import { stopTweens, tween } from '#engine/motion/tween';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import type { Vec2 } from '#engine/vec3';
+import { GuideMask } from './guide-mask';
+
+/** The overlay of the game of the fairies, whose pieces are drawn from place to place. */
+export class GuideMask4TFGame extends GuideMask {
+  nodeFinger = ref(Node);
+
+  override setTargetNode(...guide: Parameters<GuideMask['setTargetNode']>): void {
+    super.setTargetNode(...guide);
+    this.nodeFinger.active = false;
+  }
+
+  /** The game itself says when a place can be tapped. */
+  override setMaskType(x: number, y: number): void {
+    const isOn = this.node_hit.active;
+    super.setMaskType(x, y);
+    this.node_hit.active = isOn;
+  }
+
+  /** Shows the way again and again; both places are in the space of the hand. */
+  showFinger(from: Vec2, to: Vec2): void {
+    const { nodeFinger } = this;
+    stopTweens(nodeFinger);
+    nodeFinger.active = true;
+    nodeFinger.setPosition(from.x, from.y);
+    tween(nodeFinger)
+      .to(1, { x: to.x, y: to.y })
+      .call(() => nodeFinger.setPosition(from.x, from.y))
+      .repeatForever()
+      .start();
+  }
+
+  setHitNodeEnable(isOn: boolean): void {
+    this.node_hit.active = isOn;
+  }
+}

@@ -1,0 +1,4 @@
+import { feature } from '#state/feature';
+import { SysGuide } from './sys-guide';
+
+export default feature({ tables: { sysGuide: SysGuide } });

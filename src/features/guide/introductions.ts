@@ -1,0 +1,74 @@
+import { playerData } from '#state/player-data';
+import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { sysData } from '#state/sys-data';
+import { levelState } from '../role/level-up/title-cap';
+import { BoxUpgradeRed } from '../role/role-box';
+
+/** A place of the home screen that is pointed out once. */
+export interface Introduction {
+  /** The functions that must be open. */
+  opens: readonly number[];
+  /** Field of the home guide with what is pointed at. */
+  node: HomePlace;
+  /** The text beside it. */
+  desId: number;
+  /** What else must hold. */
+  when?: () => boolean;
+}
+
+export type HomePlace =
+  | 'nodeShilian'
+  | 'nodeJjc'
+  | 'nodeRole'
+  | 'nodePet'
+  | 'nodeAuto'
+  | 'nodeGuild'
+  | 'nodePark'
+  | 'soulNode'
+  | 'skillNode'
+  | 'afkFarmingNode'
+  | 'titleNode'
+  | 'qhLvNode';
+
+const Id = FunctionOpenId;
+
+/** With so many boxes opened by hand, the player has seen enough of it. */
+const MANY_BOXES = 20;
+
+const canLevelUp = (): boolean => {
+  const { isTop, isCapped, need } = levelState();
+  return !isTop && !isCapped && playerData.bag.getAmount(ItemIdStatic.ItemIdExp) >= need;
+};
+
+const canRaiseBox = (): boolean => playerData.role.isRedTitle() !== BoxUpgradeRed.False;
+
+/** By the keys of the guide state. */
+export const introductions = {
+  [GuideType.UpLevel]: { opens: [Id.openid_150001], node: 'titleNode', desId: 136, when: canLevelUp },
+  8: { opens: [Id.openid_10002], node: 'nodeRole', desId: 108 },
+  [GuideType.Guanzifuben]: { opens: [Id.openid_300001, Id.openid_300002], node: 'nodeJjc', desId: 113 },
+  [GuideType.Zidong]: {
+    ...{ opens: [], node: 'nodeAuto', desId: 116 },
+    when: () => playerData.role.getTaskConditions(TaskConditionType.alone_openBox) >= MANY_BOXES,
+  },
+  [GuideType.gonghui]: { opens: [Id.openid_1000001], node: 'nodeGuild', desId: 114 },
+  [GuideType.Park]: { opens: [Id.openid_200001], node: 'nodePark', desId: 115 },
+  19: {
+    ...{ opens: [Id.openid_150001], node: 'titleNode', desId: 119 },
+    when: () => levelState().isCapped && playerData.role.titleCanUp(),
+  },
+  20: { opens: [Id.openid_200001, Id.openid_200100], node: 'nodePark', desId: 120 },
+  [GuideType.pata]: { opens: [Id.openid_300101], node: 'nodeShilian', desId: 121 },
+  22: { opens: [Id.openid_10001], node: 'nodeRole', desId: 122 },
+  [GuideType.lhkj]: { opens: [Id.openid_1300002], node: 'nodeRole', desId: 123 },
+  [GuideType.towerDefend]: { opens: [Id.openid_300007], node: 'nodeJjc', desId: 126 },
+  [GuideType.TFGame]: { opens: [Id.openid_300008], node: 'nodeJjc', desId: 127 },
+  [GuideType.AFKFarming]: { opens: [Id.openid_100008], node: 'afkFarmingNode', desId: 129 },
+  [GuideType.EternalNight]: { opens: [Id.openid_300010], node: 'nodeJjc', desId: 130 },
+  31: { opens: [Id.openid_100003], node: 'qhLvNode', desId: 131, when: canRaiseBox },
+  [GuideType.Shilian]: { opens: [Id.openid_300102], node: 'nodeShilian', desId: 132 },
+} satisfies Record<number, Introduction>;
+
+export const isOpen = (id: number): boolean => sysData.sysFuncOpen.IsOpenFunction(id);

@@ -1,0 +1,285 @@
+import { resources } from '#engine/bundles';
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { ScrollView } from '#engine/ui/scroll-view';
+import type { Vec2 } from '#engine/vec3';
+import { CCError } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { DRD } from '#state/drd';
+import type { RedPointNotice } from '#state/event-payloads';
+import { getLocalStorage, setLocalStorage } from '#state/local-storage';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { AttrNames } from '#state/public-def/attributes';
+import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { getPosHaveNode, revealNum, showRedPoint } from '#state/utils';
+import { XScrollView } from '#ui/lists/x-scroll-view';
+import { viewManage } from '#ui/views/view-manage';
+import type { ViewObject } from '#ui/views/view-object';
+import { joinPets, tellNothingToJoin } from './compound-pets';
+import { deployPet, repairLineUp } from './line-up';
+import type { PetDetails } from './pet-details';
+import { PetPosNode } from './pet-pos-node';
+import { PetRow } from './pet-row';
+
+/** Once "1", the player has seen the suggested line-ups. */
+const SEEN = 'suggestPet';
+
+interface FilledView extends ViewObject {
+  init(): void;
+}
+
+/** A page of the pet view. */
+export abstract class PetPage extends Component {
+  /** Runs each time the page is shown. */
+  abstract init(): void;
+}
+
+/** The line-up of pets, and all that the player has. */
+export class Companion extends PetPage {
+  /** The positions in their order. */
+  posNode = refs(PetPosNode);
+  scroll = ref(ScrollView);
+  petitem = ref(Prefab);
+  /** Of the line-up in use. */
+  optionlabel = ref(Label);
+  haveattr = ref(Label);
+  /** All line-ups; filled by their own feature, as is `usedtype`. */
+  optionNode = ref(Node);
+  optionBtn = ref(Node);
+  /** What the line-up is worth. */
+  usedtype = ref(Node);
+  usedbtn = ref(Node);
+  /** Asks for the position that a waiting pet shall take. */
+  change = ref(Node);
+  craft_btn = ref(Node);
+  used_btn = ref(Node);
+  up_btn = ref(Node);
+  preview_btn = ref(Node);
+  codex_btn = ref(Node);
+  suggest_btn = ref(Node);
+  /** What the tutorial points at. */
+  guideNode = ref(Node);
+
+  /** The pet that waits for a position, 0 for none. */
+  changeid = 0;
+  xScrollView: XScrollView | null = null;
+  /** Pets that the player has seen in the list; empty before he has. */
+  _redPointPetList: number[] = [];
+
+  override onLoad(): void {
+    const on: typeof overallEventTarget.on = (event, handler) => overallEventTarget.on(event, handler, this);
+    for (const event of ['PetUpAll', 'PetUsed', 'PetReduce', 'PetChangeiCurScheme'] as const) {
+      on(event, this.#lineUpChanged);
+    }
+    on('PetChangeName', this.initOptionLabel);
+    on('upCodex', this.initBtn);
+    on('UpdateRedPoint', this.#redPointsChanged);
+    on('SkillOrPetUpdate', () => this.init());
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+    this.xScrollView?.destroy();
+  }
+
+  init(): void {
+    this.falseChangeNode();
+    this.initOptionLabel();
+    this.initScrollView();
+    showRedPoint(this.suggest_btn, this.checkSuggestRed());
+  }
+
+  // What shows
+
+  initTopNode = (): void => {
+    const entries = playerData.pet.getIScheme();
+    for (const [i, position] of this.posNode.entries()) {
+      const entry = entries[i];
+      position.node.active = entry !== undefined;
+      if (entry) position.init(entry, this);
+    }
+    const power = playerData.pet.getNowAnyAttr(entries[0]?.id ?? 0);
+    this.haveattr.text = `伤害系数 ${revealNum(AttrNames.pet_coe, power, true)}`;
+  };
+
+  initOptionLabel = (): void => {
+    const { pet } = playerData;
+    this.optionlabel.text = pet.getSchemeName(pet.petdata.iCurScheme);
+  };
+
+  initScrollView(): void {
+    this.xScrollView ??= new XScrollView(this.scroll);
+    this.flushPetScrollView();
+  }
+
+  flushPetScrollView(): void {
+    const pets = sysData.sysPet.getSortPetList();
+    this.xScrollView?.showRows(pets, this.petitem, PetRow, (row, pet, index) => row.init(pet, index, this));
+    this.initBtn();
+    void this.#markSeen();
+  }
+
+  /** Buttons wait for the views that they lead to. */
+  initBtn = (): void => {
+    const { petUpgratePreview, petAllPreview, petSuggestLineupView } = DRD.viewObject;
+    const { cratf, used, up, codex } = sysData.sysPet.isRedTitle();
+    const hasView = (path: string) => resources.has('prefab', path);
+    this.optionBtn.active = this.optionNode.children.length > 0;
+    this.usedbtn.active = this.usedtype.children.length > 0;
+    this.up_btn.active = hasView(petUpgratePreview);
+    this.preview_btn.active = hasView(petAllPreview);
+    this.suggest_btn.active = hasView(petSuggestLineupView);
+    this.codex_btn.active = sysData.sysFuncOpen.hasScreen(FunctionOpenId.openid_700004);
+    showRedPoint(this.craft_btn, cratf);
+    showRedPoint(this.used_btn, used);
+    showRedPoint(this.up_btn, up);
+    showRedPoint(this.codex_btn, codex);
+  };
+
+  #lineUpChanged = (): void => {
+    this.initTopNode();
+    this.initOptionLabel();
+    for (const { scrollItem } of this.#rows) scrollItem?.getComponent(PetRow)?.refresh();
+  };
+
+  get #rows() {
+    return this.scroll.content.children.map(node => ({ scrollItem: node.children[0] }));
+  }
+
+  #redPointsChanged = ({ type }: RedPointNotice): void => {
+    if (type === RedPointType.pet || type === RedPointType.codex) this.initBtn();
+  };
+
+  // New pets
+
+  isNew(petId: number): boolean {
+    const seen = this._redPointPetList;
+    return seen.length > 0 ? !seen.includes(petId) : playerData.pet.petdata.rpList.includes(petId);
+  }
+
+  async #markSeen(): Promise<void> {
+    await gameApi.petApi.onCompanionRedPoint(0);
+    const { petdata } = playerData.pet;
+    const listed = sysData.sysPet.getSortPetList().map(({ id }) => id);
+    this._redPointPetList = [...new Set([...petdata.rpList, ...listed])];
+    petdata.rpList = [];
+  }
+
+  // Buttons
+
+  onclickButton(_event: unknown, kind: string): void {
+    const { petUpgratePreview, petAllPreview, petSuggestLineupView } = DRD.viewObject;
+    const actions: Record<string, () => void> = {
+      usedAny: () => this.#deployBest(),
+      change: () => this.falseChangeNode(),
+      option: () => toggle(this.optionNode),
+      usedType: () => toggle(this.usedtype),
+      craft: () => this.#joinAll(),
+      codex: () => sysData.sysFuncOpen.goHome(FunctionOpenId.openid_700004),
+      upgradePreview: () => openFilled(petUpgratePreview),
+      petPreview: () => openFilled(petAllPreview),
+      petSuggestLineView: () => {
+        openFilled(petSuggestLineupView);
+        setLocalStorage(SEEN, '1');
+        showRedPoint(this.suggest_btn, false);
+      },
+    };
+    actions[kind]?.();
+  }
+
+  checkSuggestRed(): boolean {
+    return this.suggest_btn.active && getLocalStorage(SEEN) !== '1';
+  }
+
+  #deployBest(): void {
+    const { pet } = playerData;
+    const iSId = pet.petdata.iCurScheme;
+    const chosen = sysData.sysPet.sortPet();
+    if (chosen.length === 0) {
+      viewManage.showTips('没有同伴可以上阵');
+      return;
+    }
+    gameApi.petApi.usedPetUpAll(iSId, chosen, ({ code, data, msg }) => {
+      const infos = code === MsgCode.OK ? data.infos : undefined;
+      if (infos?.length) pet.usedPet(infos.map(({ iPos = 0, id = 0 }) => ({ iPos, id, iSId })));
+      else CCError('一键上阵失败', msg ?? data);
+      this.setGuide7();
+    });
+  }
+
+  #joinAll(): void {
+    const { sysPet } = sysData;
+    if (sysPet.getAllPetCanSynType().length === 0) {
+      tellNothingToJoin();
+      return;
+    }
+    const { allSynCosePet, allSynNewPet } = sysPet.onKeySynAllPet();
+    joinPets(allSynCosePet, allSynNewPet, answered => gameApi.petApi.setPetCompoundAll(answered), this);
+  }
+
+  checkStagePetIsVaild(): Promise<void> {
+    return repairLineUp();
+  }
+
+  openDetails(petId: number): void {
+    const index = sysData.sysPet.getSortPetList().findIndex(({ id }) => id === petId);
+    const pet = sysData.sysPet.findById(petId);
+    if (!pet) return;
+    viewManage.shortLoad<PetDetails>(DRD.viewObject.petDetails, view => {
+      view.init(pet, index, this);
+      view.show();
+    });
+  }
+
+  // Replacing
+
+  /** The pet waits for the position that the player taps. */
+  isChangeNode(petId: number): void {
+    this.changeid = petId;
+    this.change.active = true;
+    this.initTopNode();
+  }
+
+  falseChangeNode(): void {
+    this.changeid = 0;
+    this.change.active = false;
+    this.initTopNode();
+  }
+
+  replaceAt(position: number): void {
+    const petId = this.changeid;
+    this.falseChangeNode();
+    if (petId > 0) void deployPet(petId, position);
+  }
+
+  /** A pet that was carried to a place of the screen. */
+  dropPet(petId: number, place: Vec2): void {
+    const position = this.posNode.find(({ node }) => node.active && getPosHaveNode(node, place));
+    if (!position || position.entry.id === petId) return;
+    const { type: isOpen, optips } = sysData.sysPet.unlockPetPos(position.entry.iPos);
+    if (isOpen) void deployPet(petId, position.entry.iPos);
+    else viewManage.showTips(optips);
+  }
+
+  /** The tutorial of pets ends with the first line-up. */
+  setGuide7(): void {
+    if (playerData.guideData[GuideType.Pet] === 2) playerData.setGuideData(GuideType.Pet, 3);
+  }
+}
+
+const toggle = (node: Node): void => {
+  node.active = !node.active;
+};
+
+function openFilled(path: string): void {
+  viewManage.shortLoad<FilledView>(path, view => {
+    view.init();
+    view.show();
+  });
+}

@@ -1,0 +1,84 @@
+import { CCError } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import type { ConfirmWindow } from '#ui/common/windows/confirm-window';
+import { viewManage } from '#ui/views/view-manage';
+import type { PetRow } from './rows';
+
+/** Another pet of the type is deployed already. */
+const SAME_TYPE = 100_003;
+
+/** Asks by a row of the window tips, with values for its text. */
+export function askByTips(tipsId: number, confirm: () => void, ...values: string[]): void {
+  const row = sysData.sysWindowTips.getWindTipsCfg(tipsId);
+  if (!row) return;
+  viewManage.shortLoad<ConfirmWindow>(DRD.window.confirmwindow, view => {
+    view.initWindows(row, confirm, ...values);
+    view.show();
+  });
+}
+
+/** Puts a pet into a position of the line-up in use. One that stands elsewhere changes places. */
+export function deployPet(id: number, iPos: number): Promise<boolean> {
+  const { pet } = playerData;
+  const iSId = pet.petdata.iCurScheme;
+  return new Promise(resolve => {
+    gameApi.petApi.setPetId(id, iPos, iSId, ({ code, msg }) => {
+      if (code === MsgCode.OK) {
+        const before = pet.getPetUsedType(id);
+        const displaced = pet.getSchemeInfo(iSId, iPos).id;
+        const left = before > 0 && before !== iPos ? [{ iPos: before, id: displaced, iSId }] : [];
+        pet.usedPet([{ iPos, id, iSId }, ...left]);
+      } else CCError('上阵失败', msg);
+      resolve(code === MsgCode.OK);
+    });
+  });
+}
+
+export function takePetDown(id: number): Promise<boolean> {
+  const { pet } = playerData;
+  const iSId = pet.petdata.iCurScheme;
+  const iPos = pet.getPetUsedType(id);
+  return new Promise(resolve => {
+    if (iPos === 0) {
+      CCError('该宠物未上阵', id);
+      resolve(false);
+      return;
+    }
+    gameApi.petApi.reducePetId(iPos, iSId, ({ code, msg }) => {
+      if (code === MsgCode.OK) pet.reducePet({ iPos, id, iSId });
+      else CCError('下阵失败', msg);
+      resolve(code === MsgCode.OK);
+    });
+  });
+}
+
+/** Into the first free position, after a question where the pet would not use its skills. */
+export function deployFirst({ id, name }: PetRow, full: () => void, done: () => void = () => {}): void {
+  const { pet } = playerData;
+  const [iPos] = pet.getUpIpos();
+  if (iPos === undefined) {
+    full();
+    return;
+  }
+  const deploy = () => void deployPet(id, iPos).then(isDone => isDone && done());
+  const same = pet.getUsedTypeById({ iPos, id, iSId: pet.petdata.iCurScheme });
+  if (same) askByTips(SAME_TYPE, deploy, name, same);
+  else deploy();
+}
+
+/** Pets that have been used up make room for the best that is left of their type. */
+export async function repairLineUp(): Promise<void> {
+  const { bag, pet } = playerData;
+  const { sysPet } = sysData;
+  for (const entry of pet.getIScheme()) {
+    if (entry.id === 0 || bag.getAmount(entry.id) > 0) continue;
+    const type = sysPet.findById(entry.id)?.type ?? 0;
+    const left = sysPet.getPetListByType(type).filter(({ id }) => bag.getAmount(id) > 0);
+    const [best] = left.sort((a, b) => b.quality - a.quality || sysPet.starOf(b.id) - sysPet.starOf(a.id));
+    pet.reducePet(entry);
+    if (best && !pet.getPetUsedType(best.id)) await deployPet(best.id, entry.iPos);
+  }
+}

@@ -1,0 +1,201 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { RichText } from '#engine/ui/rich-text';
+import { gameApi } from '#startup/game-api';
+import type { RedPointNotice } from '#state/event-payloads';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { loadUItModelByPet, revealNum, showPropSourceView, showRedPoint } from '#state/utils';
+import { joinPets, tellNothingToJoin } from './compound-pets';
+import { deployFirst, takePetDown } from './line-up';
+import type { PetDetails } from './pet-details';
+import { PetSkillItem, PetSkillPreviewItem } from './pet-skill-item';
+import { PetStarItem } from './pet-star-item';
+import type { PetRow, PetStarRow } from './rows';
+import { isStarred } from './sys-pet';
+
+const Button = { takeDown: 1, deploy: 2, previous: 3, next: 4, join: 5, source: 6 } as const;
+
+/** Most models stand on a shadow; those of this type fly. */
+const FLYING = 9;
+const ABOVE_SHADOW = 33.06;
+
+/** All about one pet, and what the player can do with it. */
+export class PetAttrDetail extends Component {
+  petModel = ref(Node);
+  starInfo = ref(PetStarItem);
+  petname = ref(Label);
+  typename = ref(Label);
+  quality = ref(Label);
+  /** Skills that come with stars. */
+  skillContent = refs(PetSkillItem);
+  injury = ref(RichText);
+  attackSpeed = ref(RichText);
+  attr = ref(RichText);
+  finalInjury = ref(Label);
+  joinBtn = ref(Node);
+  craftbtn = ref(Node);
+  reducebtn = ref(Node);
+  getbtn = ref(Node);
+  beforebtn = ref(Node);
+  nextbtn = ref(Node);
+  /** Only events bring the pet. */
+  activityEx = ref(Node);
+  petSkillPreviewItem = ref(PetSkillPreviewItem);
+  _data: PetRow | null = null;
+  /** In the list of the player's pets; -1 for one from elsewhere. */
+  _index = -1;
+  _view: PetDetails | null = null;
+
+  override start(): void {
+    overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  /** A pet of the player, with all buttons. */
+  init(pet: PetRow, index: number, view: PetDetails | null): void {
+    const star = isStarred(pet.quality) ? sysData.sysPet.starOf(pet.id) : 0;
+    this.#show(pet, star, view);
+    this._index = index;
+    this.#showButtons(pet, index);
+    this.updateRedPoint({ type: RedPointType.pet });
+  }
+
+  /** Any pet, only to be looked at. */
+  initOtherView(pet: PetRow, star: number, view: PetDetails | null): void {
+    this.#show(pet, isStarred(pet.quality) ? star : 0, view);
+    this._index = -1;
+    this.finalInjury.node.active = false;
+  }
+
+  #show(pet: PetRow, star: number, view: PetDetails | null): void {
+    const { sysPet } = sysData;
+    this._data = pet;
+    this._view = view;
+    void loadUItModelByPet(pet.id, this.petModel);
+    this.petModel.y = pet.type === FLYING ? 0 : ABOVE_SHADOW;
+    this.starInfo.init(star);
+    this.petname.text = pet.name;
+    this.typename.text = pet.typeName;
+    this.quality.text = sysPet.findByIdQuality(pet.quality)?.qualityName ?? '';
+    const color = sysPet.getPetQualityColor(pet.quality);
+    this.petname.color = color;
+    this.quality.color = color;
+    const row = sysPet.getPetUpgradeStarInfo(star, pet.id);
+    if (row) {
+      this.#showSkills(pet, row);
+      this.#showAttributes(pet, row);
+    }
+    const buttons = [this.joinBtn, this.craftbtn, this.reducebtn, this.getbtn, this.beforebtn, this.nextbtn];
+    for (const node of [...buttons, this.activityEx]) node.active = false;
+  }
+
+  /** Skills that the pet can still win show what they take. */
+  #showSkills(pet: PetRow, { effect }: PetStarRow): void {
+    const { sysPet } = sysData;
+    const best = sysPet
+      .getPetListByType(pet.type)
+      .find(({ id }) => sysPet.starOf(id) === sysPet.petMaxStarLv);
+    const all = sysPet.getPetUpgradeStarInfo(sysPet.petMaxStarLv, best?.id ?? 0)?.effect ?? [];
+    const bestQuality = sysPet.findByIdQuality(best?.quality ?? 0)?.qualityName ?? '';
+    this.skillContent.forEach((cell, i) => {
+      const place = i + 1;
+      const [skillId, level = 0] = effect[place] ?? all[place] ?? [];
+      cell.node.active = skillId !== undefined;
+      if (skillId === undefined) return;
+      const isWon = place < effect.length;
+      cell.init(skillId, level, true, !isWon);
+      if (!isWon) cell.setPetSkillName(`${bestQuality}${place}星解锁`);
+    });
+    const [own, level] = effect[0] ?? [0, 0];
+    this.petSkillPreviewItem.init(own, level);
+  }
+
+  #showAttributes(pet: PetRow, { injuryCoefficient, attackSpeed, attr }: PetStarRow): void {
+    const text = ([id, value]: readonly [number, number]) => `+${revealNum(id, value)}`;
+    this.injury.text = text(injuryCoefficient);
+    this.attackSpeed.text = text(attackSpeed);
+    this.attr.text = attr[0] ? text(attr[0]) : '';
+    const power = revealNum(injuryCoefficient[0], playerData.pet.getNowAnyAttr(pet.id));
+    this.finalInjury.node.active = true;
+    this.finalInjury.text = `当前出战最终伤害系数：${power}`;
+  }
+
+  #showButtons(pet: PetRow, index: number): void {
+    const isDeployed = playerData.pet.getPetUsedType(pet.id) > 0;
+    const isOwned = playerData.bag.getAmount(pet.id) > 0;
+    this.beforebtn.active = index > 0;
+    this.nextbtn.active = index >= 0 && index < sysData.sysPet.getSortPetList().length - 1;
+    this.reducebtn.active = isDeployed;
+    this.joinBtn.active = isOwned && !isDeployed;
+    this.craftbtn.active = !isStarred(pet.quality);
+    this.getbtn.active = !isOwned;
+    this.activityEx.active = Boolean(pet.activityExclusive);
+    this._view?.contorlUpgradeTag(isStarred(pet.quality));
+  }
+
+  updateRedPoint = ({ type }: RedPointNotice): void => {
+    const pet = this._data;
+    if (type !== RedPointType.pet || !pet) return;
+    showRedPoint(this.craftbtn, this.craftbtn.active && sysData.sysPet.checkPetTypeCanSyn(pet.type));
+  };
+
+  // Actions
+
+  onclickButton(_event: unknown, kind: string): void {
+    const pet = this._data;
+    const button = Number(kind);
+    if (!pet) return;
+    if (button === Button.takeDown) void this.#takeDown(pet);
+    else if (button === Button.deploy) this.#deploy(pet);
+    else if (button === Button.previous) this.#turn(pet, -1);
+    else if (button === Button.next) this.#turn(pet, 1);
+    else if (button === Button.join) this.#join(pet);
+    else if (button === Button.source) showPropSourceView(pet.id);
+  }
+
+  async #takeDown(pet: PetRow): Promise<void> {
+    if ((await takePetDown(pet.id)) && this.valid) this.init(pet, this._index, this._view);
+  }
+
+  #deploy(pet: PetRow): void {
+    const view = this._view;
+    const close = () => void (view?.valid && view.close());
+    const full = () => {
+      view?.petView?.isChangeNode(pet.id);
+      close();
+    };
+    deployFirst(pet, full, close);
+  }
+
+  #turn(pet: PetRow, step: number): void {
+    const pets = sysData.sysPet.getSortPetList();
+    const index = pets.findIndex(({ id }) => id === pet.id) + step;
+    const next = pets[index];
+    if (!next) return;
+    if (this._view) {
+      this._view.petData = next;
+      this._view.petIndex = index;
+      this._view.updateRedPoint({ type: RedPointType.pet });
+    }
+    this.init(next, index, this._view);
+  }
+
+  #join({ type }: PetRow): void {
+    const { sysPet } = sysData;
+    if (!sysPet.checkPetTypeCanSyn(type)) {
+      tellNothingToJoin();
+      return;
+    }
+    const { syncCostPet, synNewPet } = sysPet.oneKeySynPetByType(type);
+    const send: Parameters<typeof joinPets>[2] = answered => gameApi.petApi.setPetCompoundOne(type, answered);
+    joinPets(syncCostPet, synNewPet, send, this._view?.petView ?? null);
+  }
+}

@@ -1,0 +1,45 @@
+import { CCError } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { SkinType } from '#state/public-def/looks';
+import { sysData } from '#state/sys-data';
+import { RoleLooks } from './role-looks';
+
+const { cloth, clothEx, role, weapon, weaponEx } = SkinType;
+
+/** What a change of career makes of the hero. */
+export class CareerLooks extends RoleLooks {
+  /** What the career is worth in a fight. */
+  addFight(career: number): number {
+    return sysData.sysHero.findByIdList(career)?.ComatRef ?? 0;
+  }
+
+  /** Dresses the hero for the career; what he wears he keeps only when asked to, and where it fits. */
+  requestEvolve(career: number, keepsLooks: boolean): void {
+    const row = sysData.sysHero.findByIdList(career);
+    const worn = this._roleData.equipSkinSet ?? {};
+    const kept = (type: SkinType) =>
+      keepsLooks && this.checkSkinRoleSupport(row?.aspectSeries ?? 0, type) ? (worn[type] ?? 0) : 0;
+    const same = (type: SkinType) =>
+      keepsLooks && worn[type] ? (sysData.sysSet.getSameSetDressSum(worn[type], type, career)?.id ?? 0) : 0;
+    const looks = {
+      [role]: row?.stage ?? 0,
+      [weapon]: kept(weapon),
+      [cloth]: kept(cloth),
+      [weaponEx]: same(weaponEx),
+      [clothEx]: same(clothEx),
+    };
+    gameApi.boxApi.skinSortSet(looks, ({ code, msg }) => {
+      if (code === MsgCode.OK) this.setSkillType(looks);
+      else CCError('boxApi.skinSortSet:', looks, msg);
+    });
+  }
+
+  /** Whether the worn weapon or body suits careers of another series too. */
+  checkSkinRoleSupport(series: number, type: SkinType): boolean {
+    const { sysEquip } = sysData;
+    const sort = this._roleData.equipSkinSet?.[type];
+    if (!sort || (type !== weapon && type !== cloth)) return false;
+    const look = sysEquip.findExteriorRefBySort(this.aspectSeries, sort, sysEquip.getSkillListByType(type));
+    return look?.roleRefid.includes(series) ?? false;
+  }
+}

@@ -1,0 +1,43 @@
+import type { SkillRow } from '#battle/units/f-skill-data';
+import { resources } from '#engine/bundles';
+import { GameRoute } from '#messages/game-route';
+import { CCError } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
+import type { ViewObject } from '#ui/views/view-object';
+
+interface NewSkillView extends ViewObject {
+  init(itemId: number): void;
+}
+
+/** Makes a skill of its pieces, or tells that there are too few. */
+export function activateByPieces(row: SkillRow): void {
+  if (!sysData.sysSkill.getCanActive(row)) {
+    viewManage.showTips('该技能暂未获得！');
+    return;
+  }
+  gameApi.request(GameRoute.connector_skillNewHandler_activeByPiece, { id: row.Id }, result => {
+    if (result.code !== MsgCode.OK) {
+      CCError('====onPiecesActive====', result.msg);
+      return;
+    }
+    const { skillIdStar, skillIdLvs, consumeItems } = result.data;
+    playerData.skill.updateSkillInfo(skillIdStar, skillIdLvs);
+    void playerData.bag.resultData(consumeItems);
+    showNewSkill(row);
+  });
+}
+
+function showNewSkill({ name, item = 0 }: SkillRow): void {
+  if (!resources.has('prefab', DRD.viewObject.skillGetRewardView)) {
+    viewManage.showTips(`获得新技能：${name}`);
+    return;
+  }
+  viewManage.shortLoad<NewSkillView>(DRD.viewObject.skillGetRewardView, view => {
+    view.init(item);
+    view.show();
+  });
+}

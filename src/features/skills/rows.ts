@@ -1,0 +1,94 @@
+/** An attribute id and its value. */
+export type AttrPair = readonly [id: number, value: number];
+
+/** What the skill screens read of a row, beside what fights do. */
+declare module '#battle/units/f-skill-data' {
+  interface SkillRow {
+    /** The item that stands for the skill. */
+    item?: number;
+    /** The career, 0 for all. */
+    roleId?: number;
+    /** Skills of one place are shown as one; there are at most two. */
+    skillPlace?: number;
+    score?: number;
+    /** Type tags. */
+    location?: [text: string, color: string][];
+    /** With `#{1}` for the effect of the level. */
+    txt?: string;
+  }
+
+  interface SkillStarRow {
+    /** Stars of one group replace each other in lists; 2 is never listed. */
+    show?: number;
+    txt?: string;
+    /** Fight power that the star brings. */
+    ComatRef?: number;
+    /** Up to which level the skill can be raised. */
+    Maxlevel?: number;
+    /** The way to the next star: own pieces, and pieces of other skills by their quality. */
+    cost1?: number;
+    cost2?: [quality: number, count: number][];
+  }
+
+  interface SkillLevelRow {
+    skillId?: number;
+    name?: string;
+    Lv?: number;
+    /** What the next level costs. */
+    consume?: number;
+    ComatRef?: number;
+  }
+}
+
+/** A level of all skills of a quality. */
+export interface LevelGroupRow {
+  /** The quality. */
+  Id: number;
+  ComatRef: number;
+  consumption: number;
+  attr: AttrPair[];
+}
+
+/** What the stars of a skill of some quality add. */
+export interface StarAttrRow {
+  quality: number;
+  star: number;
+  attr: AttrPair[];
+}
+
+/** The face of cards, from a star on. */
+export interface CardRow {
+  skillQuality: number;
+  star: number;
+  /** A picture. */
+  quality: string;
+}
+
+export interface SkillConfig {
+  /** Free resets each day, then their prices. */
+  skillStarConsumeNum: number;
+  skilStarConsume: number[];
+  /** The stage of the main line that opens each slot, 0 for none, and what players read before. */
+  slots: [stage: number, tip: string][];
+}
+
+/** A set of skills that go well together. */
+export interface RecommendRow {
+  id: number;
+  career: number;
+  position: number[];
+  /** Owned skills that bring a reward, rising; then the reward. */
+  award: number[][];
+}
+
+declare module '#state/tables/configuration' {
+  interface Configuration {
+    skillLvRef: LevelGroupRow[];
+    skillStarattr: StarAttrRow[];
+    skillStaraQuality: CardRow[];
+    skillConfigRef: SkillConfig;
+    skillAttrRef?: { attr: AttrPair[] }[];
+    skillRecommend?: RecommendRow[];
+    skillPriceRef?: object[];
+  }
+}

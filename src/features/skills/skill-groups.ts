@@ -1,0 +1,114 @@
+import type { SkillInfo } from '#messages/records/skill';
+import { decoded } from '#state/login-values';
+import { overallEventTarget } from '#state/overall-event-target';
+import { EquipButton } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { recordOf, SkillLevels, tellSkillRed } from './skill-levels';
+
+const SLOTS = 5;
+
+export interface GroupChange {
+  /** The slots as they are now. */
+  list1: number[];
+  /** All skills whose cards have changed, and 0. */
+  list2: number[];
+}
+
+/** Which skills fight. Slots count from 0 here. */
+export class SkillGroups extends SkillLevels {
+  #names: Record<number, string>;
+
+  constructor(info?: SkillInfo) {
+    super(info);
+    this.#names = { ...info?.groupNames };
+  }
+
+  /** What the server has, after replies may have been lost. */
+  replaceAll(info?: SkillInfo): void {
+    this.skilldata = recordOf(info);
+    this.#names = { ...info?.groupNames };
+    overallEventTarget.emit('SkillUp', Object.keys(this.skilldata.skillIdLvs).map(Number));
+    overallEventTarget.emit('SkillChangeGroupName');
+    this.changeSkillGruop(this.skilldata.skillGroupId);
+  }
+
+  getSkillGroup(groupId: number): number[] {
+    return this.#groups[groupId] ?? Array(SLOTS).fill(0);
+  }
+
+  getSkillGroupName(groupId: number): string {
+    return this.#names[groupId] || `方案${groupId + 1}`;
+  }
+
+  isFightOn(id: number): boolean {
+    return id > 0 && this.getSkillGroup(this.skilldata.skillGroupId).includes(id);
+  }
+
+  /** 0 when none is deployed. */
+  getHighFightOnSkill(): number {
+    const deployed = this.getSkillGroup(this.skilldata.skillGroupId).filter(id => id > 0);
+    const scoreOf = (id: number) => sysData.sysSkill.findById(id)?.score ?? 0;
+    const [best = 0] = deployed.sort(
+      (a, b) =>
+        scoreOf(b) - scoreOf(a) ||
+        this.getSkillStar(b) - this.getSkillStar(a) ||
+        this.getSkillLV(b) - this.getSkillLV(a),
+    );
+    return best;
+  }
+
+  /** Replaces a whole group. */
+  usedSkill(groupId: number, slots: readonly number[]): GroupChange {
+    const before = this.#groups[groupId] ?? [];
+    this.#setGroup(groupId, slots);
+    const change = { list1: [...slots], list2: [...before, ...slots] };
+    overallEventTarget.emit('SkillUsedAll', change);
+    overallEventTarget.emit('SkillChangeIcon', EquipButton.Skill);
+    tellSkillRed();
+    return change;
+  }
+
+  /** The skills whose cards have changed. */
+  usedSkillId(groupId: number, id: number, slot: number): number[] {
+    const slots = this.getSkillGroup(groupId).map(each => (each === id ? 0 : each));
+    const before = slots[slot] ?? 0;
+    slots[slot] = id;
+    this.#setGroup(groupId, slots);
+    overallEventTarget.emit('SkillUsed');
+    this.#tellChange();
+    return before > 0 ? [id, before] : [id];
+  }
+
+  reduceSkill(groupId: number, id: number): void {
+    this.#setGroup(
+      groupId,
+      this.getSkillGroup(groupId).map(each => (each === id ? 0 : each)),
+    );
+    overallEventTarget.emit('SkillReduce');
+    this.#tellChange();
+  }
+
+  changeSkillGruop(groupId: number): void {
+    this.skilldata.skillGroupId = groupId;
+    overallEventTarget.emit('SkillChangeGroup');
+    this.#tellChange();
+  }
+
+  changeGroupNmae(groupId: number, name: string): void {
+    this.#names[groupId] = name;
+    overallEventTarget.emit('SkillChangeGroupName');
+  }
+
+  get #groups(): Record<number, number[]> {
+    return decoded(this.skilldata.allGroup, {});
+  }
+
+  #setGroup(groupId: number, slots: readonly number[]): void {
+    this.skilldata.allGroup = JSON.stringify({ ...this.#groups, [groupId]: slots });
+  }
+
+  #tellChange(): void {
+    overallEventTarget.emit('SkillChangeIcon', EquipButton.Skill);
+    tellSkillRed();
+  }
+}

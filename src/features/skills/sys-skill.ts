@@ -1,0 +1,199 @@
+import type { SkillRow } from '#battle/units/f-skill-data';
+import type { StatsEntry } from '#state/attr-record';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { sysData } from '#state/sys-data';
+import { holders } from './neighbours';
+import { SkillGrowth } from './skill-growth';
+
+declare module '#state/sys-data' {
+  interface SysData {
+    sysSkill: SysSkill;
+  }
+}
+
+const ACTIVE = 1;
+
+/** The handbook's part on skills. */
+const BOOK = 1;
+
+/** Pieces that stand for those of any skill of their quality. */
+const universalPieces: Record<number, number> = {
+  4: ItemIdStatic.ItemIdSkillPiece_4,
+  6: ItemIdStatic.ItemIdSkillPiece_6,
+  7: ItemIdStatic.ItemIdSkillPiece_7,
+};
+
+type Key = (skill: SkillRow) => number;
+
+/** The highest first; among equals the next key decides. */
+const byKeys =
+  (...keys: Key[]) =>
+  (a: SkillRow, b: SkillRow): number => {
+    for (const key of keys) if (key(a) !== key(b)) return key(b) - key(a);
+    return 0;
+  };
+
+const levelOf: Key = ({ Id }) => playerData.skill.getSkillLV(Id);
+const starOf: Key = ({ Id }) => playerData.skill.getSkillStar(Id);
+const scoreOf: Key = ({ score = 0 }) => score;
+const placeFirst: Key = ({ skillPlace = 0 }) => -skillPlace;
+
+/** The skill tables, and what they mean for this player. An entry is the list of the one or two skills of a place. */
+export class SysSkill extends SkillGrowth {
+  // Careers
+
+  /** By place; places without skills are empty. */
+  getSkillActive(roleType: number): number[][] {
+    const places: number[][] = [];
+    for (const { Id, skillPlace = 0 } of this.#activeOf(roleType)) {
+      places[skillPlace] ??= [];
+      places[skillPlace].push(Id);
+    }
+    return places;
+  }
+
+  /** As lists show them: first what can be activated, then what is deployed. */
+  getSkillActive1(roleType: number): number[][] {
+    const { skill } = playerData;
+    const canActivate: Key = row => Number(this.getCanActive(row));
+    const isOwned: Key = row => Number(levelOf(row) > 0);
+    const order = byKeys(canActivate, isOwned, scoreOf, starOf, levelOf, placeFirst);
+    const entries = this.getSkillActive(roleType)
+      .filter(Boolean)
+      .map(ids => ids.map(id => this.findById(id)!))
+      .sort(([a], [b]) => order(a!, b!));
+    const rank = ([first]: SkillRow[]) =>
+      this.getCanActive(first!) ? 0 : skill.isFightOn(first!.Id) ? 1 : 2;
+    return entries.sort((a, b) => rank(a) - rank(b)).map(rows => rows.map(({ Id }) => Id));
+  }
+
+  #activeOf(roleType: number): SkillRow[] {
+    const { sysHero } = sysData;
+    const careersOf = (id: number) => sysHero.findByIdList(id)?.areaCareerSkill ?? [];
+    // Career 1 has no next ones of its own.
+    const next = sysHero.findByIdList(roleType === 1 ? 2 : roleType)?.roleId ?? [];
+    const careers = new Set([roleType, ...next.filter(id => id !== -1)].flatMap(careersOf));
+    return this.skilllist.filter(({ type, roleId = 0 }) => type === ACTIVE && careers.has(roleId));
+  }
+
+  /** Whether the player's own career uses the skill. */
+  isOwnCareer({ roleId = 0 }: SkillRow): boolean {
+    const careers = sysData.sysHero.findByIdList(playerData.getRoleId())?.areaCareerSkill;
+    return roleId === 0 || (careers?.includes(roleId) ?? false);
+  }
+
+  getSkillItem(itemId: number, roleType = playerData.getRoleId()): number[] | undefined {
+    const entries = this.getSkillActive(roleType).filter(Boolean);
+    const skills = this.skilllist.filter(({ item }) => item === itemId);
+    return skills.flatMap(({ Id }) => entries.filter(entry => entry.includes(Id))).at(-1);
+  }
+
+  /** Owned skills that have a place for themselves. */
+  getSkillUsed(): number[] {
+    const single = this.getSkillActive(playerData.getRoleId()).filter(entry => entry.length === 1);
+    const rows = single.map(([id]) => this.findById(id!)!);
+    return rows.filter(row => this.isOwnCareer(row) && levelOf(row) > 0).map(({ Id }) => Id);
+  }
+
+  // Slots
+
+  /** The best of them, as many as there are open slots. */
+  sortSkill(ids: readonly number[]): number[] {
+    const rows = ids.flatMap(id => this.findById(id) ?? []);
+    return rows
+      .sort(byKeys(scoreOf, starOf, levelOf, placeFirst))
+      .slice(0, this.getlockSkillPosNum())
+      .map(({ Id }) => Id);
+  }
+
+  /** Slots count from 1. */
+  unlockSkillPos(slot: number): { type: boolean; optips: string } {
+    const [stage, optips] = this.skillConfigRef.slots[slot - 1] ?? [Number.POSITIVE_INFINITY, ''];
+    return { type: playerData.role.getTaskConditions(TaskConditionType.value_stagePass) >= stage, optips };
+  }
+
+  getlockSkillPosNum(): number {
+    return this.skillConfigRef.slots.filter((_, i) => this.unlockSkillPos(i + 1).type).length;
+  }
+
+  // Pieces
+
+  /** What makes the skill: its pieces and how many of them. */
+  piecesOf({ item = 0 }: SkillRow): readonly [itemId: number, count: number] | undefined {
+    return sysData.sysItem.getItemCfg(item)?.sell;
+  }
+
+  getCanActive(row: SkillRow): boolean {
+    const pieces = this.piecesOf(row);
+    return pieces !== undefined && levelOf(row) === 0 && playerData.bag.getAmount(pieces[0]) >= pieces[1];
+  }
+
+  /** Held pieces that pay for stars: universal ones, then those of the skills with the lowest scores. */
+  getSkillPiecesByQuality(quality: number): number[] {
+    const { bag } = playerData;
+    const isHeld = (itemId: number) => bag.getAmount(itemId) > 0;
+    const pieces = this.getSkillActive1(playerData.getRoleId())
+      .map(([id]) => this.findById(id!)!)
+      .filter(({ equipQualityId }) => equipQualityId === quality)
+      .sort((a, b) => scoreOf(a) - scoreOf(b))
+      .flatMap(row => this.piecesOf(row)?.[0] ?? []);
+    const universal = universalPieces[quality];
+    return [...(universal ? [universal] : []), ...pieces].filter(isHeld);
+  }
+
+  /** The item of the skill that a piece belongs to. */
+  getSkillIconByPieces(piece: number): number | undefined {
+    return sysData.sysItem.getItemCfg(piece)?.effect?.[0];
+  }
+
+  // Whole collections
+
+  /** Those that one tap may raise. */
+  getUpSkillId(entries: readonly (readonly number[])[]): number[] {
+    return entries.flatMap(([id = 0]) => (playerData.skill.getSkillUpLvRed(id) ? [id] : []));
+  }
+
+  /** Those with copies to spare: they can be raised no further. */
+  getCraftAll(entries: readonly (readonly number[])[]): number[] {
+    const { bag, skill } = playerData;
+    return entries
+      .map(([id = 0]) => id)
+      .filter(id => {
+        const isFull = this.getMaxSkillLv(id, skill.getSkillLV(id), skill.getSkillStar(id));
+        return isFull && bag.getAmount(this.findById(id)?.item ?? 0) >= this.craftnum;
+      });
+  }
+
+  /** By attribute id, what the owned ones of these skills add. */
+  getAllSkillAttrList(entries: readonly (readonly number[])[]): { num: number }[] {
+    const { skill } = playerData;
+    const totals: { num: number }[] = [];
+    const add = ({ id, num }: StatsEntry) => {
+      totals[id] = { num: (totals[id]?.num ?? 0) + num };
+    };
+    for (const id of entries.flat()) this.findByIdSkillAttr(id, skill.getSkillLV(id)).forEach(add);
+    return totals;
+  }
+
+  // Red points
+
+  /** `False` stays true while nothing waits. */
+  isRedTitle() {
+    const red = { False: true, up: false, star: false, used: false, cratf: false, codex: false, new: false };
+    const { skill } = playerData;
+    const { sysFuncOpen } = sysData;
+    if (!sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_10030)) return red;
+    const slots = skill.getSkillGroup(skill.skilldata.skillGroupId);
+    red.used = slots.some((id, i) => id === 0 && this.unlockSkillPos(i + 1).type);
+    red.up = skill.getAllSkillUpLvRed();
+    red.star = skill.getAllSkillUpStarRed();
+    red.codex =
+      (holders().codex?.getCodexLockNum(BOOK) ?? 0) > 0 &&
+      sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_700003);
+    red.False = !(red.used || red.up || red.star || red.codex);
+    return red;
+  }
+}

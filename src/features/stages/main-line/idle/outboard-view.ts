@@ -1,0 +1,250 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { ProgressBar } from '#engine/ui/progress-bar';
+import { RichText } from '#engine/ui/rich-text';
+import { GameRoute } from '#messages/game-route';
+import type { ItemChange } from '#messages/records/item-change';
+import type { ReplyOf } from '#messages/routes';
+import { CCWarn } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
+import { setLocalStorage } from '#state/local-storage';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { getSecond, showCommonReward, timeConvert } from '#state/utils';
+import { idleReward, OutboardViewType } from '#ui/home/time-away';
+import { RowList } from '#ui/kit/row-list';
+import { PropItem } from '#ui/widgets/prop-item';
+import { ChapterIncomeView } from './chapter-income-view';
+import { hasIncome } from './idle-store';
+import { OutboardInviteItem } from './outboard-invite-item';
+import { nextSpeedUp, speedUpOffer } from './speed-ups';
+
+type Store = ReplyOf<'connector.stageHandler.checkGuajiReward'>;
+type AwayStore = ReplyOf<'connector.stageHandler.getOfflineReward'>;
+
+const VIDEO = 301;
+const ENOUGH = '#4B4639';
+const TOO_LITTLE = '#F74343';
+
+/** What the hero has earned beside his fights, and what speeds that up. */
+export class OutboardView extends ChapterIncomeView {
+  title = ref(Label);
+  txt_time = ref(Label);
+  leftTime = ref(RichText);
+  hookBar = ref(ProgressBar);
+  /** What waits to be collected. */
+  rewardList = ref(RowList);
+  empty = ref(Node);
+  /** A speed-up that costs nothing is left. */
+  speedRed = ref(Node);
+  txt_desc = ref(Label);
+  txt_tips = ref(Label);
+  left_num = ref(Label);
+  cost_layout = ref(Node);
+  cost_num = ref(Label);
+  btn_get = ref(Node);
+  /** Ways to a larger store. */
+  node_addTime = ref(Node);
+  ads_num = ref(Label);
+  left_time = ref(Label);
+  content = ref(RowList);
+
+  canReceive = false;
+  startTime = 0;
+  lastTime = getSecond();
+  #isFilled = false;
+
+  /** Opened from its entrance, nobody says what it is to show. */
+  override start(): void {
+    if (!this.#isFilled) this.initData(OutboardViewType.TYPE_IDLE);
+  }
+
+  initData(type: OutboardViewType, away?: AwayStore): void {
+    this.#isFilled = true;
+    this.iType = type;
+    const isAway = type === OutboardViewType.TYPE_OFFLINE;
+    this.title.text = isAway ? '离线收益' : '挂机奖励';
+    this.node_addTime.active = !isAway;
+    this.leftTime.node.active = !isAway;
+    setLocalStorage('time_reward_red', '1');
+    this.initTab();
+    this.initAds();
+    if (away) this.initReward(away);
+    else this.requestReward();
+  }
+
+  // What has been earned
+
+  initReward(away: AwayStore): void {
+    this.#showStore(away);
+    this.updateTime(away.totalTime ?? 0);
+  }
+
+  requestReward(): void {
+    gameApi.stageApi.requestReward(({ code, data, msg }) => {
+      if (!this.valid) return;
+      if (code !== MsgCode.OK) {
+        CCWarn('checkGuajiReward:', msg ?? data);
+        return;
+      }
+      this.startTime = data.begindt ?? 0;
+      this.#showStore(data);
+      this.#showClock();
+    });
+  }
+
+  #showStore(store: Store): void {
+    const { fixedReward = [], randomReward = [] } = store;
+    this.extensions = store;
+    this.canReceive = hasIncome(fixedReward, randomReward);
+    this.empty.active = !this.canReceive;
+    this.btn_get.active = this.canReceive;
+    this.createRewardItem([...fixedReward, ...randomReward].filter(({ amount = 0 }) => amount > 0));
+    this.updateFixedReward(fixedReward, this.selectChapter);
+    this.#showInvited(store.invite ?? 0);
+  }
+
+  createRewardItem(rewards: readonly ItemChange[]): void {
+    this.rewardList.node.active = rewards.length > 0;
+    this.rewardList.showRows(rewards, PropItem, (cell, { itemId = 0, amount = 0 }) =>
+      cell.setData({ itemId, amount }),
+    );
+  }
+
+  onClickGet(): void {
+    gameApi.stageApi.receiveReward(this.iType, ({ code, data }) => {
+      if (code !== MsgCode.OK) return;
+      idleReward.getReward = true;
+      const { rewards = [] } = data;
+      void playerData.bag.resultData(rewards);
+      overallEventTarget.emit('UdateOnLineRewardRed');
+      if (this.valid) this.close();
+      showCommonReward(rewards);
+    });
+  }
+
+  override close(): void {
+    // What was not collected waits in the store.
+    if (this.iType === OutboardViewType.TYPE_OFFLINE) idleReward.getReward = true;
+    super.close();
+  }
+
+  // Time
+
+  override update(): void {
+    const now = getSecond();
+    if (now === this.lastTime) return;
+    this.lastTime = now;
+    this.#showCooldown();
+    if (this.iType !== OutboardViewType.TYPE_IDLE || this.startTime === 0) return;
+    this.#showClock();
+    const elapsed = now - this.startTime;
+    if (elapsed < this.maxTime && elapsed % 60 === 1) this.requestReward();
+  }
+
+  #showClock(): void {
+    const elapsed = Math.min(getSecond() - this.startTime, this.maxTime);
+    this.updateTime(elapsed);
+    const left = timeConvert(this.maxTime - elapsed);
+    this.leftTime.text = `<b>剩余挂机时长：<color=${TOO_LITTLE}>${left}</color></b>`;
+  }
+
+  updateTime(seconds: number): void {
+    this.txt_time.text = timeConvert(seconds);
+    this.hookBar.progress = seconds / Math.max(1, this.maxTime);
+  }
+
+  // Speed-ups
+
+  initAds(): void {
+    const { caption, left, tips, cost, isFree } = speedUpOffer();
+    this.txt_desc.text = caption;
+    this.left_num.text = left;
+    this.txt_tips.text = tips;
+    this.cost_layout.active = cost !== undefined;
+    if (cost) {
+      const held = playerData.bag.getAmount(cost[0]);
+      this.cost_num.text = `${held}/${cost[1]}`;
+      this.cost_num.color = held >= cost[1] ? ENOUGH : TOO_LITTLE;
+    }
+    this.speedRed.active = isFree;
+    const watched = playerData.cycle.getCysNum(CycleOperType.Day0_guajiAd);
+    this.ads_num.text = `${watched}/${sysData.sysLevel.lordLevelConfigRef.adCount}`;
+    this.#showCooldown();
+  }
+
+  onClickExtra(): void {
+    const next = nextSpeedUp();
+    if (next === 'none') this.viewManage.showTips('购买次数已用完！');
+    else if (next === 'card') sysData.sysFuncOpen.goHome(FunctionOpenId.openid_190007);
+    else if (next.cost && playerData.bag.getAmount(next.cost[0]) < next.cost[1]) {
+      this.viewManage.showTips('勾玉不足！');
+    } else this.#speedUp(next.iType);
+  }
+
+  #speedUp(iType: number): void {
+    gameApi.request(GameRoute.connector_stageHandler_getTypeReward, { iType }, ({ code, data }) => {
+      if (code !== MsgCode.OK) return;
+      idleReward.getReward = true;
+      const { reward = [], consumeItems, adCode = 0, adCount = 0 } = data;
+      showCommonReward(reward);
+      void playerData.bag.resultData(reward);
+      void playerData.bag.resultData(consumeItems);
+      playerData.cycle.updateData(adCode, adCount);
+      overallEventTarget.emit('UdateOnLineRewardRed');
+      if (this.valid) this.initAds();
+    });
+  }
+
+  // A larger store
+
+  /** The second at which the next advertisement may be watched. */
+  get adTime(): number {
+    return playerData.cycle.getCysNum(CycleOperType.GuajiAdCD);
+  }
+
+  get isCdTime(): boolean {
+    return this.adTime > getSecond();
+  }
+
+  #showCooldown(): void {
+    this.left_time.node.active = this.isCdTime;
+    if (this.isCdTime) this.left_time.text = timeConvert(this.adTime - getSecond());
+  }
+
+  onClickAds(): void {
+    const { cycle } = playerData;
+    const isOver = cycle.getCysNum(CycleOperType.Day0_guajiAd) >= sysData.sysLevel.lordLevelConfigRef.adCount;
+    if (this.isCdTime) this.viewManage.showTips('观看广告冷却时间未结束');
+    else if (isOver) this.viewManage.showTips('今日广告次数已用完');
+    else {
+      cvSdk.showRewardedVideoAd(VIDEO, state => {
+        if (state === pe_adPlayState.success) this.watchAdsGetReward();
+        else this.viewManage.showTips('广告播放失败！');
+      });
+    }
+  }
+
+  watchAdsGetReward(): void {
+    gameApi.stageApi.getAdReward(async ({ code }) => {
+      if (code !== MsgCode.OK) return;
+      await playerData.cycle.getCycleRefresh();
+      if (!this.valid) return;
+      this.initAds();
+      this.requestReward();
+    });
+  }
+
+  #showInvited(count: number): void {
+    const places = Array.from({ length: sysData.sysLevel.lordLevelConfigRef.helpNum }, (_, i) => i);
+    this.content.showRows(places, OutboardInviteItem, (row, place) => {
+      row.initView(place);
+      row.btnAdd.active = place >= count;
+    });
+  }
+}

@@ -1,0 +1,79 @@
+import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
+import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
+import { sysData } from '#state/sys-data';
+import { holders } from '../neighbours';
+
+type Cost = readonly [itemId: number, amount: number];
+
+/** Kinds of speed-ups as the server names them. */
+const Kind = { free: 1, month: 2, bought: 3, extra: 4 } as const;
+
+/** Speed-ups of holders of the month card in a day, and of all others. */
+const WITH_CARD = 6;
+const WITHOUT_CARD = 3;
+const MONTH_MOST = 3;
+
+/** How the button of the speed-ups stands. */
+export interface SpeedUpOffer {
+  caption: string;
+  left: string;
+  tips: string;
+  cost?: Cost;
+  isFree: boolean;
+}
+
+/** What a press on it does: a request, or the way to the month card, or nothing more today. */
+export type NextSpeedUp = { iType: number; cost?: Cost } | 'card' | 'none';
+
+/** What was used today, and what there is to buy. */
+function today() {
+  const { cycle } = playerData;
+  const { activityRechargeData } = holders();
+  const config = sysData.sysLevel.lordLevelConfigRef;
+  const hasExtra = activityRechargeData?.checkCardEffect(PRIVILEGE_EFFECT.GUAJI_COUNT) ?? false;
+  const extra = hasExtra ? activityRechargeData!.getEffectValue(PRIVILEGE_EFFECT.GUAJI_COUNT) : 0;
+  const more = config.privilegeSpeedConsume1.slice(0, extra);
+  return {
+    free: cycle.getCysNum(CycleOperType.Day0_free_guaji_reward),
+    month: cycle.getCysNum(CycleOperType.Day0_month_guaji_reward),
+    bought:
+      cycle.getCysNum(CycleOperType.Day0_buy_guaji_reward) +
+      cycle.getCysNum(CycleOperType.Day0_life_guaji_reward),
+    hasCard: activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1,
+    extra,
+    costs: [...config.speedConsume, ...more] as readonly Cost[],
+    monthCosts: [...config.privilegeSpeedConsume, ...more] as readonly Cost[],
+  };
+}
+
+const at = (costs: readonly Cost[], index: number): Cost | undefined => costs[index] ?? costs.at(-1);
+
+export function speedUpOffer(): SpeedUpOffer {
+  const { free, month, bought, hasCard, extra, costs, monthCosts } = today();
+  const all = (hasCard ? WITH_CARD : WITHOUT_CARD) + extra;
+  const offer = (caption: string, left: number, cost?: Cost): SpeedUpOffer => ({
+    ...{ caption, left: `(${left}/${all})`, tips: '立即获得2小时挂机收益', isFree: !cost },
+    ...(cost && { cost }),
+  });
+  const buy = () => offer('加速', costs.length - bought, at(costs, bought));
+  if (hasCard) {
+    if (free + month < 2) return offer('免费加速', all - free - month - bought);
+    if (free + month >= 4) return buy();
+    return offer('加速', monthCosts.length - bought + MONTH_MOST - month, at(monthCosts, month - 1));
+  }
+  if (free < 1) return offer('免费加速', all - free - bought);
+  if (bought < costs.length) return buy();
+  return { caption: '购买月卡', left: '(0/3)', tips: '月卡每日3次加速', isFree: false };
+}
+
+export function nextSpeedUp(): NextSpeedUp {
+  const { free, month, bought, hasCard, extra, costs, monthCosts } = today();
+  if (free < 1) return { iType: Kind.free };
+  if (hasCard && month < MONTH_MOST) {
+    return { iType: Kind.month, ...(month >= 1 && { cost: at(monthCosts, month - 1) }) };
+  }
+  if (bought >= costs.length) return hasCard ? 'none' : 'card';
+  const isExtra = extra > 0 && bought >= costs.length - extra;
+  return { iType: isExtra ? Kind.extra : Kind.bought, cost: at(costs, bought) };
+}

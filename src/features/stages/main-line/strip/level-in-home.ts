@@ -1,0 +1,68 @@
+import { clipsOf } from '#engine/motion/node-animation';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { optional, ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import type { Vec3 } from '#engine/vec3';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { BattleStrip } from '#ui/home/neighbours';
+import { HomeMapView } from '#ui/home/town/home-map-view';
+import { LevelSkill } from './level-skill';
+
+const { ItemIdCoin, ItemIdExp } = ItemIdStatic;
+
+/** What the home screen lends to the fight in its upper half. */
+export class LevelInHome extends BattleStrip {
+  ff = ref(Prefab);
+  /** Where coins and experience land. */
+  goldNode = ref(Node);
+  expNode = ref(Node);
+  bossbtNode = ref(Node);
+  /** Lets the hero fight by himself, or stops that. */
+  autoNode = ref(Node);
+  autoLabel = ref(Label);
+  buffBar = ref(Node);
+  buffTips = ref(Node);
+  bossGuide = optional(Node);
+  homeMapView = ref(HomeMapView);
+  override levelSkill: LevelSkill | null = ref(LevelSkill);
+  /** By item. */
+  readonly flyWPos = new Map<number, Vec3>();
+  autoCb: (() => void) | null = null;
+  tzCb: (() => void) | null = null;
+
+  override start(): void {
+    this.scheduleOnce(() => {
+      this.flyWPos.set(ItemIdExp, this.expNode.worldPosition);
+      this.flyWPos.set(ItemIdCoin, this.goldNode.worldPosition);
+    });
+  }
+
+  onclickAuto(): void {
+    this.autoCb?.();
+  }
+
+  onclickTz(): void {
+    this.tzCb?.();
+  }
+
+  /** Shows that boxes are opened automatically. */
+  playani(isOn: boolean): void {
+    if (isOn && !sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100002)) return;
+    for (const node of this.auto_ani) play(node, isOn);
+  }
+
+  playani1(isOn: boolean): void {
+    if (isOn && !sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100002)) return;
+    if (this.auto_ani1) play(this.auto_ani1, isOn);
+  }
+}
+
+function play(node: Node, isOn: boolean): void {
+  node.active = isOn;
+  const clips = clipsOf(node);
+  if (isOn) clips?.play();
+  else clips?.stop();
+}

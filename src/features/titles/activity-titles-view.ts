@@ -1,0 +1,207 @@
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { RichText } from '#engine/ui/rich-text';
+import { CCWarn } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { sysData } from '#state/sys-data';
+import { TaskState, taskProgress } from '#state/task-progress';
+import { dropItems, revealNum, setNodeGray } from '#state/utils';
+import { CommonTittle } from '#ui/common/controls/common-tittle';
+import { RowList } from '#ui/kit/row-list';
+import { ViewObject } from '#ui/views/view-object';
+import { PropItem } from '#ui/widgets/prop-item';
+import { EquipView } from '../equipment/screen/equip-view';
+import { GrowthRow } from '../role/level-up/growth-row';
+import type { TaskRow } from '../tasks/sys-codex';
+import { ActivityTitlesItem } from './activity-titles-item';
+import type { TitleRow } from './sys-activity-titles';
+import type { PromotionReply } from './tittle-api';
+
+/** Where tasks lead. Those on the home screen have the numbers of its weak guides. */
+export const ActivityTitlesGuide = {
+  openTng: 1,
+  upgradeTng: 2,
+  passLv: 5,
+  challengeJJC: 12,
+  changeJob: 101,
+  juexing: 102,
+} as const;
+
+const guides: Partial<Record<number, number>> = {
+  [TaskConditionType.value_playerLevel]: ActivityTitlesGuide.openTng,
+  [TaskConditionType.alone_openBox]: ActivityTitlesGuide.openTng,
+  [TaskConditionType.system_equipDress]: ActivityTitlesGuide.openTng,
+  [TaskConditionType.value_fightScore]: ActivityTitlesGuide.openTng,
+  [TaskConditionType.value_boxLevel]: ActivityTitlesGuide.upgradeTng,
+  [TaskConditionType.value_stagePass]: ActivityTitlesGuide.passLv,
+  [TaskConditionType.alone_arenaFight]: ActivityTitlesGuide.challengeJJC,
+  [TaskConditionType.value_roleStage]: ActivityTitlesGuide.changeJob,
+  [TaskConditionType.value_awakenNum]: ActivityTitlesGuide.juexing,
+};
+
+/** The player's title: what it allows, what the next one brings, and what is to be done for it. */
+export class ActivityTitlesView extends ViewObject {
+  /** Set by a task that leads away, for the screen that it leads to; 0 for none. */
+  static guideId = 0;
+
+  titIcon_left = ref(CommonTittle);
+  titIcon_right = ref(CommonTittle);
+  /** Between the two. */
+  arr = ref(Node);
+  nodeLevelLimit = ref(GrowthRow);
+  attr_normal = refs(GrowthRow);
+  titleItemList = ref(RowList);
+  txtBreakTips = ref(RichText);
+  comBreakReward = ref(PropItem);
+  upTitleNode = ref(Node);
+  jsRed = ref(Node);
+  /** At the last title, in place of the tasks. */
+  midNodeHight = ref(Node);
+  /** No task is left to be done. */
+  canUpTitle = false;
+  #isAsking = false;
+
+  override onEnable(): void {
+    this.updateData();
+  }
+
+  override start(): void {
+    for (const event of ['TaskUpdate', 'RED_TITLE_CHANGE'] as const) {
+      overallEventTarget.on(event, this.updateData, this);
+    }
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  override hide(): void {
+    super.hide();
+    overallEventTarget.emit('RED_TITLE_CHANGE');
+  }
+
+  get #titles() {
+    return sysData.sysTitles.getTitleByLevel(playerData.role._roleData.titleLevel ?? 1);
+  }
+
+  get #tasks(): TaskRow[] {
+    return sysData.sysTitles.getTaskByLevel(this.#titles[0]?.task);
+  }
+
+  updateData = (): void => {
+    const [title, next = null] = this.#titles;
+    if (!title) return;
+    this.titIcon_left.setData(title.level);
+    this.titIcon_right.node.active = next !== null;
+    this.arr.active = next !== null;
+    if (next) this.titIcon_right.setData(next.level);
+    this.nodeLevelLimit.init('等级上限', `${title.lv}级`, next ? `${next.lv}级` : '');
+    this.#showAttributes(title, next);
+    const tasks = next ? this.#tasks : [];
+    this.canUpTitle = next !== null && tasks.every(task => stateOf(task) !== TaskState.running);
+    this.titleItemList.showRows(tasks, ActivityTitlesItem, (row, task) =>
+      row.setData(task, () => this.#help(task)),
+    );
+    this.midNodeHight.active = next === null;
+    this.txtBreakTips.node.active = next !== null;
+    this.txtBreakTips.text = `达成以上任务且<color=#669837>${title.name}-巅峰</color>时可突破头衔`;
+    this.comBreakReward.node.active = next !== null;
+    if (next) this.comBreakReward.setData({ itemId: next.award[0], amount: next.award[1] });
+    this.upTitleNode.active = next !== null;
+    setNodeGray(this.upTitleNode, !this.canUpTitle);
+    this.jsRed.active = this.canUpTitle;
+  };
+
+  #showAttributes(title: TitleRow, next: TitleRow | null): void {
+    for (const [i, row] of this.attr_normal.entries()) {
+      const [id = 0, value = 0] = title.attr[i] ?? [];
+      const name = sysData.sysEquip.fingAttrId(id)?.name ?? '';
+      row.init(name, revealNum(id, value), next ? revealNum(id, next.attr[i]?.[1] ?? 0) : '');
+    }
+  }
+
+  /** What is done is claimed; otherwise the player goes to where it is done. */
+  #help(task: TaskRow): void {
+    const state = stateOf(task);
+    if (state === TaskState.claimable) this.taskFinish(task.taskid);
+    if (state !== TaskState.running) return;
+    ActivityTitlesView.guideId = guides[task.eventConfig[0] ?? 0] ?? 0;
+    sysData.sysFuncOpen.goHome(task.gobuttonListid ?? 0);
+  }
+
+  taskFinish(taskId: number): void {
+    if (this.#isAsking) return;
+    this.#isAsking = true;
+    gameApi.taskApi.taskFinish(taskId, ({ code, data, msg }) => {
+      this.#isAsking = false;
+      if (code !== MsgCode.OK) {
+        CCWarn('taskFinish:', msg);
+        return;
+      }
+      this.#take(data.rewards);
+      playerData.role.setTaskStatus(data.taskStatus ?? {});
+      if (this.valid) this.updateData();
+    });
+  }
+
+  btnBreakClick(): void {
+    if (!this.canUpTitle) {
+      const tasks = this.#tasks;
+      const task =
+        tasks.find(task => stateOf(task) === TaskState.claimable) ??
+        tasks.find(task => stateOf(task) === TaskState.running);
+      if (task) this.#help(task);
+      return;
+    }
+    const { level = 1 } = playerData.role._roleData;
+    const cap = this.#titles[0]?.lv ?? 0;
+    if (level < cap) this.viewManage.showTips(`未达到头衔等级上限 ${cap}级`);
+    else if (!this.#isAsking) this.#promote();
+  }
+
+  #promote(): void {
+    this.#isAsking = true;
+    gameApi.tittleApi.onTitleUpgrade(({ code, data, msg }) => {
+      this.#isAsking = false;
+      if (code !== MsgCode.OK) {
+        CCWarn('onTitleUpgrade:', msg);
+        return;
+      }
+      const { bag, role } = playerData;
+      const { newLv = role._roleData.level ?? 1, newExp } = data;
+      if (newExp !== undefined) bag.setPopNum(ItemIdStatic.ItemIdExp, newExp);
+      role.setLv(newLv);
+      this.titleUpgradeShow(data);
+    });
+  }
+
+  titleUpgradeShow({ rewards, equipDrops = [], taskStatus = {} }: PromotionReply): void {
+    const { attr, equip, role } = playerData;
+    const { titleLevel = 1 } = role._roleData;
+    this.#take(rewards);
+    if (equipDrops.length > 0) {
+      equip.drawEquip(equipDrops);
+      EquipView.instance?.initSkeIcon(equipDrops[0]?.id ?? 0);
+      EquipView.instance?.toequipPopAny();
+      EquipView.instance?.skeIconTween();
+    }
+    attr.addOrreduce(sysData.sysTitles.getTitleComfByLevel(titleLevel));
+    role.setTaskStatus(taskStatus);
+    role._roleData.titleLevel = titleLevel + 1;
+    sysData.sysSet.unlockBroder();
+    overallEventTarget.emit('AttrChange');
+    if (this.valid) this.updateData();
+  }
+
+  #take(rewards: PromotionReply['rewards']): void {
+    void playerData.bag.resultData(rewards);
+    if (this.valid) dropItems(rewards, this.node, true);
+  }
+}
+
+const stateOf = (task: TaskRow): TaskState =>
+  taskProgress(task, playerData.role.getTaskStatus(task.taskid)).state;

@@ -1,0 +1,69 @@
+import { screen } from '#engine/screen';
+import { setSoundOutput } from '#engine/sound';
+import { touches } from '#engine/touch';
+import { setEditBoxHost } from '#engine/ui/edit-box';
+import { browserKeyboard } from './browser-keyboard';
+import { browserSounds } from './browser-sounds';
+import type { Surface } from './surface';
+
+/** A window that is wider, in widths per height, shows the game in a column as a phone would. */
+const WIDEST = 0.8;
+const COLUMN = 750 / 1334;
+/** More pixels than this for each of the page cost time and are not seen. */
+const SHARPEST = 2;
+
+/** Connects the engine with a page: screen, touches, keyboard and sounds. `addressOf` finds a file of the bundles. */
+export function browserSurface(addressOf: (source: string) => string): Surface {
+  const canvas = document.createElement('canvas');
+  canvas.style.cssText = 'display:block;margin:0 auto;touch-action:none;outline:none';
+  document.body.append(canvas);
+  fitWindow(canvas);
+  window.addEventListener('resize', () => fitWindow(canvas));
+  hearTouches(canvas);
+  setEditBoxHost(browserKeyboard(canvas));
+  setSoundOutput(browserSounds(addressOf));
+  return { canvas, loadImage: source => loadImage(addressOf(source)), createVideo };
+}
+
+function fitWindow(canvas: HTMLCanvasElement): void {
+  const { innerWidth, innerHeight, devicePixelRatio } = window;
+  const width = innerWidth > innerHeight * WIDEST ? Math.round(innerHeight * COLUMN) : innerWidth;
+  const pixels = Math.min(devicePixelRatio, SHARPEST);
+  canvas.style.width = `${width}px`;
+  canvas.style.height = `${innerHeight}px`;
+  canvas.width = Math.round(width * pixels);
+  canvas.height = Math.round(innerHeight * pixels);
+  screen.resize(canvas.width, canvas.height);
+}
+
+function hearTouches(canvas: HTMLCanvasElement): void {
+  const tell = (phase: 'start' | 'move' | 'end', { pointerId, offsetX, offsetY }: PointerEvent) => {
+    const units = screen.visibleWidth / canvas.clientWidth;
+    touches[phase](pointerId, offsetX * units, screen.visibleHeight - offsetY * units);
+  };
+  canvas.addEventListener('pointerdown', event => {
+    // Without the browser's own doings, which would take the focus from an input that this touch opens.
+    event.preventDefault();
+    (document.activeElement as HTMLElement | null)?.blur();
+    canvas.setPointerCapture(event.pointerId);
+    tell('start', event);
+  });
+  canvas.addEventListener('pointermove', event => tell('move', event));
+  canvas.addEventListener('pointerup', event => tell('end', event));
+  canvas.addEventListener('pointercancel', ({ pointerId }) => touches.cancel(pointerId));
+  canvas.addEventListener('contextmenu', event => event.preventDefault());
+}
+
+/** Decoded aside: an image element would be decoded once more in the middle of a frame. */
+async function loadImage(address: string): Promise<ImageBitmap> {
+  const answer = await fetch(address);
+  if (!answer.ok) throw new Error(`${address}: ${answer.status}`);
+  return createImageBitmap(await answer.blob());
+}
+
+function createVideo(): HTMLVideoElement {
+  const video = document.createElement('video');
+  video.crossOrigin = 'anonymous';
+  video.playsInline = true;
+  return video;
+}

@@ -1,0 +1,45 @@
+// The hosts allow no code from texts.
+import 'pixi.js/unsafe-eval';
+import { type Adapter, DOMAdapter, ExtensionType, extensions } from 'pixi.js';
+import type { Stage, StageCanvas } from './stage';
+
+/** Tells the versions of WebGL apart: the hosts have no classes for them. */
+class WebGL1 {
+  static [Symbol.hasInstance](context: object): boolean {
+    return !('createVertexArray' in context);
+  }
+}
+
+/** Lets PixiJS work where there is no page. */
+export function adaptPixi(stage: Stage): void {
+  const adapter = {
+    createCanvas(width = 0, height = 0) {
+      const canvas = stage.canvas();
+      canvas.width = width;
+      canvas.height = height;
+      return listening(canvas);
+    },
+    createImage: () => stage.image(),
+    getCanvasRenderingContext2D: () => Object,
+    getWebGLRenderingContext: () => WebGL1,
+    getNavigator: () => ({ userAgent: '', gpu: null }),
+    getBaseUrl: () => '',
+    getFontFaceSet: () => null,
+    fetch: () => Promise.reject(new Error('mini games fetch nothing for PixiJS')),
+    parseXML: () => {
+      throw new Error('no XML on this host');
+    },
+  };
+  DOMAdapter.set(adapter as unknown as Adapter);
+  // What PixiJS would add in a browser needs a page; workers have none either.
+  extensions.add({
+    extension: { type: ExtensionType.Environment, name: 'mini-game', priority: 1 },
+    test: () => true,
+    load: () => import('pixi.js/webworker'),
+  });
+}
+
+/** Canvases of the hosts never lose their context, and have no events. */
+export function listening(canvas: StageCanvas): StageCanvas {
+  return Object.assign(canvas, { addEventListener() {}, removeEventListener() {}, style: {} });
+}

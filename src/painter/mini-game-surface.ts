@@ -1,0 +1,64 @@
+import { screen } from '#engine/screen';
+import { setSoundOutput } from '#engine/sound';
+import { touches } from '#engine/touch';
+import { setEditBoxHost } from '#engine/ui/edit-box';
+import { adaptPixi, listening } from './mini-game-adapter';
+import { miniGameKeyboard } from './mini-game-keyboard';
+import { miniGameSounds } from './mini-game-sounds';
+import type { Stage, StageCanvas, StageImage } from './stage';
+
+/** The host's screen: its own units, and pixels for each. */
+export interface ScreenSize {
+  screenWidth: number;
+  screenHeight: number;
+  pixelRatio: number;
+}
+
+export interface MiniGame {
+  stage: Stage;
+  size(): ScreenSize;
+  /** Where the host finds a file of the bundles; an address stays as it is. */
+  pathOf(source: string): Promise<string>;
+}
+
+/** What the painter draws on and with. */
+export interface MiniGameSurface {
+  canvas: StageCanvas;
+  loadImage(source: string): Promise<StageImage>;
+}
+
+/** Connects the engine with a place that has no page: screen, fingers, keyboard and sounds. */
+export function miniGameSurface({ stage, size, pathOf }: MiniGame): MiniGameSurface {
+  adaptPixi(stage);
+  // The first canvas is the screen.
+  const canvas = listening(stage.canvas());
+  const fitScreen = () => {
+    const { screenWidth, screenHeight, pixelRatio } = size();
+    canvas.width = screenWidth * pixelRatio;
+    canvas.height = screenHeight * pixelRatio;
+    screen.resize(canvas.width, canvas.height);
+  };
+  fitScreen();
+  stage.onResize(fitScreen);
+  stage.onFingers((phase, fingers) => {
+    const units = size().pixelRatio / screen.scale;
+    for (const { id, x, y } of fingers) {
+      if (phase === 'cancel') touches.cancel(id);
+      else touches[phase](id, x * units, screen.visibleHeight - y * units);
+    }
+  });
+  setEditBoxHost(miniGameKeyboard(stage));
+  setSoundOutput(miniGameSounds(stage, pathOf));
+  return {
+    canvas,
+    async loadImage(source) {
+      const path = await pathOf(source);
+      return new Promise((resolve, reject) => {
+        const image = stage.image();
+        image.onload = () => resolve(image);
+        image.onerror = () => reject(new Error(`no picture ${path}`));
+        image.src = path;
+      });
+    },
+  };
+}

@@ -1,0 +1,62 @@
+// The hosts of mini games allow no code from texts, nor does a strict page.
+import 'pixi.js/unsafe-eval';
+import { Container, WebGLRenderer } from 'pixi.js';
+import { setCapture } from '#engine/capture';
+import { game } from '#engine/game';
+import { screen } from '#engine/screen';
+import { setTextMeasurer } from '#engine/ui/text-measure';
+import { Captures } from './captures';
+import { runFrames } from './frames';
+import { PaintedTree } from './painted-tree';
+import type { LoadedImage, Surface } from './surface';
+import { canvasMeasurer } from './text-styles';
+import { Textures } from './textures';
+
+/** Where nothing is drawn. */
+const BACKGROUND = '#1d2440';
+
+export interface Painter {
+  /** For the bundles: makes a picture ready to be drawn at once. */
+  loadPicture(source: string, type?: string): Promise<LoadedImage>;
+}
+
+/** Shows the running game and drives its frames. */
+export function startPainter(surface: Surface): Painter {
+  setTextMeasurer(canvasMeasurer());
+  const textures = new Textures(surface);
+  void start(surface, textures);
+  return { loadPicture: textures.load };
+}
+
+async function start(surface: Surface, textures: Textures): Promise<void> {
+  const canvas = surface.canvas as HTMLCanvasElement;
+  const renderer = new WebGLRenderer();
+  const { width, height } = canvas;
+  await renderer.init({ canvas, width, height, backgroundColor: BACKGROUND, antialias: true });
+
+  const tree = new PaintedTree(textures);
+  const stage = new Container({ children: [tree.top] });
+  const captures = new Captures(renderer, stage, tree, textures);
+  let isStale = true;
+  const startAfresh = () => {
+    renderer.resize(canvas.width, canvas.height);
+    tree.top.scale.set(screen.scale);
+    tree.top.y = canvas.height;
+    tree.restart();
+    isStale = true;
+  };
+  startAfresh();
+  screen.on('resized', startAfresh);
+  canvas.addEventListener('webglcontextrestored', startAfresh);
+
+  setCapture(frame => {
+    tree.update(game.scene, 0);
+    captures.take(frame);
+  });
+  runFrames(seconds => {
+    if (!tree.update(game.scene, seconds) && !isStale) return;
+    isStale = false;
+    captures.refresh();
+    renderer.render(stage);
+  });
+}

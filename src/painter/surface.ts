@@ -1,0 +1,13 @@
+/** A picture file that has been loaded; what PixiJS takes for one. */
+export interface LoadedImage {
+  readonly width: number;
+  readonly height: number;
+}
+
+/** What the painter draws on and with: a page or a mini game. Sizes, touches, sounds and keyboards are its own affair. */
+export interface Surface {
+  canvas: { width: number; height: number };
+  /** `type`, such as ".png", is for addresses that do not end with it. */
+  loadImage(source: string, type?: string): Promise<LoadedImage>;
+  createVideo?(): HTMLVideoElement;
+}

@@ -1,0 +1,130 @@
+import { DOMAdapter, ImageSource, Rectangle, Texture } from 'pixi.js';
+import type { SpriteFrame } from '#engine/asset';
+import { Change, markChanged } from '#engine/changes';
+import { reportError } from '#engine/errors';
+import type { Node } from '#engine/node';
+import type { LoadedImage, Surface } from './surface';
+
+/** Milliseconds until a page that did not come is asked for again. */
+const RETRY = 5000;
+/** More pages than the bundles have. Pictures of other players come in any number. */
+const MOST_PAGES = 100;
+
+/** One picture file, with one frame or many. */
+class Page {
+  readonly #textures = new Map<string, Texture>();
+  readonly #source: ImageSource;
+  #grey: Page | null = null;
+
+  constructor(readonly image: LoadedImage) {
+    this.#source = new ImageSource({
+      resource: image as HTMLImageElement,
+      // Pictures are made for large screens: on small ones thin lines would flicker.
+      autoGenerateMipmaps: true,
+    });
+  }
+
+  textureOf({ region }: SpriteFrame): Texture {
+    const key = region ? `${region.x},${region.y}` : '';
+    let texture = this.#textures.get(key);
+    if (!texture) {
+      const frame = region ? new Rectangle(region.x, region.y, region.width, region.height) : undefined;
+      texture = new Texture({ source: this.#source, frame });
+      this.#textures.set(key, texture);
+    }
+    return texture;
+  }
+
+  /** A grey copy of the whole page costs less than a shader for each picture. */
+  get grey(): Page {
+    this.#grey ??= new Page(greyCopy(this.image));
+    return this.#grey;
+  }
+}
+
+function greyCopy(image: LoadedImage): LoadedImage {
+  const { width, height } = image;
+  const canvas = DOMAdapter.get().createCanvas(width, height);
+  const context = canvas.getContext('2d')!;
+  const picture = image as CanvasImageSource;
+  context.drawImage(picture, 0, 0);
+  context.globalCompositeOperation = 'saturation';
+  context.fillStyle = '#808080';
+  context.fillRect(0, 0, width, height);
+  context.globalCompositeOperation = 'destination-in';
+  context.drawImage(picture, 0, 0);
+  return canvas;
+}
+
+/** Pictures by the files that hold them. PixiJS takes those that nobody draws off the graphics card by itself. */
+export class Textures {
+  readonly #loading = new Map<string, Promise<Page>>();
+  readonly #ready = new Map<string, Page>();
+  /** Nodes that are to be drawn again when a page is there. */
+  readonly #waiting = new Map<string, Set<Node>>();
+  readonly #captured = new WeakMap<SpriteFrame, Texture>();
+
+  constructor(readonly surface: Surface) {}
+
+  load = async (source: string, type?: string): Promise<LoadedImage> => {
+    const loading = this.#loading.get(source) ?? this.#fetch(source, type);
+    return (await loading).image;
+  };
+
+  /** For a frame that comes from no file. */
+  set(frame: SpriteFrame, texture: Texture): void {
+    this.#captured.set(frame, texture);
+  }
+
+  /** Empty while the page loads; then the node is told to look different. */
+  of(frame: SpriteFrame | null, node: Node, isGrey = false): Texture {
+    if (!frame) return Texture.EMPTY;
+    const captured = this.#captured.get(frame);
+    if (captured) return captured;
+    if (!frame.source) return Texture.EMPTY;
+    const page = this.#ready.get(frame.source);
+    if (page) return (isGrey ? page.grey : page).textureOf(frame);
+    this.#await(frame.source, node);
+    return Texture.EMPTY;
+  }
+
+  #await(source: string, node: Node): void {
+    const waiting = this.#waiting.get(source);
+    if (waiting) {
+      waiting.add(node);
+      return;
+    }
+    const nodes = new Set([node]);
+    this.#waiting.set(source, nodes);
+    const ask = () => {
+      this.load(source).then(
+        () => {
+          this.#waiting.delete(source);
+          for (const each of nodes) markChanged(each, Change.look);
+        },
+        error => {
+          reportError(error, `picture ${source}`);
+          setTimeout(ask, RETRY);
+        },
+      );
+    };
+    ask();
+  }
+
+  #fetch(source: string, type?: string): Promise<Page> {
+    const loading = this.surface.loadImage(source, type).then(image => {
+      const page = new Page(image);
+      this.#ready.set(source, page);
+      return page;
+    });
+    this.#loading.set(source, loading);
+    loading.catch(() => this.#loading.delete(source));
+    // What is still shown keeps its pixels; only a new use loads them again.
+    const [oldest] = this.#loading.keys();
+    if (this.#loading.size > MOST_PAGES && oldest !== undefined) {
+      this.#loading.delete(oldest);
+      this.#ready.delete(oldest);
+    }
+    return loading;
+  }
+}

@@ -1,0 +1,223 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { Label } from '#engine/ui/label';
+import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
+import { FunctionOpenId as Id } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import type { EntranceRow } from '#state/tables/sys-func-open';
+import { getSecond, getServerOpenDay } from '#state/utils';
+import { type HomeStage, startHomeStage } from '#tests/home-stage';
+import { viewManage } from '../../views/view-manage';
+import { hasEntryDot } from '../side/entry-dot';
+import { shownEntrances } from './entrance-rules';
+import type { HomeEnterLevel3View } from './home-enter-level3-view';
+
+let stage: HomeStage;
+let now: number;
+const data = () => playerData.homeEnterData;
+
+/** Of the first level. */
+const groupNode = () => data().homeEnterMap.get(2)!.node;
+
+const row = (fields: Partial<EntranceRow>): EntranceRow => ({
+  id: 1,
+  name: '',
+  icon: '',
+  weight: [],
+  ...fields,
+});
+const activity = (actType: number, redPoint = 0) => ({ actId: 7, actType, redPoint });
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+beforeEach(async () => {
+  stage = await startHomeStage();
+  now = getSecond();
+  stage.giveTables({
+    sysShop: {
+      idToGiftRef: new Map([10, 36_005].map(id => [id, { id, effectTime: 100 }])),
+      findByIdShopRef: () => ({ quotaNumber: 2, amount: 0 }),
+      isRedTille: () => true,
+    },
+  });
+  vi.spyOn(sysData.sysFuncOpen, 'isFuncOpenHomeEnter').mockReturnValue(true);
+});
+
+describe('an entrance', () => {
+  it.each<[string, Partial<EntranceRow>, boolean, boolean]>([
+    ['without any gate', {}, false, true],
+    ['for an activity that runs', { activity: [6, 7] }, false, true],
+    ['for one that does not', { activity: [6] }, false, false],
+    ['whose purpose is fulfilled', { close: [[103, 1]] }, true, false],
+    ['whose purpose is not', { close: [[103, 1]] }, false, true],
+    ['of a group with nothing in it', { type: 0, id: 999 }, false, false],
+  ])('%s', (_what, fields, areMet, isShown) => {
+    stage.rules.areMet = areMet;
+    stage.give({ activityData: { activityMap: new Map([[7, activity(4)]]) } });
+    expect(shownEntrances([row(fields)], 1)).toHaveLength(Number(isShown));
+  });
+
+  it('stays hidden as long as its feature is missing', () => {
+    const hasScreen = vi.spyOn(sysData.sysFuncOpen, 'hasScreen').mockImplementation(id => id === 2);
+    const rows = [row({ function: 1 as Id }), row({ function: 2 as Id })];
+    expect(shownEntrances(rows, 1)).toEqual([rows[1]]);
+    hasScreen.mockRestore();
+  });
+
+  it('stands in the order of its weight, and two of the second level are not for reviewers', () => {
+    const rows = [1, 2, 3, 4].map(id => row({ id, weight: [[1, 10 - id]] }));
+    const ids = () => shownEntrances(rows, 2).map(({ id }) => id);
+    expect(ids()).toEqual([4, 3, 2, 1]);
+    playerData.isReview = true;
+    expect(ids()).toEqual([3, 2]);
+  });
+});
+
+describe('red dots', () => {
+  it.each<[Id, object, boolean]>([
+    [Id.openid_169001, { summonData: { checkAllSummonRed: () => true } }, true],
+    [Id.openid_700002, { codex: { isRedTitle: () => ({ questWeek: true }) } }, true],
+    [Id.openid_700002, { codex: { isRedTitle: () => ({ pet: true }) } }, false],
+    [Id.openid_160001, {}, true],
+    [Id.openid_190036, { sequenceGiftData: { getAllGroupGiftRedPoint: () => [1] } }, true],
+    [Id.dicount_tips, {}, true],
+    [Id.openid_10056, {}, false],
+    [Id.dality_voucher, { shop: { getBuyLimit: () => 1 } }, true],
+    [Id.dality_voucher, { shop: { getBuyLimit: () => 2 } }, false],
+  ])('of function %i', (id, holders, isRed) => {
+    stage.give(holders as Record<string, object>);
+    expect(data().checkRedByFunctionId(id)).toBe(isRed);
+  });
+
+  it('of the fund look at the second one after a week', () => {
+    const asked: number[] = [];
+    stage.give({ activityRechargeData: { checkFundRed: (id: number) => asked.push(id) } });
+    for (const day of [7, 8]) {
+      stage.play.clock.advance((day - getServerOpenDay()) * 86_400_000);
+      data().checkRedByFunctionId(Id.openid_180002);
+    }
+    expect(asked).toEqual([20_001, 20_002]);
+  });
+
+  it.each([
+    ['the flag', activity(99, 1), {}, true],
+    ['a missed day', activity(7), { actSigninData: { days: 2, rewards: [1] } }, true],
+    [
+      'the fund of a sign-in',
+      activity(7),
+      { actSigninData: { days: 1, rewards: [1], buyFund: 1, fundRewards: [] } },
+      true,
+    ],
+    [
+      'no fund',
+      activity(7, 1),
+      { actSigninData: { days: 1, rewards: [1], buyFund: 0, fundRewards: [] } },
+      false,
+    ],
+    ['the flag, without a record', activity(7, 1), {}, true],
+    ['a gift of the sprint', activity(11), { actSailData: { resHas: () => ({ red: 1 }) } }, true],
+  ])('of activities: %s', (_what, running, holders, isRed) => {
+    stage.give({ ...holders, activityData: { activityMap: new Map([[7, running]]) } });
+    expect(data().checkRedByActivityId(7)).toBe(isRed);
+    expect(data().checkRedByActivityId(8)).toBe(false);
+    expect(data().checkSubEnterRed([row({ activity: [8, 7] })])).toBe(isRed);
+  });
+});
+
+it('offers end at their time, with what follows from it', () => {
+  const end = (id: Id) => data().getHomeEnterFunctionEndTime(id);
+  const { role } = stage;
+  role.shouchong = [10, now, 0];
+  expect(end(Id.openid_170001).endTime).toBe(now + 100);
+  role.shouchong = [10, now, 1];
+  const bought = end(Id.openid_170001);
+  bought.timeEndCallback?.();
+  expect([bought.endTime, role.shouchong]).toEqual([-1, [10, now, 1]]);
+  role.shouchongex = [10, now];
+  end(Id.openid_170003).timeEndCallback?.();
+  expect(role.shouchongex).toBeUndefined();
+
+  playerData.xianshi = [
+    [10, now + 5],
+    [10, now],
+    [36_005, now + 9],
+    [77, 1],
+  ];
+  expect([end(Id.openid_190035).endTime, end(Id.largeAmountGiftPack).endTime]).toEqual([
+    now + 100,
+    now + 109,
+  ]);
+  playerData.xianshi = [[36_005, now]];
+  expect(end(Id.openid_190035).endTime).toBe(0);
+
+  playerData.cycle.updateData(CycleOperType.Reset_time_Day0, now + 50);
+  expect(end(Id.openid_190020).endTime).toBe(now + 50 + 86_400 * (7 - getServerOpenDay()));
+  expect(end(Id.openid_160001)).toEqual({ endTime: 0, timeEndCallback: null });
+
+  stage.give({ activityData: { activityMap: new Map([[7, 1]]), activityTimeMap: new Map([[7, 123]]) } });
+  const closed = row({ activity: [7], close: [[103, 1]] });
+  stage.rules.areMet = true;
+  expect(data().getHomeEnterEndTime(closed)).toEqual({ endTime: 123, timeEndCallback: null });
+  expect(data().getHomeEnterEndTime(row({ activity: [8] }))).toBeUndefined();
+});
+
+it('the next function to open gives its entrance a name: what can be claimed first, what was claimed last', () => {
+  const previews = [1, 2, 3].map(Id => ({ Id, name: `预告${Id}`, icon: 'emoji/fox', eventConfig: [[Id]] }));
+  stage.giveTables({
+    sysActivity: { activityFunctionPreviewConfigs: new Map(previews.map(one => [one.Id, one])) },
+  });
+  vi.spyOn(sysData, 'classOf').mockReturnValue({
+    checkMultiTaskTwoCondition: (conditions?: readonly (readonly number[])[]) => conditions?.[0]?.[0] === 3,
+  } as never);
+  const label = stage.info.playerName.node.addComponent(Label);
+  const name = (functionId: Id) => {
+    data().getFunctionName(label, row({ function: functionId }));
+    return label.text;
+  };
+  expect(name(Id.openid_220001)).toBe('预告3');
+  playerData.systemForecast = '3,1';
+  expect([name(Id.openid_220001), name(Id.openid_170001)]).toEqual(['预告2', '预告2']);
+});
+
+it('leads from a group over its entrances to a page, and tells of dots on the way', async () => {
+  const { play } = stage;
+  vi.spyOn(sysData.sysFuncOpen, 'getViewPath').mockReturnValue('view/systemNoticeView');
+  stage.give({ totalRechargeData: { checkTotalRechargeRed: () => true } });
+  stage.view.homeEnterManager.updateHomeEnter();
+  stage.view.rightNode.unfold(true);
+  await play.run(0.3);
+  const group = groupNode();
+  expect(hasEntryDot(group)).toBe(true);
+  await play.tap(group);
+  await play.run(0.5);
+  expect(play.views()).toEqual(['homeView', 'home_enter_level2']);
+  expect(play.find('home_enter_level2/moveNode')).toMatchObject({ x: 0 });
+
+  await play.tap('成长');
+  await play.until(() => play.views().includes('homeEnterLevel3View'), 'the pages are there');
+  const pages = sysData.sysFuncOpen.getHomeEnterLevel3ByType(22);
+  const panel = viewManage.getViewByName<HomeEnterLevel3View>('HomeEnterLevel3View')!;
+  expect(panel.title.text).toBe(pages[0]!.name);
+  await play.tap(pages[1]!.name);
+  await play.run(0.3);
+  expect(panel.title.text).toBe(pages[1]!.name);
+  expect(panel.content.children.map(({ name }) => name)).toEqual(['systemNoticeView']);
+});
+
+it('looks at its dots again when one of the kinds that concern it changes', async () => {
+  const { play } = stage;
+  stage.view.homeEnterManager.updateHomeEnter();
+  await play.run(0.3);
+  const group = groupNode();
+  expect(hasEntryDot(group)).toBe(false);
+  stage.give({ totalRechargeData: { checkTotalRechargeRed: () => true } });
+  playerData.redData.updateRed(RedPointType.mail, 1);
+  await play.run(0.3);
+  expect(hasEntryDot(group)).toBe(false);
+  playerData.redData.updateRed(RedPointType.totalRecharge, 1);
+  await play.run(0.3);
+  expect(hasEntryDot(group)).toBe(true);
+});

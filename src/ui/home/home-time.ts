@@ -1,0 +1,38 @@
+import { Component } from '#engine/component';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
+import { getSecond } from '#state/utils';
+import type { HomeTimer } from '../views/neighbours';
+import { viewManage } from '../views/view-manage';
+
+/** The player's timers: each is an end time among the cycle counters. */
+export class HomeTime extends Component implements HomeTimer {
+  override onLoad(): void {
+    viewManage.homeTime = this;
+    this.upCountdown();
+  }
+
+  override onDestroy(): void {
+    if (viewManage.homeTime === this) viewManage.homeTime = null;
+  }
+
+  getEndTime(kind: number): number {
+    return playerData.cycle.getCysNum(kind);
+  }
+
+  getCountdown(kind: number): number {
+    return Math.max(0, this.getEndTime(kind) - getSecond());
+  }
+
+  /** An end time has changed. Whoever shows a timer hears when it is over. */
+  upCountdown(): void {
+    this.unscheduleAll();
+    for (const kind of timers) {
+      const left = this.getCountdown(kind);
+      if (left > 0) this.scheduleOnce(() => overallEventTarget.emit('CycleTimeChange', kind), left);
+    }
+  }
+}
+
+const timers = Object.values(CycleOperType).filter(kind => kind > CycleOperType.TimeRecord_Min);

@@ -1,0 +1,294 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { Node } from '#engine/node';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ChatMsgType, ChatType } from '#state/public-def/chat';
+import { FunctionOpenId as Id } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { rechargeType } from '#state/public-def/recharge';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils';
+import { type HomeStage, startHomeStage } from '#tests/home-stage';
+import { viewManage } from '../../views/view-manage';
+import { hasEntryDot } from '../side/entry-dot';
+import { chatLineOf } from './chat-line';
+import { SystemActiveType } from './event-rewards';
+import { summonGuide } from './weak-guides';
+
+let stage: HomeStage;
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+beforeEach(async () => {
+  stage = await startHomeStage();
+});
+
+const card = (type: ChatMsgType, more: object = {}) => JSON.stringify({ type, ...more });
+
+describe('the chat line', () => {
+  const say = (content: string, more: object = {}) =>
+    chatLineOf({ type: ChatType.ChatTypeWorld, content, showInfo: { name: '青柠' }, ...more });
+
+  it.each<[string, object | undefined, string]>([
+    ['你好', undefined, '【世界】青柠：你好'],
+    ['{坏', undefined, '【世界】青柠：{坏'],
+    ['', { voice: 'a.mp3' }, '【世界】青柠：语音'],
+    ['在吗', { showInfo: undefined }, '【世界】系统：在吗'],
+    [card(ChatMsgType.BATTLE), undefined, '【世界】青柠：PVP分享'],
+    [
+      card(ChatMsgType.RED_PACKET, { redPacketData: { cfgId: 3, name: '木槿' } }),
+      undefined,
+      '【世界】木槿：【红包】恭喜发财',
+    ],
+    [
+      card(ChatMsgType.GVG_NOTICE, { gvgData: { msgId: 9, strlist: ['甲', '$&'] } }),
+      undefined,
+      '【世界】次元战争助手：甲打败了$&，甲',
+    ],
+    [card(ChatMsgType.GUILD_WAR, { data: '开战' }), undefined, '【世界】公会战助手：开战'],
+  ])('says of %s: %3$s', (content, more, text) => {
+    stage.giveTables({
+      sysRed: { findById: (id: number) => ({ redpacketTaskDescribe: id === 3 ? '恭喜发财' : '' }) },
+      sysMail: { getMailCfgById: () => ({ content: '#{1}打败了#{2}，#{1}'.replace('，#{1}', '，甲') }) },
+    });
+    const line = say(content, more)!;
+    expect(line.prefix + line.body).toBe(text);
+  });
+
+  it('shows faces as pictures, and no invitations to players who refuse them', () => {
+    expect(say('@0012@')).toEqual({ prefix: '【世界】青柠：', body: '', face: 12 });
+    expect(say(card(ChatMsgType.GUILD_WAR))).toBeNull();
+    Object.assign(playerData.role, { detailExtend: { 2: '1' } });
+    expect([say(card(ChatMsgType.FISHING)), say(card(ChatMsgType.FISHING_SHARE))?.body]).toEqual([
+      null,
+      '钓鱼分享',
+    ]);
+  });
+
+  it('runs fresh news of the server through the marquee, and leaves the first one out', () => {
+    const news: string[] = [];
+    overallEventTarget.on('ShowMarquee', text => news.push(text));
+    const { info } = stage;
+    const tell = (age: number, isFirst = false) =>
+      info.onChatUpdate(
+        { type: ChatType.ChatTypeSystem, content: `${age}`, roll: 1, dtMill: getSecond() - age },
+        isFirst,
+      );
+    const before = info.chatLab.text;
+    tell(1, true);
+    expect(info.chatLab.text).toBe(before);
+    tell(59);
+    tell(60);
+    expect([news, info.chatLab.text]).toEqual([['59'], expect.stringContaining('60')]);
+    info.onChatUpdate({ type: ChatType.ChatTypeWorld, content: '<b>我' });
+    expect(info.chatLab.text).toContain('&lt;b&gt;我');
+  });
+});
+
+describe('entrances', () => {
+  const dotOf = async (node: Node | null, type: RedPointType) => {
+    overallEventTarget.emit('UpdateRedPoint', { type });
+    await stage.play.run(0.3);
+    return hasEntryDot(node!);
+  };
+
+  it('the guild shows who asks for help in place of its dot', async () => {
+    let asking = 2;
+    const guild = {
+      isguild: {},
+      isRedTille: async () => ({ False: false }),
+      isBossRedTille: async () => ({}),
+      getHelpNum: () => asking,
+    };
+    stage.give({ guild });
+    const { info } = stage;
+    expect([
+      await dotOf(info.guild_enter, RedPointType.guild),
+      info.helpNode!.active,
+      info.helpLb!.text,
+    ]).toEqual([false, true, '2']);
+    asking = 0;
+    expect([await dotOf(info.guild_enter, RedPointType.guild), info.helpNode!.active]).toEqual([true, false]);
+  });
+
+  it('the home park shows a manor that can be robbed in place of its dot', async () => {
+    const manor = { red: true, isSteal: true };
+    const no = () => false;
+    stage.giveTables({
+      sysHome: {
+        homeReadPointData: {},
+        checkManorCondition: () => manor,
+        getMineRedPoint: no,
+        checkStatueCondition: no,
+        getPrivilegeRedPoint: no,
+      },
+    });
+    const { info } = stage;
+    expect([await dotOf(info.park_enter, RedPointType.home), info.stealBubble!.active]).toEqual([
+      false,
+      true,
+    ]);
+    manor.isSteal = false;
+    expect([await dotOf(info.park_enter, RedPointType.home), info.stealBubble!.active]).toEqual([
+      true,
+      false,
+    ]);
+    vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockImplementation(id => id !== Id.openid_200001);
+    expect(await dotOf(info.park_enter, RedPointType.home)).toBe(false);
+  });
+
+  it('show their locks until their functions open, and are hidden without their features', () => {
+    const { info } = stage;
+    const state = () => [
+      info.skill_enter!.active,
+      info.entrances.find(({ functionId }) => functionId === Id.openid_10030)!.lock.active,
+    ];
+    info.initBtnLock();
+    expect(state()).toEqual([true, false]);
+    vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(false);
+    overallEventTarget.emit('UpdateGuide');
+    expect([...state(), info.jjcNode!.active]).toEqual([true, true, false]);
+    vi.spyOn(sysData.sysFuncOpen, 'hasScreen').mockReturnValue(false);
+    info.initBtnLock();
+    expect(info.skill_enter!.active).toBe(false);
+  });
+});
+
+it('money and experience follow the bag', async () => {
+  const { info, play } = stage;
+  playerData.bag.setPopNum(ItemIdStatic.ItemIdGold, 4820);
+  expect([info.gy.num.text, info.gold.num.text]).toEqual(['4820', '1000']);
+  const needed = sysData.sysHero.findByExpLevelRef(1)!.consume;
+  playerData.bag.setPopNum(ItemIdStatic.ItemIdExp, needed / 2);
+  expect(info.bar.progress).toBe(0);
+  await play.run(0.35);
+  expect(info.bar.progress).toBeCloseTo(0.5);
+});
+
+it('a finished task of the main line gives its reward at a tap, an open one shows the way', async () => {
+  const task = {
+    taskid: 1,
+    name: '开箱',
+    eventConfig: [301, 3],
+    rewards: [[ItemIdStatic.ItemIdGold, 50]],
+    guide: 6,
+    gobuttonListid: 0,
+  };
+  stage.giveTables({ sysCodex: { getTaskArray: () => [task], findById: () => task } });
+  const ways: number[] = [];
+  overallEventTarget.on('WeakGuide', ({ guide }) => ways.push(guide));
+  const { quest } = stage.info;
+  overallEventTarget.emit('TaskUpdate', { taskStatus: { 1: 2 } });
+  expect([quest.node.active, quest.textlabel.text, quest.rewardlabel.text]).toEqual([
+    true,
+    expect.stringContaining('(2/3)'),
+    'x50',
+  ]);
+  quest.onclickQuest();
+  expect(ways).toEqual([6]);
+
+  const claimed: unknown[] = [];
+  vi.spyOn(gameApi, 'request').mockImplementation(((
+    route: string,
+    body: object,
+    done: (reply: object) => void,
+  ) => {
+    if (!route.endsWith('taskFinish')) return;
+    claimed.push(body);
+    const rewards = [{ itemId: ItemIdStatic.ItemIdGold, amount: 50, newAmount: 50 }];
+    setImmediate(() => done({ code: MsgCode.OK, data: { taskStatus: { 1: -1 }, rewards } }));
+  }) as never);
+  overallEventTarget.emit('TaskUpdate', { taskStatus: { 1: 3 } });
+  quest.onclickQuest();
+  quest.onclickQuest();
+  await stage.play.run(0.3);
+  expect([claimed, quest.node.active, stage.info.gy.num.text]).toEqual([[{ taskId: 1 }], false, '50']);
+});
+
+it('paid orders are collected once, each by itself', async () => {
+  const rewards = [{ itemId: ItemIdStatic.ItemIdGold, amount: 60, newAmount: 60 }];
+  const goods: Record<number, object> = {
+    5: { type: rechargeType.shopGold, typeId: 9, rewards },
+    6: { type: rechargeType.xianshi, rechargeId: 600_001, rewards: [] },
+  };
+  const counted: number[] = [];
+  stage.give({ shop: { onShopBuyAll: (id: number) => counted.push(id) } });
+  const rechargeGet = vi.fn((id: number, done: (reply: object) => void) =>
+    done({ code: MsgCode.OK, data: goods[id] }),
+  );
+  Object.assign(gameApi, { shopApi: { rechargeGet } });
+  const heard: string[] = [];
+  for (const event of ['RechargeSuccess', 'RechargeSuccessReissue'] as const)
+    overallEventTarget.on(event, () => heard.push(event));
+  const shopConRef = { firstRechargeCondition1: [] };
+  const isRedTille = () => false;
+  stage.giveTables({
+    sysShop: { idToGiftRef: new Map([[1, { effectTime: 1e10 }]]), shopConRef, isRedTille },
+  });
+  stage.role.shouchong = [1, 2, 0];
+  playerData.payIds = [5, 6];
+  overallEventTarget.emit('ShopIdsUpdate');
+  overallEventTarget.emit('ShopIdsUpdate');
+  Reflect.deleteProperty(gameApi, 'shopApi');
+  expect(rechargeGet.mock.calls.map(([id]) => id)).toEqual([5, 6]);
+  expect(heard).toEqual(['RechargeSuccess', 'RechargeSuccessReissue', 'RechargeSuccessReissue']);
+  expect([counted, stage.role.shouchong]).toEqual([[9], [1, expect.any(Number), 1, 1]]);
+  expect(playerData.bag.getAmount(ItemIdStatic.ItemIdGold)).toBe(60);
+});
+
+it('what an event pays is stored and shown, a harvest after it has been seen', async () => {
+  const { play } = stage;
+  const rewards = [{ itemId: ItemIdStatic.ItemIdCoin, amount: 5, newAmount: 1005 }];
+  overallEventTarget.emit('onSystemActiveEvent', { type: SystemActiveType.homeReap, rewards });
+  await play.run(1.5);
+  expect([playerData.bag.getAmount(ItemIdStatic.ItemIdCoin), play.views()]).toEqual([1005, ['homeView']]);
+  await play.run(1);
+  expect(play.views()).toEqual(['homeView', 'rewardView']);
+});
+
+it('weak guides point at what is there, or open the function that helps', () => {
+  const goHome = vi.spyOn(sysData.sysFuncOpen, 'goHome').mockImplementation(() => {});
+  const pointed: (string | undefined)[] = [];
+  const overlay = {
+    isGuide: false,
+    close() {},
+    setTargetNode: (node: Node) => pointed.push(node.name),
+    openGuide() {},
+  };
+  const before = viewManage.guideMask;
+  viewManage.guideMask = overlay as never;
+  stage.play.memory.delete('skip_new_player_guide');
+  for (const guide of [17, 3, 10, 99]) overallEventTarget.emit('WeakGuide', { guide, gobuttonListid: 0 });
+  overallEventTarget.emit('WeakGuide', { guide: 17, gobuttonListid: 160_001 });
+  overlay.isGuide = true;
+  overallEventTarget.emit('WeakGuide', { guide: 17, gobuttonListid: 0 });
+  viewManage.guideMask = before;
+  expect(pointed).toEqual(['skill_enter', 'summon_node']);
+  expect([goHome.mock.calls, playerData.curGuideId, summonGuide.guideSummonType]).toEqual([
+    [[160_001]],
+    99,
+    2001,
+  ]);
+});
+
+it('a new day is fetched step by step, and stops at the first that fails', async () => {
+  const steps: string[] = [];
+  const step =
+    (name: string, fails = false) =>
+    async () => {
+      steps.push(name);
+      if (fails) throw new Error(name);
+    };
+  stage.give({ shop: { getShopInfo: step('shop') }, summonData: { loginGetSummonInfo: step('summon') } });
+  overallEventTarget.on('updateDayAlarmClock', () => steps.push('day'));
+  await stage.play.wait(stage.info.onDayAlarmClock());
+  expect(steps).toEqual(['shop', 'summon', 'day']);
+  steps.length = 0;
+  stage.give({ shop: { getShopInfo: step('shop', true) } });
+  await expect(stage.play.wait(stage.info.onDayAlarmClock())).rejects.toThrow('shop');
+  expect(steps).toEqual(['shop']);
+});

@@ -1,0 +1,38 @@
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import { sysData } from '#state/sys-data';
+import { RowList } from '../../kit/row-list';
+import type { SetMainView } from '../../views/settings/set-main-view';
+import { viewManage } from '../../views/view-manage';
+import { OtherFunctionOpenItem } from '../../widgets/other-function-open-item';
+
+const SETTINGS_VIEW = 'view/set/set_main_view';
+
+/** Opens under the player's head: his settings and the further functions of the game. */
+export class MenuPanel extends Component {
+  functions = ref(RowList);
+
+  open(): void {
+    this.node.active = true;
+    const { sysFuncOpen } = sysData;
+    const rows = sysFuncOpen.homeViewOtherNodeList.filter(({ refId }) => sysFuncOpen.hasScreen(refId));
+    this.functions.node.active = rows.length > 0;
+    this.functions.show(rows, (cell, row) => {
+      cell.getComponent(OtherFunctionOpenItem)?.setData(row, !sysFuncOpen.IsOpenFunction(row.refId));
+    });
+  }
+
+  onclickClose(): void {
+    this.node.active = false;
+  }
+
+  onclickSettings(): void {
+    this.onclickClose();
+    viewManage.shortLoad<SetMainView>(SETTINGS_VIEW, view => void view.show());
+  }
+
+  onclickNotices(): void {
+    this.onclickClose();
+    sysData.sysFuncOpen.openGameNoticeView();
+  }
+}

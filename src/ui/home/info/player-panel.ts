@@ -1,0 +1,80 @@
+import { Component } from '#engine/component';
+import { tween } from '#engine/motion/tween';
+import { Node } from '#engine/node';
+import { optional, ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { ProgressBar } from '#engine/ui/progress-bar';
+import { host } from '#host/current';
+import { cvSdk } from '#startup/platform/cv-sdk';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { changeNumToK } from '#state/utils';
+import { CommonHead } from '../../common/players/common-head';
+import { QuantityItem } from '../../widgets/quantity-item';
+import { holders, roleData, tables } from '../neighbours';
+
+const { ItemIdCoin, ItemIdExp, ItemIdGold, ItemIdGoldEx } = ItemIdStatic;
+
+/** How the experience bar comes to a new value. */
+export const BarMode = { set: 1, run: 2, levelUp: 3 } as const;
+export type BarMode = (typeof BarMode)[keyof typeof BarMode];
+
+/** Who the player is and what he has. */
+export abstract class PlayerPanel extends Component {
+  gold = ref(QuantityItem);
+  gy = ref(QuantityItem);
+  daibi = ref(QuantityItem);
+  combat = ref(Label);
+  lv = ref(Label);
+  lvbar = optional(Label);
+  bar = ref(ProgressBar);
+  playerName = ref(Label);
+  common_head = ref(CommonHead);
+  head_icon = ref(Node);
+  /** Shows while the player wears no frame. */
+  frame_bg = ref(Node);
+
+  protected initQuantities(): void {
+    const { sysFuncOpen } = sysData;
+    const sellsGold = sysFuncOpen.hasScreen(FunctionOpenId.openid_160003);
+    this.gold.init(ItemIdCoin, sysFuncOpen.hasScreen(FunctionOpenId.openid_160005));
+    this.gy.init(ItemIdGold, sellsGold);
+    this.daibi.init(ItemIdGoldEx, sellsGold);
+  }
+
+  initcombat = (): void => {
+    if (!playerData.attr) return;
+    const score = playerData.attr.getFightScore();
+    this.combat.text = changeNumToK(score, 1);
+    if (host.kind === 'wechat') cvSdk.updateCloudStorage('fight', score | 0, null);
+    const { name = '', head, equipSkinSet, roleType } = roleData();
+    const frame = playerData.getHeadF(equipSkinSet);
+    this.playerName.text = name;
+    this.common_head.init(playerData.getPlayerId(), head, frame, roleType);
+    this.frame_bg.active = !frame;
+  };
+
+  initBar(mode: BarMode = BarMode.set): void {
+    const { level = 1 } = roleData();
+    const needed = tables().sysHero?.findByExpLevelRef(level)?.consume ?? 0;
+    const amount = holders().bag?.getAmount(ItemIdExp) ?? 0;
+    const share = needed > 0 ? Math.min(1, amount / needed) : 0;
+    this.lv.text = `Lv.${level}`;
+    if (this.lvbar) this.lvbar.text = `${amount}/${needed}`;
+    const { bar } = this;
+    if (mode === BarMode.set) bar.progress = share;
+    else if (mode === BarMode.run) tween(bar).to(0.3, { progress: share }).start();
+    else {
+      tween(bar)
+        .to(0.15, { progress: 1 })
+        .delay(0.05)
+        .set({ progress: 0 })
+        .to(0.2, { progress: share })
+        .start();
+    }
+  }
+
+  updateLevel = (): void => this.initBar(BarMode.levelUp);
+}

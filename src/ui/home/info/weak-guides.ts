@@ -1,0 +1,74 @@
+import type { Node } from '#engine/node';
+import { getLocalStorage } from '#state/local-storage';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import type { GuideOverlay } from '../../views/neighbours';
+import { viewManage } from '../../views/view-manage';
+import type { HomeInfo } from './home-info';
+
+export interface WeakGuide {
+  guide: number;
+  /** A function to open in place of showing something; 0 for none. */
+  gobuttonListid: number;
+}
+
+/** The overlay with what the home screen asks of it. */
+interface PointingOverlay extends GuideOverlay {
+  clickCB: (() => void) | null;
+  setTargetNode(node: Node, view: object | null, isForced: boolean): void;
+  openGuide(): void;
+}
+
+type Target = (home: HomeInfo) => Node | null;
+
+const challenge: Target = home => home.tiaozhan_node;
+const park: Target = home => home.park_enter;
+const guild: Target = home => home.guild_enter;
+const summon: Target = home => home.summon_node;
+
+/** What the guides point at, by their numbers. */
+const targets: Readonly<Record<number, Target>> = {
+  1: home => home.guanzi_node,
+  2: home => home.guanzi_lv_node,
+  3: home => (home.bossbt_node?.active ? home.bossbt_node : null),
+  4: summon,
+  5: challenge,
+  6: home => home.hero_enter,
+  7: home => home.head_icon,
+  8: home => home.touxian_node,
+  10: summon,
+  12: home => home.jjcNode,
+  13: challenge,
+  14: park,
+  15: park,
+  16: home => home.shilian_enter,
+  17: home => home.skill_enter,
+  18: home => home.pet_node,
+  19: guild,
+  20: guild,
+  21: home => home.online_reward_node,
+  22: home => home.relique_node,
+  23: home => home.wing_node,
+  24: challenge,
+  25: challenge,
+};
+
+/** Shows that the summon view shall begin with pets. */
+export const summonGuide = { guideSummonType: 0 };
+const PETS = 2001;
+
+export function showWeakGuide(home: HomeInfo, { guide, gobuttonListid }: WeakGuide): void {
+  const overlay = viewManage.guideMask as PointingOverlay | null;
+  if (playerData.isReview || getLocalStorage('skip_new_player_guide') === '1' || overlay?.isGuide) return;
+  if (gobuttonListid !== 0) {
+    sysData.sysFuncOpen.goHome(gobuttonListid);
+    return;
+  }
+  playerData.curGuideId = guide;
+  if (guide === 10) summonGuide.guideSummonType = PETS;
+  const target = targets[guide]?.(home);
+  if (!overlay || !target) return;
+  overlay.clickCB = () => overlay.close();
+  overlay.setTargetNode(target, null, false);
+  overlay.openGuide();
+}

@@ -1,0 +1,135 @@
+import { resources } from '#engine/bundles';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { getServerOpenDay } from '#state/utils';
+import { viewManage } from '../../views/view-manage';
+import type { ViewObject } from '../../views/view-object';
+import { roleData, tables } from '../neighbours';
+import type { SideButtons } from './side-buttons';
+
+/** What a button of the home screen does. */
+export interface Press {
+  /** False as long as the feature behind it is missing. */
+  leadsSomewhere(): boolean;
+  run(home: SideButtons): void;
+  /** Given, the button is there whenever this function is open. */
+  functionId?: FunctionOpenId;
+  /** The next press counts at once. */
+  isFree?: boolean;
+  /** Using the button keeps the row of further buttons unfolded. */
+  keepsRow?: boolean;
+}
+
+type ViewKey = keyof typeof DRD.viewObject;
+
+/** The operations that some of the views have. */
+interface SideView extends ViewObject {
+  idx: number;
+  init(fundId?: number): void;
+  refreshShouChong(): void;
+  refreshShouChongEx(): void;
+}
+
+function toFunction(functionId: FunctionOpenId, more: Partial<Press> = {}): Press {
+  return {
+    leadsSomewhere: () => sysData.sysFuncOpen.hasScreen(functionId),
+    run: () => sysData.sysFuncOpen.goHome(functionId),
+    ...more,
+  };
+}
+
+const lasting = (functionId: FunctionOpenId) => toFunction(functionId, { functionId, isFree: true });
+
+interface ViewPress extends Partial<Press> {
+  /** Otherwise nothing happens. */
+  when?(): boolean;
+}
+
+/** `open` fills and shows the view, in the order that the view wants. */
+function toView(key: ViewKey, open: (view: SideView) => void, { when, ...more }: ViewPress = {}): Press {
+  return {
+    leadsSomewhere: () => resources.has('prefab', DRD.viewObject[key]),
+    run: home => {
+      if (when?.() === false) return;
+      viewManage.shortLoad<SideView>(DRD.viewObject[key], view => {
+        home.menuDebounce = false;
+        open(view);
+      });
+    },
+    ...more,
+  };
+}
+
+const show = (view: SideView) => view.show();
+const fillAndShow = (view: SideView) => {
+  view.init();
+  view.show();
+};
+
+const row = { keepsRow: true };
+const always = () => true;
+
+/** While the growth path runs its function has the say; afterwards what it left can still be seen. */
+function growthPathOpens(): boolean {
+  const days = tables().sysOpenActivity?.totalDayNum ?? 0;
+  return getServerOpenDay() > days || sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_180001, true);
+}
+
+const hasOffer = (name: 'shouchong' | 'shouchongex') => () => !!roleData()[name] && !playerData.isReview;
+
+const nothing: Press = { leadsSomewhere: () => false, run: () => {}, isFree: true };
+
+/** By the codes that the buttons hand over. */
+export const presses: Readonly<Record<number, Press>> = {
+  1: lasting(FunctionOpenId.openid_700002),
+  2: lasting(FunctionOpenId.openid_169001),
+  3: lasting(FunctionOpenId.openid_160001),
+  4: lasting(FunctionOpenId.openid_100008),
+  5: nothing,
+  6: nothing,
+  7: toView('mailboxView', show),
+  8: toView('friendView', fillAndShow),
+  20: { leadsSomewhere: always, run: () => {}, ...row },
+  21: toView('activityGrowthPath', show, { when: growthPathOpens }),
+  22: toView('activityFunctionPreview', fillAndShow, row),
+  23: toView('activityFund', view => {
+    view.show();
+    view.init(10_001);
+  }),
+  24: toView(
+    'activityFirstCharge',
+    view => {
+      view.show();
+      view.refreshShouChong();
+    },
+    { when: hasOffer('shouchong'), ...row },
+  ),
+  25: toView(
+    'activityGiftPack',
+    view => {
+      view.idx = playerData.xianshi.length - 1;
+      view.show();
+    },
+    { when: () => playerData.xianshi.length > 0, ...row },
+  ),
+  26: toView('activityRechargeView', show, row),
+  27: { leadsSomewhere: always, run: home => home.onclickWildBoss() },
+  28: { leadsSomewhere: always, run: home => home._levelBattle?.onclickTimeScale() },
+  29: toFunction(FunctionOpenId.openid_190020, row),
+  30: toView(
+    'activityFirstCharge',
+    view => {
+      view.show();
+      view.refreshShouChongEx();
+    },
+    { when: hasOffer('shouchongex'), ...row },
+  ),
+  31: toFunction(FunctionOpenId.openid_190017, { functionId: FunctionOpenId.openid_190017, ...row }),
+  32: toFunction(FunctionOpenId.openid_170002),
+  99: { leadsSomewhere: always, run: () => viewManage.showTips('敬请期待'), isFree: true },
+  101: toView('activitySailView', show, row),
+  102: toFunction(FunctionOpenId.openid_190014, row),
+  103: { leadsSomewhere: always, run: home => home.worldLevelView?.init() },
+};

@@ -1,0 +1,210 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { Node } from '#engine/node';
+import { storage } from '#engine/storage';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils';
+import { type HomeStage, startHomeStage } from '#tests/home-stage';
+import { hasEntryDot } from './entry-dot';
+
+const HOUR = 3600;
+const DAY = 24 * HOUR;
+
+let stage: HomeStage;
+let now: number;
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+beforeEach(async () => {
+  stage = await startHomeStage();
+  now = getSecond();
+  stage.giveTables({
+    sysShop: {
+      idToGiftRef: new Map([
+        [1, { id: 1, effectTime: HOUR }],
+        [2, { id: 2, effectTime: 2 * HOUR }],
+      ]),
+      shopConRef: { firstRechargeCondition1: [[], [[101, 5]], []] },
+      isRedTille: () => false,
+    },
+  });
+});
+
+/** Seconds that pass at once. */
+const wait = (seconds: number) => stage.play.clock.advance(seconds * 1000);
+
+describe('offers that end', () => {
+  it.each([
+    ['shouchong', 1, -60, 'updateShouChongTime', 'shouchongBtn', 'shouchongTimeLabel', '00:59:00'],
+    ['shouchongex', 2, 0, 'updateShouChongExTime', 'shouchongExBtn', 'shouchongExTimeLabel', '02:00:00'],
+  ] as const)(
+    '%s counts down, and is gone when its time is over',
+    (name, gift, start, rule, button, label, text) => {
+      stage.role[name] = [gift, now + start, 0];
+      stage.view[rule]();
+      expect([stage.view[button]!.active, stage.view[label]!.text]).toEqual([true, text]);
+      wait(2 * HOUR);
+      stage.view[rule]();
+      expect([stage.view[button]!.active, stage.role[name]]).toEqual([false, undefined]);
+    },
+  );
+
+  it('limited gifts show the first end, and tell of each that goes', () => {
+    const gone: (number | string)[] = [];
+    overallEventTarget.on('ActivityGiftPackViewRefresh', index => gone.push(index));
+    overallEventTarget.on('ActivityGiftPackViewClose', () => gone.push('all'));
+    playerData.xianshi = [
+      [2, now],
+      [1, now],
+      [99, now],
+    ];
+    const { view } = stage;
+    view.updateXianshiTime();
+    expect([view.xianshiBtn!.active, view.xianshiTimeLabel!.text]).toEqual([true, '01:00:00']);
+    wait(HOUR);
+    view.updateXianshiTime();
+    expect([view.xianshiTimeLabel!.text, gone]).toEqual(['01:00:00', [1]]);
+    playerData.xianshi = [[2, now]];
+    wait(HOUR);
+    view.updateXianshiTime();
+    expect([view.xianshiBtn!.active, playerData.xianshi, gone]).toEqual([false, [], [1, 0, 'all']]);
+  });
+
+  it('the peak offer ends with the reset after the first week', () => {
+    const { view } = stage;
+    playerData.cycle.updateData(CycleOperType.Reset_time_Day0, now + 12 * HOUR);
+    stage.role.dianfeng = { 1: 1 };
+    view.updateDianFengTime();
+    expect(view.dianfengTimeLabel!.text).toBe('6天12:00:00');
+    wait(6 * DAY + 12 * HOUR);
+    view.updateDianFengTime();
+    expect([view.dianfengBtn!.active, stage.role.dianfeng]).toEqual([false, {}]);
+  });
+
+  it('nothing is sold while the host reviews the game', () => {
+    playerData.isReview = true;
+    stage.role.shouchong = [0];
+    stage.view.updateShouChongTime();
+    expect(stage.view.shouchongBtn!.active).toBe(false);
+  });
+});
+
+describe('red dots', () => {
+  const dotOf = async (button: Node | null, type: RedPointType) => {
+    overallEventTarget.emit('UpdateRedPoint', { type });
+    await stage.play.run(0.2);
+    return hasEntryDot(button!);
+  };
+
+  it.each([
+    ['a day whose condition is open', [1, 1, 3], 0, false],
+    ['the same a day later', [1, 1, 3], DAY, true],
+    ['nothing bought', [0], DAY, false],
+    ['the third day on the first', [1, 1], 0, true],
+  ])('of the first charge: %s', async (_what, state, later, isRed) => {
+    stage.role.shouchong = [1, now, ...state];
+    wait(later);
+    expect(await dotOf(stage.view.shouchongBtn, RedPointType.shouchong)).toBe(isRed);
+  });
+
+  it('of the growth path: tasks and free gifts of this week, and stages of rewards', async () => {
+    const row = (day: number) => [day, [{ taskId: day, id: day }]] as const;
+    stage.giveTables({
+      sysOpenActivity: {
+        totalDayNum: 21,
+        dayToActivityTask: new Map([row(1), row(2)]),
+        dayToFreeActivityGiftRef: new Map([row(1), row(2)]),
+        openActivityTaskRef: new Map([[1, { type: 1 }]]),
+        openActivityRewardRef: [{ id: 5, day: [1, 7], condit: 1 }],
+      },
+    });
+    const { view } = stage;
+    view.nextDayClock();
+    const dot = () => dotOf(view.kaifuBtn, RedPointType.kaifu);
+    expect(await dot()).toBe(true);
+    playerData.kaifuGiftPack = { 1: 1 };
+    expect(await dot()).toBe(false);
+    // The second day has not come yet.
+    playerData.chongchiGiftPack = { 2: 1 };
+    expect(await dot()).toBe(false);
+    playerData.chongchiGiftPack = { 1: 2 };
+    expect(await dot()).toBe(true);
+    playerData.chongchiRewards = [5];
+    expect(await dot()).toBe(false);
+    view._dayToServerStart = 22;
+    playerData.kaifuGiftPack = {};
+    expect(await dot()).toBe(false);
+  });
+
+  it.each([
+    [0, 0, false, true],
+    [1, 0, false, false],
+    [1, 0, true, true],
+    [1, 1, true, false],
+  ])(
+    'of idle rewards: %i free and %i paid claims used, month card: %s',
+    async (free, month, hasCard, isRed) => {
+      stage.give({ activityRechargeData: { getCardInfo: () => ({ effect: Number(hasCard) }) } });
+      storage.set('time_reward_red', '1');
+      playerData.cycle.updateData(CycleOperType.Day0_free_guaji_reward, free);
+      playerData.cycle.updateData(CycleOperType.Day0_month_guaji_reward, month);
+      stage.view.updateOutboardRedPoint();
+      await stage.play.run(0.2);
+      expect(hasEntryDot(stage.view.outboardItem!)).toBe(isRed);
+    },
+  );
+
+  it('notices of the shop look at the wild boss too', async () => {
+    stage.give({ wildBossData: { checkSoloBossRedCondition: () => true } });
+    expect(await dotOf(stage.view.wildBossBtn, RedPointType.shop)).toBe(true);
+  });
+});
+
+it('a second press within a tenth of a second is a slip, unless the first has had its effect', async () => {
+  const goHome = vi.spyOn(sysData.sysFuncOpen, 'goHome').mockImplementation(() => {});
+  const press = async (...codes: string[]) => {
+    goHome.mockClear();
+    for (const code of codes) stage.view.onclickOther(null, code);
+    await stage.play.run(0.2);
+    return goHome.mock.calls.length;
+  };
+  expect([await press('31', '31'), await press('31'), await press('1', '1')]).toEqual([1, 1, 2]);
+});
+
+it('what does not fit into one column waits behind a button, which tells of dots there and folds by itself', async () => {
+  const { rightNode } = stage.view;
+  const { first, extension, openBtn, hideBtn } = rightNode;
+  const shown = (part: Node) => part.children.filter(({ active }) => active).length;
+  for (const entry of rightNode.entries) entry.active = true;
+  await stage.play.run(0.1);
+  const room = shown(first);
+  expect([openBtn.active, extension.active, room <= 6]).toEqual([true, false, true]);
+  rightNode.onclickBotton(null, '1');
+  await stage.play.run(0.1);
+  expect([openBtn.active, hideBtn.active, extension.active]).toEqual([false, true, true]);
+  expect(shown(first) + shown(extension)).toBe(rightNode.entries.filter(({ active }) => active).length + 1);
+  await stage.play.run(9);
+  rightNode.resetCloseExEnterTimer();
+  await stage.play.run(9);
+  expect(extension.active).toBe(true);
+  await stage.play.run(2);
+  expect([extension.active, openBtn.active]).toEqual([false, true]);
+  for (const entry of rightNode.entries.slice(2)) entry.active = false;
+  await stage.play.run(0.1);
+  expect([openBtn.active, shown(first)]).toEqual([false, 2]);
+});
+
+it('the panel of the simplified mode slides out and folds after a while', async () => {
+  const { view } = stage;
+  view.onClickExpland();
+  view.onClickExpland();
+  await stage.play.run(0.5);
+  expect([view.isExpland, view.jjmsNode!.x, view.jjdiKuang!.active]).toEqual([true, 0, true]);
+  await stage.play.run(10.5);
+  expect([view.isExpland, view.jjmsNode!.x, view.jjdiKuang!.active]).toEqual([false, -162, false]);
+});

@@ -1,0 +1,304 @@
+import { application } from '#engine/application';
+import { Component, type Reshaped } from '#engine/component';
+import { tween } from '#engine/motion/tween';
+import { Node } from '#engine/node';
+import { instantiate, Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { GameRoute } from '#messages/game-route';
+import type { ChatRecord } from '#messages/records/chat';
+import type { PlayerShow } from '#messages/records/player-show';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { audioManage } from '#state/audio-manage';
+import { overallEventTarget } from '#state/overall-event-target';
+import { PlayerData, playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { showRedPoint } from '#state/utils';
+import { chatLineOf } from '../info/chat-line';
+import { holders, roleData } from '../neighbours';
+import { MapFigure } from './map-figure';
+import { StandPlaces } from './stand-places';
+
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    HomeMapUpdate: [event: { info?: PlayerShow }];
+    HomeMapLeave: [event: { id?: number }];
+  }
+}
+
+/** How much larger than drawn the town gets on high screens. */
+const LARGEST = 1.3;
+/** Where the own hero stands. */
+const START = { x: -102, y: -392 };
+/** Seconds of a walk through a gate, and of the darkness before and after a fight. */
+const STEP = 0.5;
+/** Of a hero with a pet, in design units a second. */
+const PET_SPEED = 600;
+/** When more others than these are there, somebody leaves for a newcomer. */
+const CROWD = 10;
+/** How likely a figure is to set out within a tenth of a second. */
+const RESTLESSNESS = 0.012;
+/** Design units that figures stray from their places. */
+const STROLL = { x: 40, y: 16 };
+
+const TOWN_MUSIC = 'sound/music_3';
+const FIGHT_MUSIC = 'sound/music_2';
+
+/** The town around the player's hero while he does not fight: the others are on their home screens too. */
+export class HomeMapView extends Component {
+  /** What other views play again when they close. */
+  static curSound = TOWN_MUSIC;
+
+  /** The town as it is drawn, with all that is in it. */
+  stage = ref(Node);
+  spriteNode = ref(Node);
+  playerPrefab = ref(Prefab);
+  mask = ref(Node);
+  gate1 = ref(Node);
+  gate2 = ref(Node);
+  box = ref(Node);
+  email = ref(Node);
+  pos = ref(Node);
+  /** The own hero; nobody while the town is empty. */
+  main: MapFigure | null = null;
+  #places!: StandPlaces;
+
+  override onLoad(): void {
+    this.#places = new StandPlaces(this.pos, START);
+    this.spriteNode.childOrder = 'priority';
+    this.#fit();
+  }
+
+  override reshaped(what: Reshaped): void {
+    if (what === 'node') this.#fit();
+  }
+
+  /** Stands on the lower edge, as broad as the screen or broader; above it is sky. */
+  #fit(): void {
+    const { stage, node } = this;
+    // Sizes may change before the prefab has set its references.
+    if (!(stage instanceof Node)) return;
+    const scale = Math.max(node.width / stage.width, Math.min(node.height / stage.height, LARGEST));
+    stage.setScale(scale);
+    stage.setPosition(0, (scale * stage.height - node.height) / 2);
+  }
+
+  override start(): void {
+    if (playerData.isRestarting) return;
+    this.#playMusic(TOWN_MUSIC);
+    this.initPlayer();
+    const on: typeof overallEventTarget.on = (event, handler) => overallEventTarget.on(event, handler, this);
+    on('HomeMapUpdate', this.onWaitRoomEnter);
+    on('HomeMapLeave', this.onWaitRoomQuit);
+    on('ChatUpdate', this.onChatUpdate);
+    for (const event of ['CareerChangeSuccessCallBack', 'EquipChange', 'SkinSetChange'] as const) {
+      on(event, this.changeSkin);
+    }
+    on('BagItemChange', this.setRedOther);
+    on('RED_HOMEVIEW_OTHER', this.redChangeFunc);
+    for (const event of [
+      'PetUpAll',
+      'PetUsed',
+      'PetReduce',
+      'PetChangeName',
+      'PetChangeiCurScheme',
+    ] as const) {
+      on(event, this.updatePet);
+    }
+    on('HomeMapBh', this.updateSprite);
+    this.setRedOther();
+    this.redChangeFunc();
+    this.schedule(this.updatePos, 0.1);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  // Figures
+
+  initPlayer(): void {
+    const { name = '', equipSkinSet } = roleData();
+    const figure = this.#addFigure(START);
+    figure._setRoleName(name, playerData.getPlayerId());
+    figure.setIsSelfNode(true);
+    figure.setCh(playerData.getTittle(equipSkinSet));
+    this.main = figure;
+    this.changeSkin();
+    this.updatePet();
+    this.getOnlinePlayer();
+  }
+
+  getOnlinePlayer(): void {
+    const { main } = this;
+    gameApi.request(GameRoute.area_areaHandler_waitRoomEnter, {}, ({ code, data }) => {
+      // Meanwhile the hero may have gone to fight.
+      if (code !== MsgCode.OK || !main?.valid || this.main !== main) return;
+      for (const player of data.list ?? []) this.#welcome(player);
+      this.updatePos();
+    });
+  }
+
+  #addFigure({ x, y }: { x: number; y: number }): MapFigure {
+    const node = instantiate(this.playerPrefab);
+    this.spriteNode.addChild(node);
+    node.setPosition(x, y);
+    return node.getComponent(MapFigure)!;
+  }
+
+  #welcome(player: PlayerShow): void {
+    const { id = 0, name = '', role_type = 1, skins } = player;
+    const place = this.#places.take();
+    const figure = this.#addFigure(place.position);
+    const look = PlayerData.getOtherPlayerModel(role_type, skins);
+    figure.iplayerShow = player;
+    figure.node.name = place.name;
+    figure.loadModel(look);
+    figure._setRoleName(name, id);
+    figure.setIsSelfNode(false);
+    figure.setCh(playerData.getTittle(skins));
+    if (look.petId) {
+      figure.speed = PET_SPEED;
+      figure.setPet(look.petId);
+    }
+  }
+
+  get #figures(): MapFigure[] {
+    return this.spriteNode.children.flatMap(node => node.getComponent(MapFigure) ?? []);
+  }
+
+  #find(playerId: number | undefined): MapFigure | undefined {
+    return this.#figures.find(({ iplayerShow }) => iplayerShow?.id === playerId);
+  }
+
+  // Coming and going
+
+  onWaitRoomEnter = ({ info }: { info?: PlayerShow }): void => {
+    if (!info || !this.main || this.#find(info.id)) return;
+    const others = this.#figures.filter(figure => figure !== this.main);
+    if (others.length > CROWD) {
+      const leaving = others[Math.floor(application.random() * others.length)]!;
+      this.#places.free(leaving.node.name);
+      leaving.node.destroy();
+    }
+    this.#welcome(info);
+    this.updatePos();
+  };
+
+  onWaitRoomQuit = ({ id }: { id?: number }): void => {
+    const figure = this.main && id ? this.#find(id) : undefined;
+    if (!figure) return;
+    this.#places.free(figure.node.name);
+    // He may be back before the figure has gone.
+    figure.iplayerShow = null;
+    figure.walkTo(this.gate2, STEP, () => figure.node.destroy());
+  };
+
+  /** The hero goes to fight; the callback runs when it is dark. */
+  leave(done: () => void): void {
+    const { main, mask } = this;
+    if (!main) {
+      done();
+      return;
+    }
+    gameApi.request(GameRoute.area_areaHandler_waitRoomQuit, {});
+    main.walkTo(this.gate2, STEP, () => {
+      main.node.active = false;
+      tween(mask)
+        .to(STEP, { opacity: 255 })
+        .call(() => {
+          this.main = null;
+          this.spriteNode.destroyAllChildren();
+          this.#places.freeAll();
+          this.node.active = false;
+          done();
+          this.#playMusic(FIGHT_MUSIC);
+        })
+        .start();
+    });
+  }
+
+  /** The hero is back; the callback runs when he stands at his place. */
+  enter(done: () => void): void {
+    this.node.active = true;
+    this.initPlayer();
+    const main = this.main!;
+    main.node.setPosition(this.gate1.x, this.gate1.y);
+    tween(this.mask)
+      .to(STEP, { opacity: 0 })
+      .call(() => {
+        this.#playMusic(TOWN_MUSIC);
+        main.walkTo(START, STEP, () => {
+          done();
+          this.updatePos();
+        });
+      })
+      .start();
+  }
+
+  #playMusic(path: string): void {
+    HomeMapView.curSound = path;
+    void audioManage.play(path);
+  }
+
+  // Life
+
+  /** Who stands further down is nearer. Now and then somebody takes a few steps. */
+  updatePos = (): void => {
+    if (!this.node.activeInScene) return;
+    for (const figure of this.#figures) {
+      figure.node.priority = -figure.node.y;
+      const isResting = figure.iplayerShow && !figure.isWalking;
+      if (isResting && application.random() < RESTLESSNESS) this.#stroll(figure);
+    }
+  };
+
+  #stroll(figure: MapFigure): void {
+    const home = this.pos.child(figure.node.name) ?? figure.node;
+    const around = (middle: number, reach: number) => middle + (2 * application.random() - 1) * reach;
+    const length = 1 + application.random() * 2;
+    figure.walkTo({ x: around(home.x, STROLL.x), y: around(home.y, STROLL.y) }, length);
+  }
+
+  onChatUpdate = (message: ChatRecord): void => {
+    const sender = message.showInfo?.id ?? message.fromId;
+    const figure = sender === playerData.getPlayerId() ? this.main : this.#find(sender);
+    const body = figure && chatLineOf(message)?.body;
+    if (body) figure.say(body);
+  };
+
+  changeSkin = (): void => {
+    const { roleType = 1, equipSkinSet } = roleData();
+    this.main?.loadModel(playerData.getNewModel(roleType, equipSkinSet));
+  };
+
+  updatePet = (): void => {
+    const petId = holders().pet ? (playerData.getHeroPet()?.id ?? 0) : 0;
+    if (petId > 0 && this.main) this.main.speed = PET_SPEED;
+    this.main?.setPet(petId);
+  };
+
+  /** Under a view that has a town of its own nobody is seen. */
+  updateSprite = (isShown: boolean): void => {
+    this.spriteNode.active = isShown;
+  };
+
+  // Things in the town
+
+  setRedOther = (): void => {
+    const { sysFuncOpen } = sysData;
+    const idle = FunctionOpenId.openid_100008;
+    this.box.active = sysFuncOpen.hasScreen(idle) && sysFuncOpen.IsOpenFunction(idle);
+    this.email.active = sysFuncOpen.hasScreen(FunctionOpenId.openid_600001);
+  };
+
+  redChangeFunc = (): void => showRedPoint(this.email, holders().role?.getEamilRed?.() ?? false);
+
+  onclickBox(): void {
+    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_100008);
+  }
+
+  openEmail(): void {
+    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_600001);
+  }
+}

@@ -1,0 +1,99 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { type HomeStage, startHomeStage } from '#tests/home-stage';
+import { HomeMapView } from './home-map-view';
+import { MapFigure } from './map-figure';
+
+let stage: HomeStage;
+let town: HomeMapView;
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+beforeEach(async () => {
+  stage = await startHomeStage();
+  town = stage.view.node.getComponentInChildren(HomeMapView)!;
+});
+
+const figures = () => town.spriteNode.getComponentsInChildren(MapFigure);
+const ids = () => figures().flatMap(({ iplayerShow }) => iplayerShow?.id ?? []);
+const arrive = (id: number) =>
+  overallEventTarget.emit('HomeMapUpdate', { info: { id, name: `${id}`, role_type: 3 } });
+const taken = () => town.pos.children.filter(({ active }) => !active).length;
+
+it('everybody has a place of his own, and leaves it free', async () => {
+  const before = ids().length;
+  arrive(501);
+  arrive(501);
+  expect([ids().length, taken()]).toEqual([before + 1, before + 1]);
+  overallEventTarget.emit('HomeMapLeave', { id: 501 });
+  overallEventTarget.emit('HomeMapLeave', { id: 777 });
+  // He is back before he has gone.
+  arrive(501);
+  await stage.play.run(1);
+  expect([ids().filter(id => id === 501).length, taken()]).toEqual([1, before + 1]);
+});
+
+it('in a crowd somebody leaves for a newcomer', async () => {
+  for (let id = 600; id < 620; id++) arrive(id);
+  await stage.play.run(0.1);
+  expect([ids().length, ids().includes(619)]).toEqual([11, true]);
+});
+
+it('the hero goes to fight and comes back to another town', async () => {
+  const done: string[] = [];
+  const { play } = stage;
+  const asked = vi.spyOn(gameApi, 'request');
+  town.leave(() => done.push('dark'));
+  await play.run(0.6);
+  expect([done, town.main!.node.active]).toEqual([[], false]);
+  await play.run(0.6);
+  expect([done, town.node.active, figures().length, taken(), HomeMapView.curSound]).toEqual([
+    ['dark'],
+    false,
+    0,
+    0,
+    'sound/music_2',
+  ]);
+  expect(asked.mock.calls.map(([route]) => route)).toContain('area.areaHandler.waitRoomQuit');
+  arrive(501);
+  asked.mockClear();
+  town.leave(() => done.push('again'));
+  expect([done, figures().length, asked.mock.calls.length]).toEqual([['dark', 'again'], 0, 0]);
+
+  town.enter(() => done.push('back'));
+  expect(town.main!.node.x).toBe(town.gate1.x);
+  await play.run(1.2);
+  expect([done.at(-1), town.main!.node.position, town.mask.opacity]).toEqual([
+    'back',
+    expect.objectContaining({ x: -102, y: -392 }),
+    0,
+  ]);
+  expect([ids().length > 0, HomeMapView.curSound]).toEqual([true, 'sound/music_3']);
+});
+
+it('those who answer when the hero has left are not let in', async () => {
+  let answer = () => {};
+  vi.spyOn(gameApi, 'request').mockImplementation(((
+    _route: string,
+    _body: object,
+    done?: (reply: object) => void,
+  ) => {
+    answer = () => done?.({ code: MsgCode.OK, data: { list: [{ id: 501 }] } });
+  }) as never);
+  town.getOnlinePlayer();
+  const late = answer;
+  town.leave(() => {});
+  await stage.play.run(1.2);
+  late();
+  expect(figures()).toEqual([]);
+});
+
+it('who speaks is seen to speak', () => {
+  arrive(501);
+  overallEventTarget.emit('ChatUpdate', { type: 1, content: '大家好', showInfo: { id: 501 } });
+  const speaker = figures().find(({ iplayerShow }) => iplayerShow?.id === 501)!;
+  expect([speaker.bubble.active, speaker.speech.text]).toEqual([true, '大家好']);
+});

@@ -1,0 +1,56 @@
+import { onTestFinished, vi } from 'vitest';
+import { resources } from '#engine/bundles';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { HomeView } from '#ui/home/home-view';
+import { HomeInfo } from '#ui/home/info/home-info';
+import { startPlay } from './play/bench';
+
+/** The player at the home screen, as if all features were there and open. `give` adds what they would bring. */
+export async function startHomeStage() {
+  const play = await startPlay();
+  // Until what the start of the game asks for has come.
+  await play.run(1);
+  const node = play.find('homeView')!;
+  /** Whether conditions hold. */
+  const rules = { areMet: false };
+  const mocks = [
+    vi.spyOn(resources, 'has').mockReturnValue(true),
+    vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(true),
+    vi.spyOn(sysData, 'classOf').mockReturnValue({
+      checkTask: () => ({ finish: rules.areMet }),
+      checkMutilTask: () => rules.areMet,
+      checkMultiTaskTwoCondition: () => rules.areMet,
+    }),
+  ];
+  onTestFinished(() => {
+    for (const mock of mocks) mock.mockRestore();
+  });
+  const view = node.getComponent(HomeView)!;
+  view.updateHomeviewBtn();
+  return {
+    play,
+    rules,
+    view,
+    info: node.getComponent(HomeInfo)!,
+    role: playerData.role._roleData,
+    /** Holders of the player's state. What else they are asked they deny. */
+    give(holders: Record<string, object>): void {
+      for (const [name, members] of Object.entries(holders))
+        Object.assign(playerData, { [name]: denying(members) });
+    },
+    /** Accessors of tables, for this test. */
+    giveTables(accessors: Record<string, unknown>): void {
+      const before = Object.keys(accessors).map(name => [name, Reflect.get(sysData, name)]);
+      Object.assign(sysData, accessors);
+      onTestFinished(() => void Object.assign(sysData, Object.fromEntries(before)));
+    },
+  };
+}
+
+function denying(members: object): object {
+  const get = (_: object, name: string) => (name in members ? Reflect.get(members, name) : () => false);
+  return new Proxy(members, { get: get as never });
+}
+
+export type HomeStage = Awaited<ReturnType<typeof startHomeStage>>;

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { gameApi } from '#startup/game-api';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { type Play, startPlay } from './bench';
+
+const GIFT = 3001;
+const CHARCOAL = 1050;
+
+async function openBag(play: Play): Promise<void> {
+  sysData.sysFuncOpen.goHome(FunctionOpenId.openid_230001);
+  await play.until(() => play.views().includes('bag_view'), 'the bag shows');
+  await play.run(0.2);
+}
+
+/** What somebody else than the player asked for, with its reply. */
+function get(itemId: number, amount: number): void {
+  gameApi.boxApi.addItem(itemId, amount, ({ data }) => void playerData.bag.resultData(data?.rewards));
+}
+
+test('the bag lists what the player has, and follows what happens to it', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  get(CHARCOAL, 3);
+  get(GIFT, 2);
+  await play.run(0.2);
+  expect(playerData.bag.redHasNewBagItem()).toBe(true);
+  await openBag(play);
+  const counts = () => play.text('bag_view/scrollV').match(/\d+/g);
+  // The gift is of the better quality.
+  expect(counts()).toEqual(['2', '5', '3']);
+  get(CHARCOAL, 4);
+  await play.run(0.2);
+  expect(counts()).toEqual(['2', '5', '7']);
+  playerData.bag.setPopNum(GIFT, 0);
+  await play.run(0.2);
+  expect(counts()).toEqual(['5', '7']);
+  await play.tap('技能碎片');
+  expect(play.find('暂无道具')).toBeDefined();
+  await play.tap('bag_view/close');
+  await play.run(0.2);
+  expect([play.views(), playerData.bag.redHasNewBagItem()]).toEqual([['homeView'], false]);
+});

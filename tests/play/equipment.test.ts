@@ -1,0 +1,166 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { EquipView } from '#features/equipment/screen/equip-view';
+import { LuckyBox } from '#features/equipment/screen/lucky-box';
+import type { Fault } from '#server/faults';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { expectAgreement } from './agreement';
+import { type Play, startPlay } from './bench';
+
+const { ItemIdBox, ItemIdCoin } = ItemIdStatic;
+
+const boxes = () => playerData.bag.getAmount(ItemIdBox);
+const isPopUp = (play: Play) => () => play.views().includes('equipPop');
+
+async function openBox(play: Play): Promise<void> {
+  await play.tap(`开箱 x${boxes()}`);
+  await play.until(isPopUp(play), 'the drop shows');
+  await play.run(0.5);
+}
+
+/** Says yes to the question whether something better may be sold. */
+async function decide(play: Play, button: '装备' | '出售'): Promise<void> {
+  await play.tap(`equipPop/${button}`);
+  await play.run(0.3);
+  if (play.find('confirmwindow')) await play.tap('confirmwindow/继续');
+  await play.run(0.5);
+}
+
+test('boxes are opened one by one, and what drops is worn or sold', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  const before = playerData.attr.getFightScore();
+  await openBox(play);
+  await decide(play, '装备');
+  expect(play.views()).toEqual(['homeView']);
+  expect(playerData.equip.getEquipSlot1().length).toBe(1);
+  await play.run(2);
+  expect(playerData.attr.getFightScore()).toBeGreaterThan(before);
+
+  const coins = playerData.bag.getAmount(ItemIdCoin);
+  await openBox(play);
+  await decide(play, '出售');
+  expect(playerData.bag.getAmount(ItemIdCoin)).toBeGreaterThan(coins);
+  expect(play.player.equips.length).toBe(1);
+  expectAgreement(play);
+});
+
+test('a piece that is replaced comes back when the player keeps old ones', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  while (!play.find('当前装备')) {
+    if (isPopUp(play)()) await decide(play, '装备');
+    await openBox(play);
+  }
+  await play.tap('替换后自动出售旧装备');
+  await decide(play, '装备');
+  expect(isPopUp(play)()).toBe(true);
+  await decide(play, '出售');
+  expect(play.views()).toEqual(['homeView']);
+  expectAgreement(play);
+});
+
+test('automatic opening stops for what is better, and when the boxes are used up', async () => {
+  const play = await startPlay();
+  play.player.items[ItemIdBox] = 20;
+  await play.reload();
+  await play.run(1);
+  await play.tap('自动开箱');
+  await play.run(0.5);
+  await play.tap('equip_auto/开始');
+  const isOver = () => play.find('获取途径') !== undefined;
+  while (!isOver()) {
+    await play.until(() => isPopUp(play)() || isOver(), 'a drop is worth a decision', 300);
+    if (isOver()) break;
+    expect(playerData.equip.combatCompare(playerData.equip.getEquipSlot0Id()[0]!).type).toBe(true);
+    await decide(play, '装备');
+  }
+  expect([boxes(), playerData.role.getAutoData().autoType]).toEqual([0, false]);
+  expectAgreement(play);
+});
+
+const OPEN = 'connector.equipHandler.openBox';
+
+test.each<[string, Fault]>([
+  ['lost', 'drop'],
+  ['garbled', 'garble'],
+  ['cut off with the connection', 'cut'],
+])('a drop whose answer is %s is not lost', async (_, fault) => {
+  const play = await startPlay();
+  await play.run(1);
+  play.server.faults.plan(OPEN, fault);
+  await play.tap(`开箱 x${boxes()}`);
+  await play.until(isPopUp(play), 'the drop shows all the same', 30);
+  await play.run(1);
+  expect([play.player.equips.length, boxes()]).toEqual([1, 99]);
+  expectAgreement(play);
+  await decide(play, '装备');
+  await openBox(play);
+});
+
+test('boxes that the server does not have lead to where there are some', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  play.player.items[ItemIdBox] = 0;
+  await play.tap(`开箱 x${boxes()}`);
+  await play.until(() => play.find('获取途径') !== undefined, 'the sources show');
+  expectAgreement(play);
+});
+
+test('a drop that is gone from the server goes from the screen', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  await openBox(play);
+  play.player.equips = [];
+  await decide(play, '装备');
+  expect(play.views()).toEqual(['homeView']);
+  expectAgreement(play);
+  await openBox(play);
+});
+
+test('whoever comes back after a night finds the best of what his boxes held', async () => {
+  const play = await startPlay();
+  // What opens this function, together with the score of a piece or two.
+  Object.assign(play.player.info, { boxLevel: 5, level: 30 });
+  await play.reload();
+  await openBox(play);
+  await decide(play, '装备');
+  await play.run(1);
+  play.clock.sleep(8 * 3600 * 1000);
+  await play.reload();
+  await play.until(isPopUp(play), 'the drops show');
+  await play.run(0.5);
+  for (const button of ['outboardView/领取', 'rewardView/确定', 'equip_offline_challenge/太棒了']) {
+    await play.tap(button);
+    await play.run(0.5);
+  }
+  expect(play.text('equipPop')).toMatch(/离线期间，已自动开启\*99个/);
+  while (isPopUp(play)()) await decide(play, '装备');
+  expect(playerData.equip.getEquipSlot1().length).toBeGreaterThan(5);
+  expectAgreement(play);
+});
+
+test('a lucky box crosses the screen three times for players with many boxes', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  const { equipboxdata } = sysData.sysEquip;
+  const max = equipboxdata.luckyMax;
+  onTestFinished(() => {
+    equipboxdata.luckyMax = max;
+  });
+  equipboxdata.luckyMax = 2;
+  playerData.role._roleData.boxLevel = 3;
+  const luckyBox = () => EquipView.instance!.node.getComponentInChildren(LuckyBox)!;
+  const crossed: number[] = [];
+  for (let i = 0; i < 3; i++) {
+    await play.until(
+      () => luckyBox().node.active && luckyBox().node.x > 400,
+      'it has crossed the screen',
+      30,
+    );
+    crossed.push(luckyBox().flyCunt);
+    await play.run(2);
+  }
+  expect([crossed, luckyBox().isFlying, playerData.luckyTimes]).toEqual([[0, 1, 2], false, 1]);
+});

@@ -1,0 +1,121 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { Node } from '#engine/node';
+import { Button } from '#engine/ui/button';
+import { type GuideMask, guideMask } from '#features/guide/guide-mask';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { GuideType } from '#state/public-def/functions';
+import { HomeInfo } from '#ui/home/info/home-info';
+import { HomeGuide } from '#ui/home/neighbours';
+import { type Play, startPlay } from './bench';
+
+const OFF = 'skip_new_player_guide';
+
+let play: Play;
+let mask: GuideMask;
+let head: Node;
+
+/** Somebody who has the first steps behind him. */
+beforeEach(async () => {
+  play = await startPlay({ errors: /引导了无法点击的对象/ });
+  await play.run(2);
+  play.memory.delete(OFF);
+  playerData.guideData[GuideType.First] = 4;
+  mask = guideMask()!;
+  head = play.find('toxiang')!;
+});
+
+async function point(...guide: Parameters<GuideMask['setTargetNode']>): Promise<void> {
+  mask.setTargetNode(...guide);
+  mask.openGuide();
+  await play.run(0.1);
+}
+
+test('a guided tap is told once, and the button has its own handler again', async () => {
+  const told = vi.fn(() => mask.close());
+  const [binding] = head.getComponent(Button)!.clicks;
+  const own = binding!.method;
+  mask.clickCB = told;
+  await point(head);
+  expect(binding!.method).not.toBe(own);
+  await play.tap(head);
+  const menu = play.find('homeView')!.getComponent(HomeInfo)!.menu.node;
+  expect([told.mock.calls.length, binding!.method, menu.active, mask.isGuide]).toEqual([1, own, true, false]);
+  menu.active = false;
+  await play.tap(head);
+  expect([told.mock.calls.length, menu.active]).toEqual([1, true]);
+});
+
+test('a forced guide lets nothing else be touched; another one goes with the next touch', async () => {
+  await point(head);
+  await expect(play.tap('自动开箱')).rejects.toThrow('covered by');
+  expect(mask.isGuide).toBe(true);
+  mask.close();
+  expect(mask.node.active).toBe(false);
+
+  await point(head, null, false);
+  await play.tap('quest');
+  expect(mask.isGuide).toBe(true);
+  await play.run(1);
+  await play.tap('自动开箱');
+  await play.run(0.5);
+  expect([mask.isGuide, play.views()]).toEqual([false, ['homeView', 'equip_auto']]);
+});
+
+test('the screen is as dark as the guide is urgent, and the hand points from where there is room', async () => {
+  const button = play.find('箱子 Lv.1')!.parent!;
+  const cases: [guide: Parameters<GuideMask['setTargetNode']>, shade: number, hand: number][] = [
+    [[head, null, true, 139], 185, 1],
+    [[button, null, true], 100, -1],
+    [[head, null, false], 1, 1],
+    [[head, null, false, 0, 0, 255], 255, 1],
+  ];
+  for (const [guide, shade, hand] of cases) {
+    await point(...guide);
+    expect([mask.shadow.opacity, mask.shou.scaleX]).toEqual([shade, hand]);
+  }
+});
+
+test('a place that is no button needs a frame, and then takes the tap itself', async () => {
+  const place = play.find('combat')!;
+  await point(place);
+  expect([mask.isGuide, play.errors.length]).toEqual([false, 1]);
+  const told = vi.fn(() => mask.close());
+  mask.clickCB = told;
+  await point(place, null, true, 139, 3);
+  expect(mask.shou.active).toBe(false);
+  await play.tap(mask.node_hit);
+  expect([told.mock.calls.length, mask.isGuide]).toEqual([1, false]);
+});
+
+test('a guide ends when its place goes, and never shows when guides are off', async () => {
+  const row = play.find('quest')!;
+  await point(row);
+  row.active = false;
+  await play.run(0.1);
+  expect(mask.isGuide).toBe(false);
+  row.active = true;
+  play.memory.set(OFF, '1');
+  await point(row);
+  expect(mask.isGuide).toBe(false);
+});
+
+test('the home screen shows the first guide that applies, or else tells others that it is free', async () => {
+  const free = vi.fn();
+  overallEventTarget.on('GuideStrengMsg', free, free);
+  const guide = play.find('homeView')!.getComponent(HomeGuide)!;
+  playerData.isReview = true;
+  guide.exGuide();
+  playerData.isReview = false;
+  expect(free).not.toHaveBeenCalled();
+  guide.exGuide();
+  expect([free.mock.calls.length, mask.isGuide]).toEqual([1, false]);
+
+  playerData.bag.setPopNum(1001, 30);
+  guide.exGuide();
+  expect([free.mock.calls.length, mask.isGuide, mask.pTargetNode?.name]).toEqual([1, true, 'touxian_node']);
+  // While one shows there is no other, and nobody is told anything.
+  guide.exGuide();
+  expect(free.mock.calls.length).toBe(1);
+  overallEventTarget.offOwner(free);
+});

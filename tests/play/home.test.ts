@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest';
+import type { Node } from '#engine/node';
+import { Button } from '#engine/ui/button';
+import { overallEventTarget } from '#state/overall-event-target';
+import { viewManage } from '#ui/views/view-manage';
+import { textOf } from '../../src/debug/shown';
+import { startPlay } from './bench';
+
+test('a player arrives in a town with others in it, who come and go', async () => {
+  const play = await startPlay();
+  await play.run(2);
+  const town = play.find('homeMapView')!;
+  const names = () => play.text(town);
+  const { name = '', level } = play.player.info;
+  expect(names()).toContain(name);
+  expect(play.text('homeView')).toContain(`Lv.${level}`);
+  expect(play.text('homeView')).toMatch(/【世界】.+：.+/);
+  const others = names().split(' ').length - 1;
+  expect(others).toBeGreaterThanOrEqual(2);
+
+  const session = play.server.sessionOf(play.player)!;
+  session.push('onWaitRoomEnter', { info: { id: 200_001, name: '远客', role_type: 2 } });
+  await play.run(1);
+  expect(names()).toContain('远客');
+  session.push('onWaitRoomQuit', { id: 200_001 });
+  await play.run(1);
+  expect(names()).not.toContain('远客');
+});
+
+test('every button of the home screen leads somewhere', async () => {
+  const play = await startPlay();
+  await play.run(2);
+  const home = play.find('homeView')!;
+  // The town moves by itself, the equipment has its own tests, and the guide that the quest calls is off.
+  const parts = ['homeMapView', 'equipView', 'quest'].map(name => play.find(name)!);
+  const isApart = (node: Node | null): boolean => !!node && (parts.includes(node) || isApart(node.parent));
+  const buttons = () =>
+    home
+      .getComponentsInChildren(Button)
+      .filter(({ node, interactable }) => interactable && node.activeInScene && !isApart(node));
+  const picture = () => {
+    const shown: string[] = [];
+    home.walk(
+      node =>
+        void (node.activeInScene && !isApart(node) && shown.push(`${node.name} ${textOf(node)} ${node.x}`)),
+    );
+    return shown.join();
+  };
+  const tapped = new Set<Node>();
+  for (let next = buttons()[0]; next; next = buttons().find(({ node }) => !tapped.has(node))) {
+    tapped.add(next.node);
+    const before = [play.views().length, picture(), viewManage.tipsNode.children.length];
+    next.node.emit('click', { target: next.node, x: 0, y: 0 });
+    for (const click of next.clicks) click.run({ target: next.node, x: 0, y: 0 });
+    await play.run(0.5);
+    const after = [play.views().length, picture(), viewManage.tipsNode.children.length];
+    expect(after, `a tap on ${next.node.name} "${play.text(next.node)}"`).not.toEqual(before);
+    viewManage.closeAllView();
+    await play.run(0.2);
+  }
+  expect(tapped.size).toBeGreaterThan(5);
+});
+
+test('the menu behind the head leads to the settings and back', async () => {
+  const play = await startPlay();
+  await play.tap('toxiang');
+  await play.tap('设置');
+  await play.until(() => play.views().length > 1, 'the settings are open');
+  expect(play.views()).toEqual(['homeView', 'set_main_view']);
+  await play.tap('close');
+  expect(play.views()).toEqual(['homeView']);
+});
+
+test('a new start leaves nothing of the old home screen behind', async () => {
+  const play = await startPlay();
+  await play.run(2);
+  const before = overallEventTarget.size;
+  for (let i = 0; i < 3; i++) {
+    await play.open();
+    await play.until(() => play.views().length > 0, 'the home screen shows');
+    await play.run(2);
+  }
+  expect(overallEventTarget.size).toBe(before);
+});

@@ -1,0 +1,250 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { game } from '#engine/game';
+import { LevelBattle } from '#features/stages/main-line/driver/level-battle';
+import { GameRoute } from '#messages/game-route';
+import type { RouteName } from '#messages/routes';
+import type { Fault } from '#server/faults';
+import { gameApi } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
+import { expectAgreement } from './agreement';
+import { type Play, startPlay } from './bench';
+
+const { ItemIdBox, ItemIdCoin } = ItemIdStatic;
+
+const battle = () => game.scene.getComponentsInChildren(LevelBattle)[0]!;
+const boxes = () => playerData.bag.getAmount(ItemIdBox);
+const stage = () => battle().levelProgress.levelName.text;
+const isDeciding = (play: Play) => play.views().includes('equipPop');
+
+/** Wears what has dropped. */
+async function wear(play: Play): Promise<void> {
+  await play.run(0.5);
+  await play.tap('equipPop/装备');
+  await play.run(0.3);
+  if (play.find('confirmwindow')) await play.tap('confirmwindow/继续');
+  await play.run(0.5);
+}
+
+/** Has the hero strike whenever he can, until something has come about. */
+async function strikeUntil(play: Play, isDone: () => boolean, seconds = 240): Promise<void> {
+  for (let left = seconds; !isDone(); left -= 0.5) {
+    if (left < 0) throw new Error(`nothing after ${seconds} s; ${stage()}`);
+    if (isDeciding(play)) await wear(play);
+    else if (play.find('strikeNode')) await play.tap('strikeNode');
+    await play.run(0.4);
+  }
+}
+
+/** Lets him fight by himself, for so many seconds. */
+async function watch(play: Play, seconds: number): Promise<void> {
+  const end = play.clock.device.steady() + seconds * 1000;
+  while (play.clock.device.steady() < end) {
+    if (isDeciding(play)) await wear(play);
+    else if (play.find('挑战首领')) await play.tap('挑战首领');
+    await play.run(0.5);
+  }
+}
+
+async function startAuto(play: Play): Promise<void> {
+  await play.tap('自动开箱');
+  await play.run(0.5);
+  await play.tap('equip_auto/开始');
+}
+
+test('from home through the first stage to its boss, and on to the next stage', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  await play.tap('出战');
+  await strikeUntil(play, () => battle().ff.fType === 1);
+  expect(playerData.equip.getEquipSlot1().length).toBeGreaterThan(2);
+  await play.until(() => play.find('首领来袭') !== undefined, 'the boss is announced');
+  await play.until(() => play.find('哥布林王') !== undefined, 'he comes');
+  const before = boxes();
+  await strikeUntil(play, () => stage() === '第2关 晨曦草原 1-2', 60);
+  expect(boxes()).toBe(before + 20);
+  await play.until(() => play.find('关卡胜利') !== undefined, 'the victory is told');
+  await strikeUntil(play, () => battle().ff.B.length > 0, 10);
+  expectAgreement(play);
+}, 20_000);
+
+const route = (name: string) => `connector.mainlineHandler.${name}` as RouteName;
+
+test.each<[string, RouteName, Fault]>([
+  ['kills is lost', route('killMonster'), 'drop'],
+  ['kills is garbled', route('killMonster'), 'garble'],
+  ['kills is cut off with the connection', route('killMonster'), 'cut'],
+  ['kills comes twice', route('killMonster'), 'twice'],
+  ['kills is a refusal', route('killMonster'), { refuse: 500 }],
+  ['a cleared wave is a refusal', route('passStage'), { refuse: 500 }],
+  ['the boss is lost', route('passBoss'), 'drop'],
+  ['the boss is cut off with the connection', route('passBoss'), 'cut'],
+  ['the question for the stage is a refusal', route('getInfo'), { refuse: 500 }],
+])(
+  'when the answer to %s, the fight goes on and nothing is lost',
+  async (_, route, fault) => {
+    const play = await startPlay({ errors: /time out/, faults: [[route, fault]] });
+    await play.run(1);
+    await play.tap('出战');
+    await strikeUntil(play, () => stage() === '第2关 晨曦草原 1-2');
+    await play.run(10);
+    await strikeUntil(play, () => battle().baseCampIndex > 0);
+    expectAgreement(play);
+  },
+  20_000,
+);
+
+test('an hour by himself, without an error or a count that differs from the server', async () => {
+  const play = await startPlay();
+  play.player.items[ItemIdBox] = 2000;
+  play.player.info.level = 45;
+  await play.reload();
+  await startAuto(play);
+  const fight = battle();
+  await watch(play, 3600);
+  await play.tap('自动开箱');
+  await play.run(5);
+  expectAgreement(play);
+  expect(play.player.info.stageId).toBeGreaterThan(10_010);
+  expect(battle()).toBe(fight);
+}, 60_000);
+
+test('whoever comes back after a night finds what he has earned, and stages that he has passed', async () => {
+  const play = await startPlay();
+  Object.assign(play.player.info, { level: 30, stageId: 10_004, taskConditions: { 101: 10_003 } });
+  await play.reload();
+  play.clock.sleep(8 * 3600 * 1000);
+  await play.reload();
+  await play.until(() => play.views().length > 2, 'the rewards show');
+  expect(play.text('outboardView')).toMatch(/^.*07:59:.. 7664 191 .*离线收益$/);
+  expect(play.text('equip_offline_challenge')).toMatch(/^第7关 晨曦草原 1-7 4 离开时 7 现在/);
+  const collect = async () => {
+    await play.tap('outboardView/领取');
+    await play.run(0.5);
+    await play.tap('rewardView/确定');
+    await play.run(0.5);
+  };
+  await collect();
+  await play.tap('太棒了');
+  await play.run(1);
+  while (isDeciding(play)) await wear(play);
+  expect([stage(), play.views()]).toEqual(['第7关 晨曦草原 1-7', ['homeView']]);
+  expectAgreement(play);
+
+  await play.run(120);
+  await play.tap('挂机奖励');
+  await play.run(0.5);
+  const coins = playerData.bag.getAmount(ItemIdCoin);
+  await collect();
+  expect(playerData.bag.getAmount(ItemIdCoin)).toBeGreaterThanOrEqual(coins + 40);
+  expectAgreement(play);
+}, 20_000);
+
+/** Somebody who has come so far, with the boss before him. */
+async function atBoss(stageId: number, level = 1): Promise<Play> {
+  const play = await startPlay();
+  Object.assign(play.player.info, { stageId, stageBoss: 1, level });
+  await play.reload();
+  await play.tap('出战');
+  await play.until(() => play.find('挑战首领') !== undefined, 'he is in the field');
+  return play;
+}
+
+test('whoever loses against a boss goes back to the waves, and may try again', async () => {
+  const play = await atBoss(10_006);
+  await play.tap('挑战首领');
+  await play.until(() => battle().bossHpView.node.active, 'the boss comes');
+  await play.until(() => battle().ff.fType === 0, 'he wins', 45);
+  await play.until(() => battle().ff.B.length > 0 && play.find('挑战首领') !== undefined, 'the waves go on');
+  expect(play.player.info).toMatchObject({ stageId: 10_006, stageBoss: 1 });
+  expectAgreement(play);
+});
+
+test('whoever falls in a wave finds himself at home', async () => {
+  const play = await atBoss(10_020);
+  await play.until(() => play.find('出战') !== undefined, 'he is at home again', 40);
+  expectAgreement(play);
+});
+
+test('the last box sends the hero home, and then he needs others to set out', async () => {
+  const play = await startPlay();
+  play.player.items[ItemIdBox] = 1;
+  await play.reload();
+  await play.tap('出战');
+  await strikeUntil(play, () => play.find('圣光石消耗完了') !== undefined);
+  while (boxes() > 0) await strikeUntil(play, () => boxes() === 0);
+  await play.until(() => play.find('出战') !== undefined, 'he is at home again');
+});
+
+test('while a drop waits for a decision the fight stands still', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  await play.tap('出战');
+  await strikeUntil(play, () => battle().ff.B.length > 0);
+  while (!isDeciding(play)) {
+    await play.tap('strikeNode');
+    await play.run(0.5);
+  }
+  const { ff } = battle();
+  const scene = () => [...ff.A, ...ff.B].map(({ hp, node }) => [hp, node.x]);
+  const before = scene();
+  await play.run(5);
+  expect(scene()).toEqual(before);
+  const waves = battle().baseCampIndex;
+  await strikeUntil(play, () => battle().baseCampIndex > waves);
+});
+
+test('kills within half a second are reported together, by what the monsters carried', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  await play.tap('出战');
+  await play.until(() => battle().ff.B.length === 3, 'the first wave stands');
+  const told = vi.spyOn(gameApi, 'request');
+  onTestFinished(() => told.mockRestore());
+  for (const [i, unit] of [...battle().ff.B].entries()) {
+    Object.assign(unit, { dropId: i === 1 ? 3 : 1 });
+    unit.dedHp(1e9);
+    await play.run(0.1);
+  }
+  await play.run(1);
+  const reports = told.mock.calls.filter(
+    ([route]) => String(route) === GameRoute.connector_mainlineHandler_killMonster,
+  );
+  expect(reports.map(([, body]) => body)).toEqual([{ qualitys: { 1: 2, 3: 1 }, autoSell: 0 }]);
+});
+
+test('higher speeds open on the way, and are pointed out once', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  await play.tap('speedUpBtn');
+  await play.until(() => play.find('通过第5关解锁') !== undefined, 'the way to it is told');
+  play.player.info.taskConditions = { 101: 10_005 };
+  await play.reload();
+  const dot = () => play.find('speedUpBtn/red_point') !== undefined;
+  expect(dot()).toBe(true);
+  await play.tap('speedUpBtn');
+  expect([play.text('speedUpBtn'), battle().ff.timeScale > 1, dot()]).toEqual(['x2', true, false]);
+  await play.tap('speedUpBtn');
+  expect([play.text('speedUpBtn'), play.find('开启终身卡解锁3倍速') !== undefined]).toEqual(['x1', true]);
+});
+
+test('a new career shows at once, but not in the fight with a boss', async () => {
+  const play = await atBoss(10_006);
+  const become = async (roleType: number) => {
+    playerData.role._roleData.roleType = roleType;
+    overallEventTarget.emit('CareerChangeSuccessCallBack');
+    await play.run(1.5);
+  };
+  const { hero } = battle();
+  await become(3);
+  const changed = battle().hero;
+  expect(changed === hero).toBe(false);
+  await play.until(() => battle().ff.B.length > 0, 'the waves begin anew');
+  await play.tap('挑战首领');
+  await play.until(() => battle().bossHpView.node.active, 'the boss comes');
+  await become(1);
+  expect(battle().hero === changed).toBe(true);
+  await play.until(() => battle().hero !== changed, 'it comes when the fight is over', 45);
+  await play.until(() => battle().ff.B.length > 0, 'the waves go on');
+});

@@ -1,0 +1,93 @@
+import { expect, test } from 'vitest';
+import { guideMask } from '#features/guide/guide-mask';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { expectAgreement } from './agreement';
+import { openPage, type Play } from './bench';
+
+/** Somebody who has never seen the game opens it and starts. */
+async function arrive(): Promise<Play> {
+  const play = await openPage();
+  await play.until(() => play.find('进入游戏') !== undefined, 'the start screen shows');
+  await play.tap('我已阅读并同意');
+  await play.tap('进入游戏');
+  await play.until(() => play.find('new_player_dialog/继续') !== undefined, 'the fox speaks');
+  return play;
+}
+
+async function readDialogue(play: Play): Promise<Set<string>> {
+  const lines = new Set<string>();
+  while (play.find('new_player_dialog')) {
+    if (play.find('new_player_dialog/继续')) {
+      lines.add(play.text('txtDesc'));
+      await play.tap('new_player_dialog/继续');
+    }
+    await play.run(0.5);
+  }
+  return lines;
+}
+
+/** One tap: on what the guide points at or, where there is no guide, on what a player would take for the next thing. */
+async function goOn(play: Play): Promise<string | undefined> {
+  const { isGuide, pTargetNode, desId } = guideMask()!;
+  if (isGuide && pTargetNode) {
+    await play.tap(pTargetNode);
+    await play.run(0.5);
+    return sysData.sysGuide.getDesInfo(desId)?.text;
+  }
+  const offered = [
+    'confirmwindow/继续',
+    'rewardView/确定',
+    'equipPop/装备',
+    'level_up_view/close',
+    'strikeNode',
+    '出战',
+  ];
+  const next = offered.find(path => play.find(path));
+  if (next) await play.tap(next);
+  await play.run(0.8);
+  return undefined;
+}
+
+test('a new player is led from the first dialogue to his first drop, level and boss', async () => {
+  const play = await arrive();
+  expect((await readDialogue(play)).size).toBe(4);
+  const { _roleData } = playerData.role;
+  const told: string[] = [];
+  for (let taps = 0; taps < 300 && (_roleData.stageId === 10_001 || _roleData.level === 1); taps++) {
+    const text = await goOn(play);
+    if (text) told.push(text);
+  }
+  expect(told.slice(0, 3)).toEqual([
+    '点“出战”，去赶跑怪物！',
+    '点这里出招，打开宝箱！',
+    '第一件装备！快穿上它。',
+  ]);
+  expect(told.slice(3).sort()).toEqual([
+    '点这里升级，属性马上提升。',
+    '经验够了，去升级吧！',
+    '首领来了！不停出招打倒它！',
+  ]);
+  expect(playerData.equip.getEquipSlot1().length).toBeGreaterThan(0);
+  await play.run(1);
+  expectAgreement(play);
+});
+
+test('who leaves in the middle of the first steps is led on from there', async () => {
+  const play = await arrive();
+  await play.reload();
+  await play.until(() => guideMask()?.isGuide ?? false, 'the way out is shown', 15);
+  expect(guideMask()?.pTargetNode?.name).toBe('startNode');
+  expect(play.find('new_player_dialog')).toBeUndefined();
+});
+
+test('touches hurry the dialogue on for the impatient', async () => {
+  const play = await arrive();
+  await play.tap('new_player_dialog/继续');
+  expect(play.find('new_player_dialog/继续')).toBeUndefined();
+  await play.tap('new_player_dialog/touchNode');
+  expect(play.text('txtDesc')).toBe(sysData.sysGuide.getGuideChatCfg(2)!.text);
+  // Only the button goes to the next line.
+  await play.tap('new_player_dialog/touchNode');
+  expect(play.text('txtDesc')).toBe(sysData.sysGuide.getGuideChatCfg(2)!.text);
+});

@@ -1,0 +1,117 @@
+import { expect, test } from 'vitest';
+import { game } from '#engine/game';
+import { PetPosNode } from '#features/pets/pet-pos-node';
+import { gameApi } from '#startup/game-api';
+import { playerData } from '#state/player-data';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { expectAgreement } from './agreement';
+import { type Play, type PlayOptions, startPlay } from './bench';
+
+/** Foxes, owls and turtles of the lowest quality; the player begins with some of each. */
+const [FOX, OWL, TURTLE] = [11_101, 11_201, 11_301];
+
+const lineUp = () => playerData.pet.getIScheme().map(({ id }) => id);
+const position = (place: number) =>
+  game.scene.getComponentsInChildren(PetPosNode).find(({ entry }) => entry.iPos === place)!;
+
+/** A player who has come so far that his pets are open, with all positions but the last. */
+async function startWithPets(options: PlayOptions = {}): Promise<Play> {
+  const play = await startPlay(options);
+  const { info } = play.player;
+  info.taskStatus = Object.fromEntries(Array.from({ length: 9 }, (_, i) => [i + 1, -1]));
+  info.taskConditions = { ...info.taskConditions, [TaskConditionType.value_stagePass]: 10_007 };
+  await play.reload();
+  await play.tap('宠物');
+  await play.until(() => play.views().includes('petMainView'), 'the pets show');
+  await play.run(0.5);
+  return play;
+}
+
+function get(itemId: number, amount: number): void {
+  gameApi.boxApi.addItem(itemId, amount, ({ data }) => void playerData.bag.resultData(data?.rewards));
+}
+
+async function press(play: Play, target: string): Promise<void> {
+  await play.tap(target);
+  await play.run(0.5);
+}
+
+test('pets are deployed from the list, change places and are taken down', async () => {
+  const play = await startWithPets();
+  const before = playerData.attr.getFightScore();
+  await press(play, 'petMainView/上阵');
+  await press(play, 'petMainView/上阵');
+  expect(lineUp().filter(Boolean).length).toBe(2);
+  await play.run(2);
+  expect(playerData.attr.getFightScore()).toBeGreaterThan(before);
+  const [first, second] = lineUp();
+  expect(playerData.getHeroPet()?.id).toBe(first);
+
+  await play.drag(position(1).moveItem, 134, 0);
+  await play.run(0.5);
+  expect(lineUp().slice(0, 2)).toEqual([second, first]);
+  expectAgreement(play);
+
+  // All positions are taken: the third pet waits for one.
+  await press(play, 'petMainView/上阵');
+  expect(play.find('请点击要替换的宠物')).toBeDefined();
+  await play.tap(position(2).moveItem);
+  await play.run(0.5);
+  expect([...lineUp().slice(0, 2), first].sort()).toEqual([FOX, OWL, TURTLE]);
+
+  await play.tap(position(1).reduce);
+  await play.run(0.5);
+  expect([lineUp()[0], position(1).addnode.active]).toEqual([0, true]);
+  await press(play, 'petMainView/一键上阵');
+  expect(lineUp().filter(Boolean).length).toBe(2);
+  expectAgreement(play);
+});
+
+test('joined pets come back as a better one, which takes the place of those that are gone', async () => {
+  const play = await startWithPets();
+  await press(play, 'petMainView/一键合成');
+  expect(play.text('confirmwindow')).toContain('道具不足');
+  await press(play, 'confirmwindow/取消');
+  get(FOX, 2);
+  await play.run(0.3);
+  gameApi.petApi.setPetId(FOX, 1, 1, () => playerData.pet.usedPet([{ iPos: 1, id: FOX, iSId: 1 }]));
+  await play.run(0.3);
+  await press(play, 'petMainView/一键合成');
+  expect(play.views().at(-1)).toBe('petOneKeySynView');
+  await press(play, 'petOneKeySynView/button');
+  await play.run(1);
+  expect([playerData.bag.getAmount(FOX), playerData.bag.getAmount(FOX + 1)]).toEqual([0, 1]);
+  expect(lineUp()[0]).toBe(FOX + 1);
+  expectAgreement(play);
+});
+
+test('the details deploy, turn to the next pet and take down', async () => {
+  const play = await startWithPets();
+  await press(play, 'petMainView/赤尾灵狐');
+  expect(play.text('petDetails')).toContain('传说5星解锁');
+  expect([play.find('petDetails/nextbtn'), play.find('petDetails/beforebtn')?.active]).toEqual([
+    undefined,
+    true,
+  ]);
+  await press(play, 'petDetails/上阵');
+  expect([play.views().at(-1), lineUp()[0]]).toEqual(['petMainView', FOX]);
+  await press(play, 'petMainView/详情');
+  await press(play, 'petDetails/下阵');
+  expect([lineUp()[0], play.find('petDetails/上阵') !== undefined]).toEqual([0, true]);
+  await press(play, 'petDetails/beforebtn');
+  expect(play.text('petDetails')).toContain('夜巡枭');
+  expectAgreement(play);
+});
+
+test('a refused or unanswered change leaves the line-up as the server has it', async () => {
+  const play = await startWithPets({ errors: /上阵失败/ });
+  const { faults } = play.server;
+  faults.plan('connector.companionHandler.onCompanionShangZhen', { refuse: 500 });
+  await press(play, 'petMainView/上阵');
+  expect(lineUp()[0]).toBe(0);
+  faults.plan('connector.companionHandler.onCompanionShangZhen', 'cut');
+  await press(play, 'petMainView/上阵');
+  await play.run(8);
+  expect([lineUp()[0], position(1).entry.id]).toEqual([FOX, FOX]);
+  expectAgreement(play);
+});

@@ -1,0 +1,16 @@
+import type { LoginReply } from '#startup/game-api';
+import { type Feature, plugIn } from '#state/feature';
+import { startStage } from '#state/testing/stage';
+
+const features = import.meta.glob<Feature>('../src/features/*/index.ts', { eager: true, import: 'default' });
+plugIn(...Object.values(features));
+
+/**
+ * For rules of features: a player who is logged in, with the game's tables, a clock by hand and a server that says what
+ * the test lets it say. Nothing is on the screen.
+ */
+export function startPlayer(login: LoginReply = {}) {
+  const stage = startStage();
+  stage.login({ playerInfo: { playerId: 1, level: 1, roleType: 1 }, ...login });
+  return stage;
+}

@@ -1,0 +1,111 @@
+import type { MonsterLevelRow } from '#battle/field/sys-monster';
+import type { ChapterRow, Income, StageRow } from '#features/stages/main-line/rows';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sale, saleGrowth, strength, tidy } from './growth';
+
+const { ItemIdBox, ItemIdCoin, ItemIdEquipUpgrade, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
+
+/** Hundred-thousandths of an item. */
+const WHOLE = 100_000;
+
+/** In the order of the chapters; the bosses take turns, and the last one guards the way out. */
+const chapters = [
+  { map: 'meadow', monsters: [1001, 1002, 1003, 1008], bosses: [2001, 2006], last: 2005 },
+  { map: 'forest', monsters: [1004, 1005, 1006, 1007, 1013], bosses: [2005, 2007], last: 2002 },
+  { map: 'desert', monsters: [1011, 1012, 1014, 1015, 1017], bosses: [2002, 2008], last: 2004 },
+];
+
+const STAGES = 10;
+const FIRST_ID = 10_001;
+
+/**
+ * Of its monsters. A player grows by so much while he passes a stage of the first chapter; later he has to come back
+ * stronger now and then.
+ */
+const levelOf = (stage: number): number =>
+  Math.round(1 + 1.8 * (stage - 1) + 2.2 * Math.max(0, stage - STAGES));
+
+const WAVES = 5;
+const monstersOf = (stage: number): number => Math.min(6, 3 + Math.floor(stage / 3));
+
+export function lordLevelRef(): StageRow[] {
+  return chapters.flatMap(({ bosses, last }, chapter) =>
+    Array.from({ length: STAGES }, (_, i): StageRow => {
+      const stage = chapter * STAGES + i + 1;
+      const level = levelOf(stage);
+      const isLast = i === STAGES - 1;
+      return {
+        id: FIRST_ID + stage - 1,
+        baseCamp: [WAVES * monstersOf(stage), WAVES, level],
+        boss: [isLast ? last : bosses[i % bosses.length]!, level + (isLast ? 2 : 0)],
+        award: [
+          [ItemIdBox, isLast ? 60 : 20],
+          [ItemIdCoin, tidy(10 * sale.coins * saleGrowth(level))],
+          ...(isLast ? [[ItemIdSpeedUp, 5] as [number, number]] : []),
+        ],
+        score: tidy(12_000 * strength(level)),
+      };
+    }),
+  );
+}
+
+/** A minute brings what some sold pieces do, and half a box. */
+function incomeOf(level: number, factor: number): [Income, Income, Income] {
+  const growth = saleGrowth(level) * factor;
+  return [
+    [ItemIdCoin, Math.round(sale.coins * growth)],
+    [ItemIdBox, Math.round(0.5 * WHOLE * factor)],
+    [ItemIdExp, Math.round(0.5 * sale.experience * growth * WHOLE)],
+  ];
+}
+
+export function lordLevelChapterRef(): ChapterRow[] {
+  return chapters.map(({ map, monsters }, i) => {
+    const level = levelOf(i * STAGES + 1);
+    const [idleDrop, idleDrop1, idleDrop2] = incomeOf(level, 1);
+    const [offlineDrop, offlineDrop1, offlineDrop2] = incomeOf(level, 0.8);
+    return {
+      ...{ id: i + 1, refId: i + 1, chapterMap: map, MonsterCamp2: monsters },
+      awardShow: [ItemIdEquipUpgrade, ItemIdSpeedUp],
+      ...{ idleDrop, idleDrop1, idleDrop2, offlineDrop, offlineDrop1, offlineDrop2 },
+    };
+  });
+}
+
+/** Monsters of level 1 meet a hero with bare hands; by level 6 he wears something everywhere. */
+const DRESSED = 6;
+const kinds = [
+  { growthType: 1, hp: 90, atk: 14, def: 2 },
+  { growthType: 2, hp: 1300, atk: 30, def: 4 },
+];
+const bands = [
+  { from: 1, to: DRESSED - 1, growth: 0.22 },
+  { from: DRESSED, to: 20, growth: 0.08 },
+  { from: 21, to: 60, growth: 0.06 },
+  { from: 61, to: 200, growth: 0.04 },
+];
+
+export function monsterLevelRef(): MonsterLevelRow[] {
+  return kinds.flatMap(({ growthType, ...first }) => {
+    let reached = 1;
+    return bands.map(({ from, to, growth }) => {
+      const at = (value: number) => Math.round(value * reached);
+      const rate = growth * WHOLE;
+      const row = {
+        ...{ growthType, lvMin: from, lvMax: to, monsterAtkId: growthType, spd: WHOLE },
+        ...{
+          hp: at(first.hp),
+          lv_hp: rate,
+          atk: at(first.atk),
+          lv_atk: rate,
+          def: at(first.def),
+          lv_def: rate,
+        },
+      };
+      reached *= (1 + growth) ** (to - from + 1);
+      return row;
+    });
+  });
+}
+
+export const stageTables = { lordLevelRef, lordLevelChapterRef, monsterLevelRef };

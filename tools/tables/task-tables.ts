@@ -1,0 +1,83 @@
+import type { TaskRow } from '#features/tasks/sys-codex';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { TaskConditionType, TaskType } from '#state/public-def/tasks';
+import { equipmentTables } from './equipment-tables';
+import { MAX_LEVEL, salesOfLevel, tidy } from './growth';
+import { lordLevelRef } from './stage-tables';
+
+/** The first tasks are written by hand, up to this id and level of the role. */
+const WRITTEN = 14;
+const WRITTEN_LEVEL = 10;
+/** Levels between two rounds of the same tasks. */
+const ROUND = 2;
+
+type Step = Pick<TaskRow, 'name' | 'eventConfig' | 'rewards' | 'guide' | 'gobuttonListid'>;
+
+/** What the buttons and places of the home screen are called in guides. */
+const Guide = { box: 1, challenge: 5, level: 8 } as const;
+
+const stages = lordLevelRef();
+
+/** The number of the last stage whose monsters are no stronger than a hero of the level. */
+export const stageOfLevel = (level: number): number =>
+  Math.max(1, stages.filter(({ baseCamp }) => baseCamp[2] <= level).length);
+
+/** About as many as the levels before this one take. */
+export const boxesOf = (level: number, levels: number): number =>
+  5 * Math.ceil((salesOfLevel(level) * levels) / 5);
+
+const boxRows = equipmentTables.equipBoxRef();
+
+/** The highest level of the box that the level of the role allows. */
+export const boxLevelOf = (level: number): number => boxRows.findLast(({ roleid }) => roleid <= level)!.refId;
+
+/** What a player is led to on his way to a level. Whatever has come no further since the last round is left out. */
+function stepsTo(level: number): Step[] {
+  const { alone_openBox, value_boxLevel, value_playerLevel, value_stagePass } = TaskConditionType;
+  const { ItemIdBox, ItemIdCoin, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
+  const boxes = boxesOf(level, ROUND);
+  const [boxBefore, boxLevel] = [boxLevelOf(level - ROUND), boxLevelOf(level)];
+  const [stageBefore, stage] = [stageOfLevel(level - ROUND), stageOfLevel(level)];
+  const steps: Step[] = [
+    {
+      name: `开启${boxes}个宝箱`,
+      eventConfig: [alone_openBox, boxes],
+      rewards: [[ItemIdCoin, tidy(50 * level)]],
+      guide: Guide.box,
+    },
+  ];
+  if (stage > stageBefore) {
+    steps.push({
+      name: `通过第${stage}关`,
+      eventConfig: [value_stagePass, 10_000 + stage],
+      rewards: [[ItemIdGold, 50]],
+      guide: Guide.challenge,
+    });
+  }
+  steps.push({
+    name: `升到${level}级`,
+    eventConfig: [value_playerLevel, level],
+    rewards: [[ItemIdBox, 30 + level]],
+    guide: Guide.level,
+  });
+  if (boxLevel > boxBefore) {
+    steps.push({
+      name: `宝箱升到${boxLevel}级`,
+      eventConfig: [value_boxLevel, boxLevel],
+      rewards: [[ItemIdSpeedUp, 5]],
+      gobuttonListid: FunctionOpenId.openid_100003,
+    });
+  }
+  return steps;
+}
+
+/** The main line after its beginning, to the highest level. */
+function laterTasks(): TaskRow[] {
+  const rounds = (MAX_LEVEL - WRITTEN_LEVEL) / ROUND;
+  return Array.from({ length: rounds }, (_, i) => stepsTo(WRITTEN_LEVEL + (i + 1) * ROUND))
+    .flat()
+    .map((step, i) => ({ taskid: WRITTEN + 1 + i, type: TaskType.main, ...step }));
+}
+
+export const taskTables = { 'taskRef.later': laterTasks };

@@ -1,0 +1,94 @@
+import type { TaskRow } from '#features/tasks/sys-codex';
+import type { TitleRow } from '#features/titles/sys-activity-titles';
+import { AttrNames } from '#state/public-def/attributes';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { TaskConditionType, TaskType } from '#state/public-def/tasks';
+import { equipmentTables } from './equipment-tables';
+import { strength, tidy } from './growth';
+import { boxesOf, boxLevelOf, stageOfLevel } from './task-tables';
+
+/** With the highest level of the role under each. The first ones come fast. */
+const titles: [name: string, cap: number][] = [
+  ['见习冒险者', 5],
+  ['冒险者', 10],
+  ['佣兵', 20],
+  ['剑客', 30],
+  ['骑士', 40],
+  ['勇者', 50],
+  ['英雄', 60],
+  ['统帅', 70],
+  ['战神', 80],
+  ['圣者', 90],
+  ['传奇', 100],
+];
+
+/** What a title adds at level 1: as much as two pieces of equipment. */
+const FIRST = { atk: 16, hp: 200, def: 6 };
+
+const worths = new Map(equipmentTables.equipComatRef().map(({ id, comat }) => [id, comat]));
+
+/** The level at which a player comes to the title. */
+const startOf = (index: number) => titles[index - 1]?.[1] ?? 1;
+
+const taskId = (title: number, place: number) => 4000 + title * 10 + place;
+
+function attributesOf(index: number): [number, number][] {
+  const values = [FIRST.atk, FIRST.hp, FIRST.def].map(value => Math.round(value * strength(startOf(index))));
+  const { atk, hp, def } = AttrNames;
+  return [atk, hp, def].map((id, i) => [id, index === 0 ? 0 : values[i]!]);
+}
+
+function titleRef(): TitleRow[] {
+  return titles.map(([name, lv], i) => {
+    const attr = attributesOf(i);
+    const ComatRef = attr.reduce((sum, [id, value]) => sum + value * (worths.get(id) ?? 0), 0);
+    const task = i < titles.length - 1 ? [1, 2, 3].map(place => taskId(i + 1, place)) : [];
+    return {
+      level: i + 1,
+      name,
+      lv,
+      task,
+      attr,
+      award: [ItemIdStatic.ItemIdGold, 50 + 50 * i],
+      ComatRef: Math.round(ComatRef),
+    };
+  });
+}
+
+/** To reach the cap, to open about as many boxes as that takes, and to fight on; later, to raise the boxes. */
+function titleTasks(): TaskRow[] {
+  const { alone_openBox, value_boxLevel, value_playerLevel, value_stagePass } = TaskConditionType;
+  const { ItemIdBox, ItemIdCoin, ItemIdSpeedUp } = ItemIdStatic;
+  const { openid_100003, openid_110002 } = FunctionOpenId;
+  return titles.slice(0, -1).flatMap(([, cap], i) => {
+    const start = startOf(i);
+    const boxes = boxesOf((start + cap) / 2, cap - start);
+    const [stage, boxLevel] = [stageOfLevel(cap), boxLevelOf(cap) - 1];
+    const fight =
+      stage > stageOfLevel(start)
+        ? { name: `通过第${stage}关`, eventConfig: [value_stagePass, 10_000 + stage], way: openid_110002 }
+        : { name: `宝箱升到${boxLevel}级`, eventConfig: [value_boxLevel, boxLevel], way: openid_100003 };
+    const tasks: { name: string; eventConfig: number[]; way: number; reward: [number, number] }[] = [
+      {
+        name: `升到${cap}级`,
+        eventConfig: [value_playerLevel, cap],
+        way: openid_110002,
+        reward: [ItemIdCoin, tidy(40 * cap)],
+      },
+      {
+        name: `开启${boxes}个宝箱`,
+        eventConfig: [alone_openBox, boxes],
+        way: openid_110002,
+        reward: [ItemIdSpeedUp, 2 + i],
+      },
+      { ...fight, reward: [ItemIdBox, 20 + 10 * i] },
+    ];
+    return tasks.map(({ name, eventConfig, way, reward }, place) => ({
+      ...{ taskid: taskId(i + 1, place + 1), type: TaskType.title, name, eventConfig },
+      ...{ rewards: [reward], gobuttonListid: way },
+    }));
+  });
+}
+
+export const titleTables = { titleRef, 'taskRef.titles': titleTasks };

@@ -1,0 +1,59 @@
+// Makes the bundles of the game and writes them into the file that it is given. The tools share code and classes with
+// the game, so all of it is first put into one program: that takes a tenth of the time of loading a thousand modules.
+import { renameSync, rmSync, writeFileSync } from 'node:fs';
+import { dirname, resolve } from 'node:path';
+import { serialize } from 'node:v8';
+import { build, createServer, createServerModuleRunner } from 'vite';
+
+const root = resolve(import.meta.dirname, '../..');
+const entry = `${import.meta.dirname}/assemble.ts`;
+const [target] = process.argv.slice(2);
+const folder = `${target}.program`;
+
+/** Modules find their files from where they are written, not from where the program lies. */
+const ownFolders = {
+  name: 'own-folders',
+  transform: (code, id) =>
+    code.includes('import.meta.dirname')
+      ? { code: code.replaceAll('import.meta.dirname', JSON.stringify(dirname(id))), map: null }
+      : null,
+};
+
+async function loadProgram() {
+  await build({
+    configFile: false,
+    root,
+    logLevel: 'silent',
+    plugins: [ownFolders],
+    build: {
+      ssr: entry,
+      outDir: folder,
+      minify: false,
+      rollupOptions: { output: { codeSplitting: false, entryFileNames: 'assemble.mjs' } },
+    },
+  });
+  return import(`${folder}/assemble.mjs`);
+}
+
+/** A file in the making keeps the program from being put together; module by module it alone is left out. */
+async function loadModules() {
+  const server = await createServer({
+    configFile: false,
+    root,
+    appType: 'custom',
+    logLevel: 'silent',
+    optimizeDeps: { noDiscovery: true },
+    server: { middlewareMode: true, watch: null, hmr: false, ws: false },
+  });
+  return createServerModuleRunner(server.environments.ssr).import(entry);
+}
+
+try {
+  const { assemble } = await loadProgram().catch(loadModules);
+  writeFileSync(`${target}.new`, serialize(await assemble(`${root}/assets`)));
+  renameSync(`${target}.new`, target);
+} finally {
+  rmSync(folder, { recursive: true, force: true });
+}
+// The server of `loadModules` would keep the process alive.
+process.exit();
