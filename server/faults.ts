@@ -5,6 +5,8 @@ export type Fault =
   | 'drop'
   | 'twice'
   | 'garble'
+  /** Every number of the answer is far from what it can be. */
+  | 'wild'
   /** The connection ends in place of the answer. */
   | 'cut'
   /** Nothing more is heard on this connection, which stays open. */

@@ -61,6 +61,8 @@ export interface Feature {
   begin?(player: Player, context: Context): void;
   /** The feature's fields of the login reply; what it knows of the role itself stands in `player.info`. */
   login?(player: Player, context: Context): ReplyOf<'connector.loginHandler.login'>;
+  /** A day has begun while the player is there; for all others `begin` will do. */
+  newDay?(player: Player, context: Context): void;
   /** The player's connection has ended. */
   leave?(player: Player, context: Context): void;
   /** A request of the player has been answered, with whatever it changed. */

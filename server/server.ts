@@ -1,6 +1,7 @@
 import { clientProtos, normalizeRoute, serverProtos } from '#messages/protos';
 import type { RouteName } from '#messages/routes';
 import { ErrorCodes } from '#startup/error-utils';
+import { DAY, dayNumber, dayStart } from '#startup/game-calendar';
 import { AreaStatus } from '#startup/web-server/enums';
 import { Accounts } from './accounts';
 import { type Area, areas } from './areas';
@@ -17,6 +18,8 @@ import { memory, type Storage } from './storage';
 
 const LOGIN = 'connector.loginHandler.login';
 const SAVE_DELAY = 200;
+/** Milliseconds between two looks at the date at most: the clock of a machine can be set. */
+const LOOK = 60_000;
 
 const systemClock: ServerClock = {
   now: () => Date.now(),
@@ -47,6 +50,8 @@ export class GameServer {
   #sessions = new Set<Session>();
   #services = new Map<string, Service>();
   #stopSaving: (() => void) | undefined;
+  #today: number;
+  #stopDays!: () => void;
 
   constructor({ seed = 1, clock = systemClock, storage = memory }: Options = {}) {
     this.random = new Random(seed);
@@ -57,6 +62,8 @@ export class GameServer {
     this.players = new Players(saved?.players);
     this.#firstStart = saved?.firstStart ?? this.now;
     this.areas = areas(this.#firstStart);
+    this.#today = dayNumber(this.now);
+    this.#awaitDay();
     for (const service of features.flatMap(({ services = [] }) => services)) {
       this.#services.set(service.route, service);
     }
@@ -110,8 +117,26 @@ export class GameServer {
   }
 
   close(): void {
+    this.#stopDays();
     this.dropAll();
     if (this.#stopSaving) this.#save();
+  }
+
+  #awaitDay(): void {
+    const left = (dayStart(dayNumber(this.now)) + DAY) * 1000 - this.clock.now();
+    this.#stopDays = this.clock.after(Math.min(left, LOOK), () => {
+      const today = dayNumber(this.now);
+      if (today !== this.#today) this.#beginDay();
+      this.#today = today;
+      this.#awaitDay();
+    });
+  }
+
+  #beginDay(): void {
+    for (const { player } of this.#sessions) {
+      if (player) for (const feature of features) feature.newDay?.(player, this.#context(player));
+    }
+    this.saveSoon();
   }
 
   #reply(session: Session, route: RouteName, body: object): object {

@@ -26,6 +26,8 @@ const HEARTBEAT = 10;
 /** So many heart-beats without a word, and the client is gone. */
 const PATIENCE = 3;
 
+const WILD = [0, 1, 999_999, 2 ** 31, 2 ** 32 - 1] as const;
+
 const routes = handlers.flatMap(({ name, routes }) => Object.keys(routes).map(method => `${name}.${method}`));
 const codes = new Map([...routes, ...Object.keys(pushes)].map((name, index) => [name, index + 1]));
 const names = new Map([...codes].map(([name, code]) => [code, name]));
@@ -118,7 +120,7 @@ export class Session {
     const isRefused = typeof fault === 'object' && 'refuse' in fault;
     const reply = isRefused ? { errorCode: fault.refuse } : this.desk.answer(this, route, decoded.value);
     if (message!.type !== Message.TYPE_REQUEST) return;
-    const answer = serverProtos[name]!.toBytes(reply);
+    const answer = serverProtos[name]!.toBytes(fault === 'wild' ? this.#wild(reply) : reply);
     this.#sendMessage(Message.encode(message!.id, Message.TYPE_RESPONSE, false, undefined, answer), fault);
   }
 
@@ -141,6 +143,14 @@ export class Session {
   #garbled(data: Uint8Array): Uint8Array {
     const { random } = this.desk;
     return data.map(byte => (random.below(4) === 0 ? random.below(256) : byte));
+  }
+
+  #wild<T>(value: T): T {
+    const { random } = this.desk;
+    if (typeof value === 'number') return random.pick(WILD) as T;
+    if (Array.isArray(value)) return value.map(each => this.#wild(each)) as T;
+    if (typeof value !== 'object' || value === null) return value;
+    return Object.fromEntries(Object.entries(value).map(([key, each]) => [key, this.#wild(each)])) as T;
   }
 
   #watch(): () => void {

@@ -13,6 +13,8 @@ const townsfolk = [
   ['风筝', 3, 2, '今天的天气真适合冒险。'],
 ] as const;
 
+const FIRST_ID = 90_001;
+
 /** Seconds after which others are about. */
 const TURN = 600;
 const PRESENT = 3;
@@ -20,8 +22,14 @@ const PRESENT = 3;
 const showOf = (index: number): PlayerShow => {
   const [name, role_type, weapon] = townsfolk[index]!;
   const skins = { [SkinType.weapon]: weapon };
-  return { id: 90_001 + index, name, level: 12 + 7 * index, role_type, skins };
+  return { id: FIRST_ID + index, name, level: 12 + 7 * index, role_type, skins };
 };
+
+/** One of them, by his id. */
+export function townsmanOf(id: number): PlayerShow | undefined {
+  const index = id - FIRST_ID;
+  return townsfolk[index] && showOf(index);
+}
 
 const indexAt = (now: number, place: number) => (Math.floor(now / TURN) + place) % townsfolk.length;
 

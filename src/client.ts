@@ -1,10 +1,10 @@
-import { battle } from '#battle/index';
 import '#engine/components';
 import { application } from '#engine/application';
 import { bundleOf } from '#engine/bundles';
 import { onEngineError } from '#engine/errors';
 import { game } from '#engine/game';
 import { instantiate } from '#engine/prefab';
+import { registerComponents } from '#engine/registry';
 import { storage } from '#engine/storage';
 import { setTextImages } from '#engine/ui/text-images';
 import { host } from '#host/current';
@@ -12,33 +12,43 @@ import { CCError } from '#startup/cc-log';
 import { setAway } from '#startup/clock';
 import { usePorts as useConnectionPorts } from '#startup/connection/ports';
 import { cvSdk } from '#startup/platform/cv-sdk';
-import { core } from '#state/core';
-import { type Feature, feature, plugIn } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { usePorts as useStatePorts } from '#state/ports';
 import { PrefabManage } from '#state/prefab-manage';
 import { getSpriteFrame } from '#state/sprites';
-import { home } from '#ui/home/index';
-import { LoginRequestApi } from '#ui/start/login-request-api';
+import { LongLoadView } from '#ui/start/long-load-view';
+import { Main } from '#ui/start/main';
+import { awaitRestOfGame } from '#ui/start/rest-of-game';
 import { wxUpdate } from '#ui/start/wx-update';
+import { ItemTipsLabel } from '#ui/tips/item-tips-label';
+import { ShortLoadView } from '#ui/tips/short-load-view';
 import { SysTips } from '#ui/tips/sys-tips';
-import { viewManage } from '#ui/views/view-manage';
+import { TipsLabel } from '#ui/tips/tips-label';
+import { CatScene } from '#ui/views/cat-scene';
+import { ViewManage, viewManage } from '#ui/views/view-manage';
+import { Spin } from '#ui/widgets/spin';
 import { plugPlatform } from './plug-platform';
 
-/** All that markup can name. */
-const views = feature({
-  components: import.meta.glob(['./{ui,features}/**/*.ts', '!./**/*.test.ts'], { eager: true }),
-  requests: { loginRequestApi: LoginRequestApi },
+/** What the main scene is made of; everything else comes with the rest of the game. */
+registerComponents({
+  CatScene,
+  ItemTipsLabel,
+  LongLoadView,
+  Main,
+  ShortLoadView,
+  Spin,
+  SysTips,
+  TipsLabel,
+  ViewManage,
 });
 
-/** Each folder of `features` says in its `index.ts` what it adds. */
-const features = import.meta.glob<Feature>('./features/*/index.ts', { eager: true, import: 'default' });
-
-plugIn(core, home, views, battle, ...Object.values(features));
-
-/** Everything but the screen. Whoever calls this has set up the host and drives `game.step`. */
-export function startClient(): Promise<boolean> {
+/**
+ * Everything but the screen. Whoever calls this has set up the host and drives `game.step`, and brings in
+ * `plug-features.ts`, now or soon.
+ */
+export function startClient(features: Promise<unknown>): Promise<boolean> {
+  awaitRestOfGame(features);
   onEngineError((error, where) => CCError(where, error));
   heedHost();
   connect();

@@ -8,6 +8,9 @@ const ADDRESS = /^https?:/;
 /** Bundles lie beside the page. */
 const addressOf = (file: string) => (ADDRESS.test(file) ? file : `bundles/${file}`);
 
+/** On its way while the start screen is built. */
+const features = import('./plug-features');
+
 const painter = startPainter(browserSurface(addressOf));
 
 setBundleSource({
@@ -19,7 +22,10 @@ setBundleSource({
   picture: painter.loadPicture,
 });
 
+const asked = new URLSearchParams(location.search);
 // For the browser tests.
-if (new URLSearchParams(location.search).has('probe')) await import('./debug/probe');
+if (asked.has('probe')) await import('./debug/probe');
+const view = import.meta.env.DEV ? asked.get('view') : null;
+if (view !== null) (await import('./debug/look')).lookAt(view);
 
-void startClient();
+void startClient(features);

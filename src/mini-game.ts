@@ -1,19 +1,21 @@
 import './host/mini-game-globals';
 import { setBundleSource } from '#engine/bundle-source';
-import { game } from '#engine/game';
 import { host } from '#host/current';
 import { ProgramFiles } from '#host/program-files';
 import { miniGameSurface } from '#painter/mini-game-surface';
+import { startPainter } from '#painter/painter';
 import { startClient } from './client';
 
 const ADDRESS = /^https?:/;
 
 const files = new ProgramFiles(host.package!);
-const surface = miniGameSurface({
-  stage: host.stage!,
-  size: () => host.device.info(),
-  pathOf: async source => (ADDRESS.test(source) ? source : files.pathOf(source)),
-});
+const painter = startPainter(
+  miniGameSurface({
+    stage: host.stage!,
+    size: () => host.device.info(),
+    pathOf: async source => (ADDRESS.test(source) ? source : files.pathOf(source)),
+  }),
+);
 
 setBundleSource({
   async json(file) {
@@ -22,16 +24,7 @@ setBundleSource({
     if (!answer.ok) throw new Error(`${file}: ${answer.error.errMsg}`);
     return JSON.parse(answer.value.body);
   },
-  picture: surface.loadImage,
+  picture: painter.loadPicture,
 });
 
-let last = Date.now();
-function frame(): void {
-  requestAnimationFrame(frame);
-  const now = Date.now();
-  game.step((now - last) / 1000);
-  last = now;
-}
-
-frame();
-void startClient();
+void startClient(import('./plug-features'));

@@ -24,7 +24,7 @@ declare module '#state/event-payloads' {
 
 /** What platform and purchases read of holders that features bring. */
 interface Holders {
-  role: { _roleData: PlayerInfo & { createDt?: number } };
+  role: { _roleData: PlayerInfo };
   bag: { getAmount(itemId: number): number };
   activityRechargeData: { checkCardEffect(effect: number): boolean };
 }

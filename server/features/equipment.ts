@@ -97,13 +97,22 @@ export function sell(player: Player, sold: ReadonlySet<Equip>) {
 
 const worth = ({ attr = {} }: Equip) => scoreOf(attr);
 
-/** What automatic opening does not keep. */
+/** What automatic opening does not keep. Of several pieces for one part only the best is an improvement. */
 export function unwanted(player: Player, equips: readonly Equip[]): Equip[] {
-  const isBetter = (equip: Equip) => {
-    const worn = wornOn(player, rowOf(equip).type);
-    return !worn || worth(equip) > worth(worn);
+  const best = new Map<number, number>();
+  const surpasses = (equip: Equip): boolean => {
+    const { type } = rowOf(equip);
+    const isBetter = worth(equip) > (best.get(type) ?? 0);
+    if (isBetter) best.set(type, worth(equip));
+    return isBetter;
   };
-  return equips.filter(equip => !isWanted(equip, player.wishes, () => isBetter(equip)));
+  for (const equip of player.equips) if (!equips.includes(equip)) surpasses(equip);
+  return [...equips]
+    .sort((a, b) => worth(b) - worth(a))
+    .filter(equip => {
+      const isBetter = surpasses(equip);
+      return !isWanted(equip, player.wishes, () => isBetter);
+    });
 }
 
 /** The best piece of each part, where it surpasses the worn one. */

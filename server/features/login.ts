@@ -11,13 +11,14 @@ declare module '#server/players' {
 
 /** Who the player is. */
 export default {
-  begin(player) {
+  begin(player, { now }) {
     const { info } = player;
     // Short enough for every place that shows it.
     info.name ??= `旅人${player.id % 10_000}`;
     info.level ??= 1;
     info.sex ??= 1;
     info.roleType ??= 1;
+    info.createDt ??= now;
     player.guides ??= {};
   },
   login(player, { now, totals }) {
@@ -30,7 +31,6 @@ export default {
       mountData: '{}',
       careerResetData: '{}',
       guideData: JSON.stringify(player.guides),
-      cycleRefresh: player.cycles,
       curServerTime: now,
       isnew: player.loginTime === 0 ? 1 : 0,
     };
@@ -40,7 +40,6 @@ export default {
       player.guides[type] = id;
       return {};
     }),
-    serve('connector.playerHandler.getCycleRefresh', player => ({ cycleRefresh: player.cycles })),
     serve('area.areaHandler.enterArea', (player, { playerId }, { areas, now }) => {
       if (playerId !== player.id) return { errorCode: ErrorCodes.invalid_input };
       const area = areas.find(({ serverId }) => serverId === player.serverId);

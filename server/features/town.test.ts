@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import type { Session } from '../session';
 import { startTestClient } from '../test-client';
+import { inTown } from './town';
 
 it('players of one area see each other come and go, and nobody is alone', () => {
   const game = startTestClient();
@@ -21,8 +22,7 @@ it('players of one area see each other come and go, and nobody is alone', () => 
 
   const friend = server.players.enter(99, player.serverId);
   const stranger = server.players.enter(99, player.serverId - 1);
-  friend.isInTown = true;
-  stranger.isInTown = true;
+  for (const other of [friend, stranger]) inTown.add(other);
   const told: unknown[] = [];
   const sessionOf = server.sessionOf.bind(server);
   vi.spyOn(server, 'sessionOf').mockImplementation(other => {

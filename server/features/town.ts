@@ -3,12 +3,8 @@ import { type Context, type Feature, serve } from '../feature';
 import type { Player } from '../players';
 import { peopleAbout } from '../townsfolk';
 
-declare module '#server/players' {
-  interface Player {
-    /** He stands in the town of his area, which is on the home screen. */
-    isInTown: boolean;
-  }
-}
+/** Who stands in the town of his area, which is on the home screen: nobody after a start of the server. */
+export const inTown = new WeakSet<Player>();
 
 export const showOf = ({ id, info }: Player): PlayerShow => ({
   id,
@@ -22,27 +18,26 @@ export const showOf = ({ id, info }: Player): PlayerShow => ({
 });
 
 const neighboursOf = (player: Player, { players }: Context) =>
-  players.list.filter(other => other !== player && other.serverId === player.serverId && other.isInTown);
+  players.list.filter(other => other !== player && other.serverId === player.serverId && inTown.has(other));
 
 function goAway(player: Player, context: Context): void {
-  if (!player.isInTown) return;
-  player.isInTown = false;
+  if (!inTown.delete(player)) return;
   for (const other of neighboursOf(player, context)) context.push('onWaitRoomQuit', { id: player.id }, other);
 }
 
 /** Who is on the home screen at the same time. */
 export default {
   begin(player) {
-    player.isInTown = false;
+    inTown.delete(player);
   },
   leave: goAway,
   services: [
     serve('area.areaHandler.waitRoomEnter', (player, _, context) => {
       const others = neighboursOf(player, context);
-      if (!player.isInTown) {
+      if (!inTown.has(player)) {
         for (const other of others) context.push('onWaitRoomEnter', { info: showOf(player) }, other);
       }
-      player.isInTown = true;
+      inTown.add(player);
       return { list: [...peopleAbout(context.now), ...others.map(showOf)] };
     }),
     serve('area.areaHandler.waitRoomQuit', (player, _, context) => {

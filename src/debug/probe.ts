@@ -1,4 +1,5 @@
 import { screen } from '#engine/screen';
+import { replay } from './replay';
 import { findShown, middleOf, textOf } from './shown';
 
 /** What a browser test can ask the running game. */
@@ -6,9 +7,11 @@ export interface Probe {
   /** Where to tap: parts of the canvas from its upper left corner. Nothing for what is not on the screen. */
   placeOf(path: string): { x: number; y: number } | undefined;
   textOf(path: string): string;
+  replay: typeof replay;
 }
 
 const probe: Probe = {
+  replay,
   placeOf(path) {
     const node = findShown(path);
     const middle = node && middleOf(node);

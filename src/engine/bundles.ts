@@ -247,7 +247,8 @@ export class Bundle {
   }
 }
 
-function imagesOf({ root }: ModelData): string[] {
+/** Frames of the same bundle. */
+export function imagesOf({ root }: Pick<ModelData, 'root'>): string[] {
   const visit = (part: ModelPart): string[] => [
     ...(part.image ? [part.image] : []),
     ...(part.children ?? []).flatMap(visit),
@@ -255,7 +256,8 @@ function imagesOf({ root }: ModelData): string[] {
   return visit(root);
 }
 
-function assetsOf(node: NodeData): AssetRef[] {
+/** What a prefab needs. */
+export function assetsOf(node: NodeData): AssetRef[] {
   const own = (node.components ?? []).flatMap(({ assets }) => Object.values(assets ?? {}).flat());
   return [...own, ...(node.children ?? []).flatMap(assetsOf)];
 }

@@ -9,7 +9,9 @@ export const Change = {
   children: 16,
   /** A component that can be seen was added, removed, switched or looks different. */
   look: 32,
-  all: 63,
+  /** Scale and angles. */
+  turn: 64,
+  all: 127,
 } as const;
 
 let changed: Node[] = [];

@@ -23,6 +23,8 @@ export type ChildOrder = 'tree' | 'priority' | 'depth';
 export class Node extends Transform {
   /** Changes not yet drawn; see `changes.ts`. */
   changes: number = Change.all;
+  /** The number by which the painter knows the node; 0 while it has no picture. */
+  drawnAs = 0;
   /** Any number; the game notes here what belongs to which picture. Drawing follows the tree, not this. */
   layer = 0;
   #parent: Node | null = null;

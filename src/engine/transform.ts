@@ -4,7 +4,8 @@ import type { Rect, Vec2, Vec3 } from './vec3';
 const RADIANS = Math.PI / 180;
 
 /** Maps x and y from one space to another: x' = a x + c y + tx, y' = b x + d y + ty. */
-interface Matrix {
+/** Takes points of a node's space to that of its root. */
+export interface Matrix {
   a: number;
   b: number;
   c: number;
@@ -91,7 +92,7 @@ export abstract class Transform {
     this.#scaleX = x;
     this.#scaleY = y;
     this.#scaleZ = z;
-    this.changed(Change.place);
+    this.changed(Change.turn);
   }
 
   /** Degrees, counter-clockwise. */
@@ -113,7 +114,7 @@ export abstract class Transform {
     this.#angleX = x;
     this.#angleY = y;
     this.#angle = z;
-    this.changed(Change.place);
+    this.changed(Change.turn);
   }
 
   /**
@@ -126,7 +127,7 @@ export abstract class Transform {
   set flat(value: boolean) {
     if (value === this.#flat) return;
     this.#flat = value;
-    this.changed(Change.place);
+    this.changed(Change.turn);
   }
 
   /** Factor on the horizontal scale that comes from the turn about the vertical axis. */
@@ -180,13 +181,7 @@ export abstract class Transform {
 
   /** From this node's space to that of its root. */
   toWorld(point: Readonly<Vec3> | Readonly<Vec2>): Vec3 {
-    const m = this.#worldMatrix();
-    const z = 'z' in point ? point.z : 0;
-    return {
-      x: m.a * point.x + m.c * point.y + m.tx,
-      y: m.b * point.x + m.d * point.y + m.ty,
-      z: m.scaleZ * z + m.tz,
-    };
+    return moved(point, this.worldMatrix());
   }
 
   /** From the root's space into this node's; a node without extent gives its own origin. */
@@ -195,7 +190,7 @@ export abstract class Transform {
   }
 
   #fromWorld(point: Readonly<Vec3> | Readonly<Vec2>): Vec3 | null {
-    const m = this.#worldMatrix();
+    const m = this.worldMatrix();
     const determinant = m.a * m.d - m.b * m.c;
     if (determinant === 0) return null;
     const x = point.x - m.tx;
@@ -235,7 +230,8 @@ export abstract class Transform {
     return x >= left && x <= left + this.#width && y >= bottom && y <= bottom + this.#height;
   }
 
-  #worldMatrix(): Matrix {
+  /** For whoever has several points to take there. */
+  worldMatrix(): Readonly<Matrix> {
     const m: Matrix = { a: 1, b: 0, c: 0, d: 1, tx: 0, ty: 0, scaleZ: 1, tz: 0 };
     // From the node up: each ancestor is applied to what its descendants have given so far.
     for (let node: Transform | null = this; node; node = node.parent) node.#applyTo(m);
@@ -257,4 +253,13 @@ export abstract class Transform {
     m.tz = m.tz * this.#scaleZ + this.#z;
     m.scaleZ *= this.#scaleZ;
   }
+}
+
+export function moved(point: Readonly<Vec3> | Readonly<Vec2>, m: Readonly<Matrix>): Vec3 {
+  const z = 'z' in point ? point.z : 0;
+  return {
+    x: m.a * point.x + m.c * point.y + m.tx,
+    y: m.b * point.x + m.d * point.y + m.ty,
+    z: m.scaleZ * z + m.tz,
+  };
 }

@@ -108,7 +108,9 @@ export interface MiniGameApi {
   clearStorageSync(): void;
 
   request(task: RequestTask & Outcome<{ statusCode: number; data: unknown }>): void;
-  downloadFile(options: { url: string } & Outcome<{ statusCode: number; tempFilePath: string }>): void;
+  downloadFile(
+    options: { url: string; timeout: number } & Outcome<{ statusCode: number; tempFilePath: string }>,
+  ): void;
   connectSocket(options: { url: string } & Outcome): SocketTask;
   onNetworkStatusChange(handler: (status: { isConnected: boolean }) => void): void;
   getFileSystemManager(): FileSystemManager;

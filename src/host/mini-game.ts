@@ -20,6 +20,8 @@ import { guardedSocket } from './socket';
 import { lenientStore } from './store';
 
 const REQUEST_TIMEOUT = 60_000;
+/** Of 20 megabytes over a slow network; by themselves, hosts give up after a minute. */
+const DOWNLOAD_TIMEOUT = 300_000;
 
 /** What both mini-game hosts offer in the same form. */
 export function miniGame(api: MiniGameApi) {
@@ -111,18 +113,24 @@ export function files(api: MiniGameApi, userFolder: string, exists: Files['exist
     makeFolder: dirPath => ask(outcome => manager().mkdir({ dirPath, recursive: true, ...outcome })),
     removeFolder: dirPath => ask(outcome => manager().rmdir({ dirPath, recursive: true, ...outcome })),
     readZipEntry: (filePath, path) =>
-      ask(
-        outcome => manager().readZipEntry({ filePath, entries: [{ path, encoding: 'utf8' }], ...outcome }),
-        ({ entries }) => {
-          const entry = entries[path];
-          if (typeof entry?.data !== 'string') throw new Error(entry?.errMsg ?? `no entry ${path}`);
-          return entry.data;
-        },
+      within(
+        REQUEST_TIMEOUT,
+        ask(
+          outcome => manager().readZipEntry({ filePath, entries: [{ path, encoding: 'utf8' }], ...outcome }),
+          ({ entries }) => {
+            const entry = entries[path];
+            if (typeof entry?.data !== 'string') throw new Error(entry?.errMsg ?? `no entry ${path}`);
+            return entry.data;
+          },
+        ),
       ),
     download: url =>
-      ask(
-        outcome => api.downloadFile({ url, ...outcome }),
-        ({ statusCode, tempFilePath }) => ({ status: statusCode, body: tempFilePath }),
+      within(
+        DOWNLOAD_TIMEOUT,
+        ask(
+          outcome => api.downloadFile({ url, timeout: DOWNLOAD_TIMEOUT, ...outcome }),
+          ({ statusCode, tempFilePath }) => ({ status: statusCode, body: tempFilePath }),
+        ),
       ),
   };
 }

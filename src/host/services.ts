@@ -100,6 +100,7 @@ export interface CustomAdOptions {
   style: { left: number; top: number; fixed: boolean };
 }
 
+/** Each throws where the host cannot make one. */
 export interface Ads {
   rewardedVideo(adUnitId: string): VideoAd;
   interstitial(adUnitId: string): InterstitialAd;

@@ -1,6 +1,15 @@
 import type { Reader, Writer } from 'protobufjs/minimal.js';
 import { isHalves, toUint64, type Uint64, uint64ToNumber, uint64ToText } from './uint64';
-import { closeBlock, enterBlock, nextIs, openBlock, readInteger, readUint32, writeUint32 } from './wire';
+import {
+  closeBlock,
+  enterBlock,
+  nextIs,
+  openBlock,
+  readInteger,
+  readUint32,
+  writeKey,
+  writeUint32,
+} from './wire';
 
 /** How 64-bit values leave `toObject`; the other options fill in what is absent. */
 export interface RenderOptions {
@@ -64,7 +73,7 @@ export const uint32 = scalar<number>('integer', {
 export const int32 = scalar<number>('integer', {
   wire: 0,
   run: { write: (writer, values) => writer.int32s(values), read: reader => reader.int32s() },
-  write: (writer, key, value) => writer.uint32(key).int32(value),
+  write: (writer, key, value) => writeKey(writer, key).int32(value),
   read: reader => reader.int32(),
   fits: Number.isInteger,
   convert: value => Number(value) | 0,
@@ -77,7 +86,7 @@ export const uint64 = scalar<Uint64>('integer|Long', {
     write: (writer, values) => writer.uint64s(values as number[]),
     read: reader => reader.uint64s().map(toUint64),
   },
-  write: (writer, key, value) => writer.uint32(key).uint64(value as number),
+  write: (writer, key, value) => writeKey(writer, key).uint64(value as number),
   read: reader => toUint64(reader.uint64()),
   fits: value => Number.isInteger(value) || isHalves(value),
   convert: toUint64,
@@ -93,7 +102,7 @@ export const integer = scalar<number>('integer', {
   wire: 0,
   write: (writer, key, value) => {
     if (value >>> 0 === value) writeUint32(writer, key, value);
-    else writer.uint32(key).int64(value);
+    else writeKey(writer, key).int64(value);
   },
   read: readInteger,
   fits: Number.isInteger,
@@ -104,7 +113,7 @@ export const integer = scalar<number>('integer', {
 /** A number with a fraction, such as a price in yuan. Replies only. */
 export const double = scalar<number>('number', {
   wire: 1,
-  write: (writer, key, value) => writer.uint32(key).double(value),
+  write: (writer, key, value) => writeKey(writer, key).double(value),
   read: reader => reader.double(),
   fits: value => typeof value === 'number',
   convert: Number,
@@ -113,7 +122,7 @@ export const double = scalar<number>('number', {
 
 export const string = scalar<string>('string', {
   wire: 2,
-  write: (writer, key, value) => writer.uint32(key).string(value),
+  write: (writer, key, value) => writeKey(writer, key).string(value),
   read: reader => reader.string(),
   fits: value => typeof value === 'string',
   convert: String,
@@ -148,7 +157,7 @@ export function list<T>(number: number, kind: Kind<T>): Field<T[]> {
     kind,
     write(writer, _key, values) {
       if (run) {
-        if (values.length > 0) run.write(writer.uint32(key), values);
+        if (values.length > 0) run.write(writeKey(writer, key), values);
         return;
       }
       for (const value of values) kind.write(writer, key, value);

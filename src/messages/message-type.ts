@@ -65,8 +65,8 @@ export class MessageType<F extends Fields = Fields> implements Kind<Values<F>> {
     for (const name in own) {
       const value = own[name];
       if (value == null) continue;
-      while (next < entries.length && entries[next]?.name !== name) next++;
-      const entry = entries[next];
+      let entry = entries[next++];
+      while (entry !== undefined && entry.name !== name) entry = entries[next++];
       if (entry === undefined) {
         writer.pos = start;
         return this.encodeInOrder(own, writer);

@@ -81,6 +81,8 @@ export const pushes = {
   onPushCollection: { list: list(1, Collection) },
   onWaitRoomEnter: { info: record(1, PlayerShow) },
   onSystemActiveEvent: { type: uint32(1), count: uint32(2), rewards: list(3, ItemChange) },
+  // One red-point count, or several by their types.
+  onRedPoint: { typeToVal: map(1, uint32), type: uint32(2), value: uint32(3) },
   onWaitRoomQuit: { id: uint32(1) },
   // Only what has changed; `taskStatus` is -1 for a claimed task.
   onTaskUpdate: {

@@ -68,6 +68,13 @@ export function writeUint32(writer: Writer, key: number, value: number): void {
   writer.pos = putVarint(buf, putVarint(buf, pos, key), value >>> 0);
 }
 
+export function writeKey(writer: Writer, key: number): Writer {
+  const { buf, pos } = writer;
+  if (pos + 5 > buf.length) return writer.uint32(key);
+  writer.pos = putVarint(buf, pos, key);
+  return writer;
+}
+
 /** Writes a key and leaves a byte for the length of what follows; `closeBlock` takes the returned place. */
 export function openBlock(writer: Writer, key: number): number {
   writeUint32(writer, key, 0);

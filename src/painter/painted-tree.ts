@@ -28,7 +28,7 @@ interface Lens {
 /** What PixiJS draws for a node. */
 class Painted {
   /** Has the place of the node; a picture without children is drawn by its view itself. */
-  view: Container = new Container();
+  view: Container;
   /** The lowest child of the view. */
   look: Look | null = null;
   children: Painted[] = [];
@@ -40,7 +40,9 @@ class Painted {
     readonly node: Node,
     /** In a field, what lies nearer to the viewer is drawn lower. */
     readonly isInField: boolean,
-  ) {}
+  ) {
+    this.view = isPicture(node) ? new Picture() : new Container();
+  }
 }
 
 /** Keeps a tree of PixiJS objects beside the tree of nodes. A frame touches only what has changed. */
@@ -49,7 +51,9 @@ export class PaintedTree {
   readonly top = new Container();
   #scene: Painted | null = null;
   #time = 0;
-  readonly #painted = new WeakMap<Node, Painted>();
+  /** By the nodes' numbers. Looking them up in a map would take a third of the time in which thousands move. */
+  readonly #painted: (Painted | null)[] = [null];
+  readonly #freeNumbers: number[] = [];
   /** Out of the tree, with the time at which they left it. */
   readonly #kept = new Map<Painted, number>();
   /** Whose children may have to change their order. */
@@ -63,7 +67,7 @@ export class PaintedTree {
     this.#time += seconds;
     let isNew = this.#show(scene);
     for (const node of takeChanged()) {
-      const painted = this.#painted.get(node);
+      const painted = this.#painted[node.drawnAs];
       // Whoever returns to the tree is painted afresh.
       if (!painted) node.changes = Change.all;
       else this.#repaint(painted);
@@ -85,7 +89,7 @@ export class PaintedTree {
   }
 
   /** The fields and the interface. */
-  get roots(): readonly Readonly<Painted>[] {
+  get roots(): readonly Painted[] {
     return this.#scene?.children ?? [];
   }
 
@@ -99,7 +103,8 @@ export class PaintedTree {
 
   #paint(node: Node, isInField: boolean): Painted {
     const painted = new Painted(node, isInField);
-    this.#painted.set(node, painted);
+    node.drawnAs = this.#freeNumbers.pop() ?? this.#painted.length;
+    this.#painted[node.drawnAs] = painted;
     node.changes = Change.all;
     this.#repaint(painted);
     return painted;
@@ -114,40 +119,39 @@ export class PaintedTree {
       return;
     }
     painted.isBuilt = true;
+    if (changes & Change.place) this.#place(painted);
+    if (changes === Change.place) return;
     if (changes & Change.children) this.#dropLost(painted);
     if (changes & (Change.look | Change.size | Change.children)) this.#look(painted);
     if (changes & Change.children) this.#placeChildren(painted);
-    this.#place(painted);
-    if (changes & Change.place) this.#noteMove(node);
+    this.#turn(painted);
+    painted.view.visible = node.active && node.opacity > 0;
   }
 
   #place({ node, view, isInField, lens }: Painted): void {
-    view.visible = node.active && node.opacity > 0;
-    let { x, y } = node;
-    let scaleX = node.scaleX * node.turnFactor;
-    let { scaleY } = node;
-    if (isInField) y -= node.z * TILT;
-    if (lens) {
-      x = x * lens.scale + lens.x;
-      y = y * lens.scale + lens.y;
-      scaleX *= lens.scale;
-      scaleY *= lens.scale;
-    }
-    let alpha = node.opacity / 255;
+    const y = isInField ? node.y - node.z * TILT : node.y;
+    if (lens) view.position.set(node.x * lens.scale + lens.x, -y * lens.scale - lens.y);
+    else view.position.set(node.x, -y);
+    const { parent } = node;
+    if (parent && parent.childOrder !== 'tree') this.#noteMove(parent);
+  }
+
+  #turn({ node, view, lens }: Painted): void {
+    const unit = lens?.scale ?? 1;
+    let scaleX = node.scaleX * node.turnFactor * unit;
+    let scaleY = node.scaleY * unit;
+    view.alpha = node.opacity / 255;
     if (view instanceof Picture) {
       scaleX *= node.width / view.texture.width;
       scaleY *= node.height / view.texture.height;
-      alpha *= alphaOf((visualOf(node) as Sprite).color);
+      view.alpha *= alphaOf((visualOf(node) as Sprite).color);
     }
-    view.position.set(x, -y);
     view.scale.set(scaleX, scaleY);
     view.rotation = -node.angle * RADIANS;
-    view.alpha = alpha;
   }
 
-  #noteMove({ parent }: Node): void {
-    if (!parent || parent.childOrder === 'tree') return;
-    const painted = this.#painted.get(parent);
+  #noteMove(parent: Node): void {
+    const painted = this.#painted[parent.drawnAs];
     if (painted) this.#unsorted.add(painted);
   }
 
@@ -156,7 +160,7 @@ export class PaintedTree {
   #look(painted: Painted): void {
     const { node } = painted;
     const visual = visualOf(node);
-    if (visual instanceof Sprite && node.children.length === 0 && isSimple(visual)) {
+    if (visual instanceof Sprite && isPicture(node)) {
       this.#setLook(painted, null);
       const view = painted.view instanceof Picture ? painted.view : new Picture();
       if (view !== painted.view) this.#setView(painted, view);
@@ -191,6 +195,7 @@ export class PaintedTree {
     const { view: before } = painted;
     const { parent } = before;
     if (parent) parent.addChildAt(view, parent.getChildIndex(before));
+    view.position.copyFrom(before.position);
     before.destroy();
     painted.view = view;
   }
@@ -222,7 +227,7 @@ export class PaintedTree {
 
   #paintedFor(node: Node, parent: Painted): Painted {
     const isInField = parent === this.#scene ? cameraOf(node) !== undefined : parent.isInField;
-    const known = this.#painted.get(node);
+    const known = this.#painted[node.drawnAs];
     if (known) {
       this.#kept.delete(known);
       if (known.isInField === isInField) return known;
@@ -239,12 +244,16 @@ export class PaintedTree {
   }
 
   #drop(painted: Painted): void {
-    for (const child of painted.children) this.#drop(child);
+    const { node, view, children } = painted;
+    // Some may have found another parent in this frame.
+    for (const child of children) if (child.view.parent === view) this.#drop(child);
     this.#kept.delete(painted);
-    if (this.#painted.get(painted.node) === painted) this.#painted.delete(painted.node);
-    painted.node.changes = Change.all;
+    this.#painted[node.drawnAs] = null;
+    this.#freeNumbers.push(node.drawnAs);
+    node.drawnAs = 0;
+    node.changes = Change.all;
     this.#setLook(painted, null);
-    painted.view.destroy();
+    view.destroy();
   }
 
   // Fields
@@ -252,28 +261,38 @@ export class PaintedTree {
   #followCameras(): boolean {
     let isNew = false;
     for (const root of this.roots) {
-      const { node, lens } = root;
+      const { node, view, lens } = root;
       const camera = cameraOf(node);
       if ((camera !== undefined) !== root.isInField) {
-        // Its camera has only now entered the scene.
+        // Its camera has come only now: the next frame paints it anew.
         this.#unsorted.add(this.#scene!);
         isNew = true;
-      } else if (camera) {
-        const { scale } = camera;
-        const middle = camera.node.worldPosition;
-        const x = screen.visibleWidth / 2 - middle.x * scale;
-        const y = screen.visibleHeight / 2 - middle.y * scale;
-        if (lens && lens.x === x && lens.y === y && lens.scale === scale && root.view.visible) continue;
-        root.lens = { scale, x, y };
-        this.#place(root);
-        isNew = true;
-      } else if (camera === null && root.view.visible) {
-        root.view.visible = false;
+        continue;
+      }
+      const isSeen = node.active && node.opacity > 0 && camera !== null;
+      if (view.visible !== isSeen) {
+        view.visible = isSeen;
         isNew = true;
       }
+      if (!camera) continue;
+      const { scale } = camera;
+      const middle = camera.node.worldPosition;
+      const x = screen.visibleWidth / 2 - middle.x * scale;
+      const y = screen.visibleHeight / 2 - middle.y * scale;
+      if (lens && lens.x === x && lens.y === y && lens.scale === scale) continue;
+      root.lens = { scale, x, y };
+      this.#place(root);
+      this.#turn(root);
+      isNew = true;
     }
     return isNew;
   }
+}
+
+/** Whether one PixiJS object can be both the node and what it shows. */
+function isPicture(node: Node): boolean {
+  const visual = visualOf(node);
+  return visual instanceof Sprite && node.children.length === 0 && isSimple(visual);
 }
 
 function visualOf(node: Node): Visual | null {

@@ -47,7 +47,11 @@ async function start(surface: Surface, textures: Textures): Promise<void> {
   };
   startAfresh();
   screen.on('resized', startAfresh);
-  canvas.addEventListener('webglcontextrestored', startAfresh);
+  canvas.addEventListener('webglcontextrestored', () => {
+    // PixiJS still takes some textures for bound.
+    renderer.resetState();
+    startAfresh();
+  });
 
   setCapture(frame => {
     tree.update(game.scene, 0);

@@ -44,6 +44,21 @@ function slice(amount: number): Point[] {
   return [[0.5, 0.5], [0.5, 0], ...passed, [0.5 + x * toRim, 0.5 + y * toRim]];
 }
 
+/** More than these are not drawn: nobody sees so many of one picture. */
+const MOST_TILES = 64;
+
+/** Places a picture, counted in its own size, as often as it takes to cover an area. */
+export function tiles(across: number, down: number): { places: Point[]; points: Point[] }[] {
+  const pieces: { places: Point[]; points: Point[] }[] = [];
+  for (let y = 0; y < Math.min(down, MOST_TILES); y++) {
+    for (let x = 0; x < Math.min(across, MOST_TILES); x++) {
+      const points = rectangle(0, 0, Math.min(1, across - x), Math.min(1, down - y));
+      pieces.push({ points, places: points.map(([right, below]) => [x + right, y + below]) });
+    }
+  }
+  return pieces;
+}
+
 const BAND_WIDTH = 0.25;
 const BAND_SLANT = 0.35;
 

@@ -1,16 +1,8 @@
-import {
-  Container,
-  Mesh,
-  MeshGeometry,
-  NineSliceSprite,
-  Sprite as Picture,
-  Texture,
-  TilingSprite,
-} from 'pixi.js';
+import { Container, Mesh, MeshGeometry, NineSliceSprite, Sprite as Picture, Texture } from 'pixi.js';
 import type { Node } from '#engine/node';
 import type { Sprite } from '#engine/ui/sprite';
 import { type Area, areaOf, type Look, type LookClass } from './look';
-import { bandPart, filledPart, type Point } from './parts';
+import { bandPart, filledPart, type Point, tiles } from './parts';
 import type { Textures } from './textures';
 import { alphaOf, tintOf } from './tint';
 
@@ -87,35 +79,47 @@ function filledArea(area: Area, { fillAmount, fillDirection }: Sprite): Area {
   }
 }
 
-class TiledLook implements Look<Sprite> {
-  readonly object = new TilingSprite({});
-
-  constructor(readonly textures: Textures) {}
-
-  update(sprite: Sprite, node: Node): void {
-    const { object } = this;
-    const { left, top, width, height } = areaOf(node);
-    object.texture = this.textures.of(sprite.frame, node, sprite.grey);
-    object.tileScale.set((sprite.frame?.width ?? 1) / object.texture.width);
-    object.setSize(width, height);
-    object.position.set(left, top);
-    color(object, sprite);
-  }
-}
-
-/** A piece of a picture: a polygon without dents, its points counted from 0, 0 at the upper left to 1, 1. */
+/** Pieces of one picture. */
 class PieceMesh extends Mesh<MeshGeometry> {
   constructor() {
     super({ geometry: new MeshGeometry({ positions: new Float32Array(0), indices: new Uint32Array(0) }) });
   }
 
-  cut(points: readonly Point[]): void {
-    const places = new Float32Array(points.flat());
-    const triangles = points.slice(2).flatMap((_, i) => [0, i + 1, i + 2]);
-    this.geometry.positions = places;
-    this.geometry.uvs = places;
+  /** Each piece is a polygon whose first point sees all others; its points lie where they do in the picture. */
+  cut(pieces: readonly (readonly Point[])[]): void {
+    this.lay(pieces.map(piece => ({ places: piece, points: piece })));
+  }
+
+  /** Puts the points of the picture at any places. */
+  lay(pieces: readonly { places: readonly Point[]; points: readonly Point[] }[]): void {
+    const triangles: number[] = [];
+    let first = 0;
+    for (const { points } of pieces) {
+      for (let i = 2; i < points.length; i++) triangles.push(first, first + i - 1, first + i);
+      first += points.length;
+    }
+    this.geometry.positions = new Float32Array(pieces.flatMap(({ places }) => places.flat()));
+    this.geometry.uvs = new Float32Array(pieces.flatMap(({ points }) => points.flat()));
     this.geometry.indices = new Uint32Array(triangles);
     this.visible = triangles.length > 0;
+  }
+}
+
+/** Repeats the picture from the upper left; the last ones are cut. */
+class TiledLook implements Look<Sprite> {
+  readonly object = new PieceMesh();
+
+  constructor(readonly textures: Textures) {}
+
+  update(sprite: Sprite, node: Node): void {
+    const { object } = this;
+    const { frame } = sprite;
+    const { left, top, width, height } = areaOf(node);
+    object.texture = this.textures.of(frame, node, sprite.grey);
+    object.position.set(left, top);
+    object.lay(frame ? tiles(width / frame.width, height / frame.height) : []);
+    object.scale.set(frame?.width ?? 1, frame?.height ?? 1);
+    color(object, sprite);
   }
 }
 
@@ -130,7 +134,7 @@ class FilledLook implements Look<Sprite> {
     object.texture = this.textures.of(sprite.frame, node, sprite.grey);
     object.position.set(left, top);
     object.scale.set(width, height);
-    object.cut(filledPart(sprite.fillAmount, sprite.fillDirection));
+    object.cut([filledPart(sprite.fillAmount, sprite.fillDirection)]);
     color(object, sprite);
   }
 }
@@ -160,6 +164,6 @@ class SweepLook implements Look<Sprite> {
   }
 
   animate(time: number): void {
-    this.#light.cut(bandPart((time % SWEEP_PAUSE) / SWEEP_LENGTH));
+    this.#light.cut([bandPart((time % SWEEP_PAUSE) / SWEEP_LENGTH)]);
   }
 }

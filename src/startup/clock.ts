@@ -6,8 +6,7 @@ export interface ClockSource {
 
 const device: ClockSource = {
   wall: () => Date.now(),
-  // A mini-game host without `performance` hands in what it has.
-  steady: () => (typeof performance === 'undefined' ? Date.now() : performance.now()),
+  steady: () => performance.now(),
 };
 
 let source = device;

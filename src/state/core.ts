@@ -1,4 +1,3 @@
-import { AudioButton } from './audio-button';
 import { feature } from './feature';
 import { GlobalTimerManage } from './global-timer-manage';
 import { ModelObject } from './model-object';
@@ -11,6 +10,7 @@ import { SetApi } from './player/set-api';
 import { TimeData } from './player/time-data';
 import { playerData } from './player-data';
 import { PrefabManage } from './prefab-manage';
+import { CycleOperType } from './public-def/counters';
 import type { SkinType } from './public-def/looks';
 import { setServerOpenTime } from './server-time';
 import { SysFuncOpen } from './tables/sys-func-open';
@@ -24,7 +24,7 @@ import { SysWorldLevel } from './tables/sys-world-level';
 /** What every feature finds: plugged in before all others. */
 export const core = feature({
   components: {
-    core: { AudioButton, GlobalTimerManage, ModelObject, OnlineTimer, PrefabManage },
+    core: { GlobalTimerManage, ModelObject, OnlineTimer, PrefabManage },
   },
   player: { cycle: TimeData, redData: RedPointData, attr: AllAttrData },
   tables: {
@@ -46,12 +46,17 @@ export const core = feature({
       playerData.ionStageOfflinePass = pass;
       overallEventTarget.emit(OverallEventType.onStageOfflinePass);
     },
+    onRedPoint: notice => playerData.redData.updateRedData(notice),
     onTaskUpdate: update => overallEventTarget.emit(OverallEventType.TaskUpdate, update),
     onSkinActive: ({ type = 0, id = 0, endDtSec = 0 }) =>
       overallEventTarget.emit(OverallEventType.onSkinActive, { type: type as SkinType, id, endDtSec }),
   },
   returned: ({ cycleRefresh = {} }) => {
-    playerData.cycle.cycledata = cycleRefresh;
+    const { cycle } = playerData;
+    const end = cycle.getCysNum(CycleOperType.Reset_time_Day0);
+    cycle.cycledata = cycleRefresh;
+    // A day has begun meanwhile, and nobody was there to hear of it.
+    if (cycle.getCysNum(CycleOperType.Reset_time_Day0) !== end) overallEventTarget.emit('DayAlarmClock');
   },
   restart: () => setServerOpenTime(0),
 });

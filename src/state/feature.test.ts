@@ -14,8 +14,10 @@ import { startStage } from './testing/stage';
 const listeners = new Map<string, (body: object) => void>();
 const push = (name: string, body: object) => listeners.get(name)!(body);
 
+let stage: ReturnType<typeof startStage>;
+
 beforeEach(() => {
-  startStage();
+  stage = startStage();
   playerData.pendingPushEnable = true;
   vi.spyOn(gameApi, 'onPush').mockImplementation((name, listener) => {
     listeners.set(name, listener as (body: object) => void);
@@ -44,6 +46,7 @@ it('hands pushes on once the home screen stands', () => {
   overallEventTarget.on(OverallEventType.ShopIdsUpdate, shop);
   overallEventTarget.on(OverallEventType.onStageOfflinePass, pass);
   plugIn(core);
+  stage.login();
   push('onRechargeUnGet', { ids: [5, 6] });
   expect([playerData.payIds, shop.mock.calls.length]).toEqual([null, 0]);
   playerData.pendingPushEnable = false;
@@ -52,4 +55,6 @@ it('hands pushes on once the home screen stands', () => {
   push('onStageOfflinePass', { newStageId: 10_005 });
   expect(playerData.ionStageOfflinePass).toEqual({ newStageId: 10_005 });
   expect(pass).toHaveBeenCalledOnce();
+  push('onRedPoint', { typeToVal: { 1: 3 } });
+  expect(playerData.redData.getRedDataByType(1)).toBe(3);
 });

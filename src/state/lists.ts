@@ -1,3 +1,5 @@
+import { application } from '#engine/application';
+
 /** Lists and plain records are copied, all else is shared. */
 export function deepCopy<T>(value: T): T {
   if (Array.isArray(value)) return value.map(deepCopy) as T;
@@ -11,7 +13,7 @@ export function deepCopy<T>(value: T): T {
 export function shuffleArray<T>(list: readonly T[]): T[] {
   const shuffled = [...list];
   for (let i = shuffled.length - 1; i > 0; i--) {
-    const other = Math.floor(Math.random() * (i + 1));
+    const other = Math.floor(application.random() * (i + 1));
     [shuffled[i], shuffled[other]] = [shuffled[other]!, shuffled[i]!];
   }
   return shuffled;

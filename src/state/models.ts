@@ -49,9 +49,13 @@ async function fillHolder(path: string, holder: Node): Promise<Node | null> {
     return null;
   }
   holder.destroyAllChildren();
+  place(node, holder);
+  return node;
+}
+
+function place(node: Node, holder: Node): void {
   setLayer(node, holder);
   holder.addChild(node);
-  return node;
 }
 
 /** A new instance, or null. Whoever places it keeps its prefab. */
@@ -170,8 +174,7 @@ export async function loadSoulSprite(holder: Node, name: string): Promise<SpineV
   holder.destroyAllChildren();
   const node = new Node(name);
   const view = node.addComponent(SpineView, { spine });
-  setLayer(node, holder);
-  holder.addChild(node);
+  place(node, holder);
   return view;
 }
 
@@ -185,13 +188,17 @@ export async function setModel(
   replaces = true,
   size = FIELD_UNIT,
 ): Promise<void> {
-  const node = replaces ? await fillHolder(path, holder) : await loadInstance(path);
+  const scale = size / FIELD_UNIT;
+  if (replaces) {
+    (await fillHolder(path, holder))?.setScale(scale);
+    return;
+  }
+  const node = await loadInstance(path);
   if (node instanceof Error) CCError(node.message, path);
-  else if (holder.ending) node?.destroy();
-  else if (node) {
-    node.setScale(size / FIELD_UNIT);
-    setLayer(node, holder);
-    holder.addChild(node);
+  else if (holder.ending) node.destroy();
+  else {
+    node.setScale(scale);
+    place(node, holder);
   }
 }
 

@@ -70,7 +70,11 @@ interface Holders {
   };
   homeData: { getDepth(): number; updateMineData(record: unknown): void };
   shop: { getBuyLimit(shopId: number): number };
-  activityData: { activityMap: ReadonlyMap<number, unknown> };
+  activityData: {
+    activityMap: ReadonlyMap<number, unknown>;
+    /** In server seconds. */
+    activityOpenTimeMap: ReadonlyMap<number, number>;
+  };
   homeEnterData: { getHomeEnterFunctionEndTime(functionId: number): { endTime: number } };
   tiktokData: { sideFinish(): boolean; deskTopFinish(): boolean };
   sequenceGiftData: { isShowEntrance(): boolean };

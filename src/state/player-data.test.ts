@@ -1,12 +1,13 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
+import { onEngineError } from '#engine/errors';
 import { game } from '#engine/game';
 import { life } from '#engine/life';
 import { tween, tweens } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { scheduler } from '#engine/scheduler';
-import type { LoginReply } from '#startup/game-api';
+import { gameApi, type LoginReply } from '#startup/game-api';
 import { audioManage } from './audio-manage';
 import { plugIn } from './feature';
 import { overallEventTarget } from './overall-event-target';
@@ -132,14 +133,13 @@ describe('restart', () => {
     for (let i = 0; i < 5; i++) game.step(0.02);
   };
   const leftBehind = () => {
-    const listened = Object.values(OverallEventType).filter(type => overallEventTarget.has(type));
     return {
       timers: scheduler.size,
       tweens: tweens.size,
       updating: life.updatingCount,
       nodes: game.scene.children.length,
       assets: resources.size,
-      listened: listened.length,
+      listeners: overallEventTarget.size,
     };
   };
 
@@ -152,7 +152,7 @@ describe('restart', () => {
     playAWhile();
     await playerData.restart();
     const first = leftBehind();
-    expect(first).toEqual({ timers: 0, tweens: 0, updating: 0, nodes: 0, assets: 0, listened: 0 });
+    expect(first).toEqual({ timers: 0, tweens: 0, updating: 0, nodes: 0, assets: 0, listeners: 0 });
     for (let i = 0; i < 50; i++) {
       const before = playerData;
       playAWhile();
@@ -162,6 +162,21 @@ describe('restart', () => {
     expect(leftBehind()).toEqual(first);
     expect(playerData.isRestarting).toBe(false);
     expect([playerData.attr, playerData.cycle]).toEqual([undefined, undefined]);
+  });
+
+  it('goes on past what cannot be ended', async () => {
+    const failed = vi.fn();
+    onEngineError(failed);
+    const exit = () => {
+      throw new Error('no socket');
+    };
+    Object.assign(gameApi, { gameSocket: { exit } });
+    overallEventTarget.on(OverallEventType.LevelUp, () => {});
+    const before = playerData;
+    await playerData.restart();
+    Object.assign(gameApi, { gameSocket: undefined });
+    expect(failed).toHaveBeenCalledExactlyOnceWith(expect.any(Error), 'restart error:');
+    expect([playerData === before, overallEventTarget.size]).toEqual([false, 0]);
   });
 
   it('stays in the old scene when the new one cannot be loaded, and can be tried again', async () => {

@@ -1,12 +1,9 @@
-import { resources } from '#engine/bundles';
 import { guarded } from '#engine/errors';
 import { GameRoute } from '#messages/game-route';
 import type { ReplyOf } from '#messages/routes';
-import { CCError } from '#startup/cc-log';
 import { localTime, serverClock, syncServerClock } from '#startup/clock';
 import { type AreaData, gameApi, type LoginReply } from '#startup/game-api';
 import { type AttrRecord, calAttr, StatsDataToAttr } from './attr-record';
-import { audioManage } from './audio-manage';
 import { getLocalStorage } from './local-storage';
 import { type DecodedParts, earlyHolders, firstHolders, type HolderName, lastHolders } from './login-order';
 import { decoded } from './login-values';
@@ -18,7 +15,7 @@ import * as looks from './player/looks';
 import * as offers from './player/offers';
 import { ports } from './ports';
 import { SkinType } from './public-def/looks';
-import { forgetLogin } from './restart';
+import { endLogin, forgetLogin } from './restart';
 import { setServerOpenTime } from './server-time';
 import { SharedValues } from './shared-values';
 import { sysData } from './sys-data';
@@ -230,7 +227,8 @@ export class PlayerData extends SharedValues {
   /** Asks the server for the totals again. */
   async flushForeverAttr(): Promise<void> {
     const reply = await this.attr.getAttrAndCp();
-    if (!reply) return;
+    // A restart may have come meanwhile.
+    if (!reply || playerData !== this) return;
     this.foreverAttr = reply.foreverAttr;
     const before = this.attr.getFightScore();
     const { fightScore } = reply;
@@ -283,14 +281,7 @@ export class PlayerData extends SharedValues {
     if (this.#isReloading) return;
     this.#isReloading = true;
     this.isRestarting = true;
-    try {
-      gameApi.gameSocket?.exit();
-      resources.releaseAll();
-      audioManage.onDestroy();
-      for (const type of Object.values(OverallEventType)) overallEventTarget.removeAll(type);
-    } catch (error) {
-      CCError('restart error:', error);
-    }
+    endLogin();
     ports.viewManage.startShortLoad();
     if (await ports.loadMainScene()) {
       forgetLogin();

@@ -1,5 +1,6 @@
 import { Component } from '#engine/component';
-import type { Prefab } from '#engine/prefab';
+import type { Node } from '#engine/node';
+import { instantiate, type Prefab } from '#engine/prefab';
 
 /** Keeps the prefab of a node loaded as long as the node lives. Its count tells how many such nodes there are. */
 export class PrefabManage extends Component {
@@ -19,4 +20,11 @@ export class PrefabManage extends Component {
     this.prefab?.decRef();
     this.prefab = null;
   }
+}
+
+/** A node from a prefab that stays loaded as long as the node lives. */
+export function instanceOf(prefab: Prefab): Node {
+  const node = instantiate(prefab);
+  node.addComponent(PrefabManage).setPrefab(prefab);
+  return node;
 }

@@ -1,3 +1,4 @@
+import { application } from '#engine/application';
 import { resources } from '#engine/bundles';
 import type { Component } from '#engine/component';
 import { game } from '#engine/game';
@@ -72,8 +73,8 @@ export function dropGold(itemId: number, source: Node): void {
   if (source.ending || !layer || !counter || !icon) return;
   const { x, y } = layer.fromWorld(source.worldPosition);
   const goal = layer.fromWorld(counter.worldPosition);
-  const around = (middle: number) => middle + Math.random() * 100 - 50;
-  const count = 5 + Math.floor(Math.random() * 4);
+  const around = (middle: number) => middle + application.random() * 100 - 50;
+  const count = 5 + Math.floor(application.random() * 4);
   for (let i = 0; i < count; i++) {
     const node = new Node('goldFly');
     node.setScale(0.7);

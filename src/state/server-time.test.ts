@@ -3,7 +3,6 @@ import { useClock } from '#startup/clock';
 import {
   calculateExactDaysBetweenTimestamps,
   getActivityOpenDay,
-  getActivityOpenDay1,
   getDateOfCurrentWeekDay,
   getFullTimeFormate,
   getNextSomeDay,
@@ -40,18 +39,14 @@ describe('day numbers', () => {
     const opened = at('2024-02-28T10:00:00');
     setNow(time);
     setServerOpenTime(opened);
-    expect([
-      getServerOpenDay(),
-      getActivityOpenDay(opened),
-      getActivityOpenDay1(7, new Map([[7, opened]])),
-    ]).toEqual([day, day, day]);
+    expect([getServerOpenDay(), getActivityOpenDay(opened)]).toEqual([day, day]);
     setServerOpenTime(opened * 1000);
     expect(getServerOpenDay()).toBe(day);
   });
 
   it('starts with 1 while the opening time is unknown', () => {
     setServerOpenTime(0);
-    expect([getServerOpenDay(), getActivityOpenDay1(7, new Map())]).toEqual([1, 0]);
+    expect(getServerOpenDay()).toBe(1);
   });
 
   it('chooses the weight of the latest day reached', () => {

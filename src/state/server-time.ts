@@ -28,12 +28,6 @@ export function getActivityOpenDay(activityOpenTime: number): number {
   return dayNumber(getSecond()) - dayNumber(activityOpenTime) + 1;
 }
 
-/** The same by activity id, 0 for an activity that the list does not hold. */
-export function getActivityOpenDay1(activityId: number, openTimes: ReadonlyMap<number, number>): number {
-  const time = openTimes.get(activityId);
-  return time === undefined ? 0 : getActivityOpenDay(time);
-}
-
 /** Pairs of a server day and the weight that holds from that day on, in ascending order. */
 export type DayWeights = readonly (readonly [fromDay: number, weight: number])[];
 

@@ -2,6 +2,7 @@ import { nextFrameTell } from '#engine/loads';
 import { localTime } from '#startup/clock';
 import { holdersOf, tablesOf } from './neighbours';
 import { playerData } from './player-data';
+import { getActivityOpenDay } from './server-time';
 import { sysData } from './sys-data';
 
 export function delayOneFrame(): Promise<void> {
@@ -20,6 +21,12 @@ export function debounce<This, A extends unknown[]>(
     next = now + span;
     handler.apply(this, args);
   };
+}
+
+/** Day of a running activity, 1 for its first; 0 for an activity that is not in the list. */
+export function getActivityOpenDay1(activityId: number): number {
+  const opened = holdersOf(playerData).activityData?.activityOpenTimeMap.get(activityId);
+  return opened === undefined ? 0 : getActivityOpenDay(opened);
 }
 
 export function isSameServer(serverId: number): boolean {

@@ -8,7 +8,14 @@ import { ModelView } from '#engine/motion/model';
 import { Node } from '#engine/node';
 import { registerComponents } from '#engine/registry';
 import { Sprite } from '#engine/ui/sprite';
-import { loadRole, loadUIRole, loadUIRoleModel, loadUItBossModel, loadUItModelByPet } from './models';
+import {
+  loadRole,
+  loadUIRole,
+  loadUIRoleModel,
+  loadUItBossModel,
+  loadUItModelByPet,
+  setModel,
+} from './models';
 import { addRedPoint, hideRedPoint, showRedPoint } from './red-marker';
 import { onLoadRemoteImg, setSprite, setSpriteAni } from './sprites';
 import { putTables, startStage } from './testing/stage';
@@ -254,6 +261,22 @@ describe('models', () => {
     await frames();
     expect([Brain.woken, node.getComponent(Brain)]).toEqual([0, null]);
     expect(await none).toBeNull();
+  });
+
+  it('replace what was shown, or join it, in the size asked for', async () => {
+    const holder = inScene('holder');
+    for (const [path, replaces, size] of [
+      ['model/pet/fox', true, 250],
+      ['monster/goblin', true, 125],
+      ['model/pet/fox', false, 250],
+    ] as const) {
+      void setModel(path, holder, replaces, size);
+      await frames();
+    }
+    expect(holder.children.map(({ name, scaleX }) => [name, scaleX])).toEqual([
+      ['goblin', 1],
+      ['fox', 2],
+    ]);
   });
 
   it('of pets have the size and turn of their table', async () => {

@@ -10,7 +10,7 @@ import { weChatHost } from '#host/wechat';
 import { gameApi } from '#startup/game-api';
 import { weChatStandIn } from '#tests/hosts/wechat';
 import { PageData } from './page-data';
-import { startStage } from './testing/stage';
+import { NOON, put, startStage } from './testing/stage';
 import * as Utils from './utils';
 
 let stage: ReturnType<typeof startStage>;
@@ -88,6 +88,11 @@ it('lets the first of repeated taps through, with its arguments and its object',
     ['b', 1],
     ['b', 4],
   ]);
+});
+
+it('counts the days of a running activity', () => {
+  put({ activityData: { activityOpenTimeMap: new Map([[7, NOON - 86_400]]) } });
+  expect([7, 8].map(Utils.getActivityOpenDay1)).toEqual([2, 0]);
 });
 
 it('copies records and lists, and shares the rest', () => {

@@ -1,7 +1,9 @@
 import { isOver, startSampleFight } from '#battle/testing/sample-fight';
 import { game } from '#engine/game';
 
-const FIGHTS = 24;
+const FIGHTS = 150;
+/** Fights in which the engine gets warm: by then every kind of buff and blow has come up. */
+const WARMING = 50;
 const FRAME = 1 / 60;
 
 /** Seconds of fights, three heroes with pets on each side, that one second of one core runs through. */
@@ -16,8 +18,7 @@ export async function benchFights(): Promise<{ secondsPerSecond: number; frame: 
       game.step(FRAME);
       frames++;
     }
-    // The first ones warm the engine up.
-    if (seed <= 4) continue;
+    if (seed <= WARMING) continue;
     taken += (performance.now() - begun) / 1000;
     fought += frames * FRAME;
   }

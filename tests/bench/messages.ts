@@ -83,7 +83,7 @@ const samples: [Record<string, MessageType>, string, object][] = [
 
 /**
  * Microseconds to write a record and read it back as a plain record: our codec and the code that protobufjs
- * generates from the same table, each at the best of several turns taken in alternation.
+ * generates from the same table, each at the best of many short turns taken in alternation.
  */
 export function benchMessages(): { name: string; ours: number; theirs: number }[] {
   return samples.map(([protos, name, record]) => {
@@ -95,7 +95,7 @@ export function benchMessages(): { name: string; ours: number; theirs: number }[
 
     const ours = () => message.decode(message.toBytes(record));
     const theirs = () => reflected.toObject(reflected.decode(reflected.encode(record).finish()));
-    const times = range(8).map(() => [time(ours, bytes.length), time(theirs, bytes.length)] as const);
+    const times = range(64).map(() => [time(ours, bytes.length), time(theirs, bytes.length)] as const);
     return {
       name: protos === clientProtos ? `${name} (request)` : name,
       ours: Math.min(...times.map(([own]) => own)),
@@ -105,7 +105,7 @@ export function benchMessages(): { name: string; ours: number; theirs: number }[
 }
 
 function time(run: () => unknown, size: number): number {
-  const runs = Math.ceil(2_000_000 / (size + 50));
+  const runs = Math.ceil(250_000 / (size + 50));
   const start = performance.now();
   for (let i = 0; i < runs; i++) run();
   return ((performance.now() - start) / runs) * 1000;

@@ -1,3 +1,5 @@
+import { built } from './built';
+
 interface Line {
   what: string;
   ours: string;
@@ -18,7 +20,7 @@ const line = (what: string, ours: number, other: number, unit: string): Line => 
 /** Each loads only what it measures, so that one that fails leaves the others standing. */
 const groups: Record<string, () => Promise<Line[]>> = {
   async 'messages, against protobufjs'() {
-    const { benchMessages } = await import('./messages');
+    const { benchMessages } = await built<typeof import('./messages')>('tests/bench/messages.ts');
     return benchMessages().map(({ name, ours, theirs }) => line(name, ours, theirs, 'µs'));
   },
   async tables() {
@@ -37,6 +39,17 @@ const groups: Record<string, () => Promise<Line[]>> = {
     const { benchFights } = await import('./fights');
     const { secondsPerSecond } = await benchFights();
     return [line('time fought, against the time it takes', secondsPerSecond, 1, 's')];
+  },
+  async 'painter, against PixiJS'() {
+    const { benchPainter } = await import('./painter');
+    const { sprites, stillTree, rows, labels } = await benchPainter();
+    return [
+      line('frame with 10,000 moving sprites, against bare ones', sprites.ours, sprites.pixi, 'ms'),
+      line('frame of a still tree, against a 100th of its nodes', stillTree.large, stillTree.small, 'µs'),
+      line('panel of 200 rows opened, against @pixi/layout', rows.ours.open, rows.layout.open, 'ms'),
+      line('the same panel scrolled', rows.ours.scroll, rows.layout.scroll, 'ms'),
+      line('left by 200 labels opened 100 times, against bare ones', labels.ours, labels.pixi, 'kB'),
+    ];
   },
 };
 

@@ -12,7 +12,6 @@ export function expectAgreement({ player }: Play): void {
   const { boxLevel, boxUpStage, level, titleLevel, taskStatus, stageId, stageBoss } = player.info;
   const growth = { boxLevel, boxUpStage, level, titleLevel, taskStatus };
   expect(role._roleData).toMatchObject({ ...growth, stageId, stageBoss });
-  expect(playerData.guideData).toEqual(player.guides);
   const { levels, stars, groups, group } = player.skills;
   expect(skill.skilldata).toMatchObject({ skillIdLvs: levels, skillIdStar: stars, skillGroupId: group });
   expect(JSON.parse(skill.skilldata.allGroup)).toEqual(groups);

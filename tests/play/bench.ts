@@ -17,6 +17,7 @@ import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 import { startClient } from '../../src/client';
 import { findShown, textOf } from '../../src/debug/shown';
+import '../../src/plug-features';
 import { buildBundles } from '../../tools/vite/bundles';
 import { ErrorLog } from './console';
 import { hide, type Memory, show, startDevice, useDevice } from './device';
@@ -99,7 +100,7 @@ export class Play {
   async open(): Promise<void> {
     if (!isStarted) startDevice();
     this.#provideBundles();
-    const opening = isStarted ? this.#reopen() : startClient();
+    const opening = isStarted ? this.#reopen() : startClient(Promise.resolve());
     isStarted = true;
     await this.wait(opening);
   }

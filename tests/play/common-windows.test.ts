@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { AudioSource } from '#engine/sound';
 import { DRD } from '#state/drd';
 import type { CommonPropInfoChooseView } from '#ui/common/items/common-prop-info-choose-view';
 import type { CommonPropSynthesisView } from '#ui/common/items/common-prop-synthesis-view';
@@ -44,6 +45,17 @@ test('fragments become a gift, and the gift brings what it holds', async () => {
   expect([play.player.items[GIFT], play.player.items[1002]]).toEqual([0, coins + 2000]);
   await play.tap('rewardView/close');
   expect(play.views()).toEqual(['homeView']);
+});
+
+test('a button sounds as soon as it is touched, unless the player wants it quiet', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  const heard = vi.spyOn(AudioSource.prototype, 'playOneShot');
+  await play.tap('世界等级');
+  expect(heard.mock.calls.map(([clip]) => clip.name)).toEqual(['sound/sound_1']);
+  play.memory.set('set_sound', '0');
+  await play.tap('世界等级');
+  expect(heard).toHaveBeenCalledTimes(1);
 });
 
 test('the player finds himself on the top list', async () => {

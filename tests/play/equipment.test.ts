@@ -63,12 +63,11 @@ test('a piece that is replaced comes back when the player keeps old ones', async
 
 test('automatic opening stops for what is better, and when the boxes are used up', async () => {
   const play = await startPlay();
-  play.player.items[ItemIdBox] = 20;
-  await play.reload();
   await play.run(1);
   await play.tap('自动开箱');
   await play.run(0.5);
   await play.tap('equip_auto/开始');
+  playerData.role.getAutoData().num = 40;
   const isOver = () => play.find('获取途径') !== undefined;
   while (!isOver()) {
     await play.until(() => isPopUp(play)() || isOver(), 'a drop is worth a decision', 300);

@@ -5,7 +5,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { expectAgreement } from './agreement';
-import { type Play, type PlayOptions, startPlay } from './bench';
+import { type Play, startPlay } from './bench';
 
 const { ItemIdExp, ItemIdGold } = ItemIdStatic;
 const LEVEL_UP = 'connector.playerHandler.onLevelUp';
@@ -17,8 +17,8 @@ const experience = () => playerData.bag.getAmount(ItemIdExp);
 const enoughFor = (levels: number) =>
   sysData.sysHero.levelRef.slice(0, levels).reduce((sum, { consume }) => sum + consume, 0);
 
-async function startWith(amount: number, info: object = {}, options?: PlayOptions): Promise<Play> {
-  const play = await startPlay(options);
+async function startWith(amount: number, info: object = {}): Promise<Play> {
+  const play = await startPlay();
   play.player.items[ItemIdExp] = amount;
   Object.assign(play.player.info, info);
   await play.reload();
@@ -29,17 +29,17 @@ async function startWith(amount: number, info: object = {}, options?: PlayOption
 }
 
 test('experience buys levels, by taps and by a long press', async () => {
-  const play = await startWith(200);
+  const play = await startWith(1000);
   const score = playerData.attr.getFightScore();
   await play.tap('升级');
   await play.run(1);
-  expect([level(), experience()]).toEqual([2, 200 - enoughFor(1)]);
+  expect([level(), experience()]).toEqual([2, 1000 - enoughFor(1)]);
   expect(playerData.attr.getFightScore()).toBeGreaterThan(score);
   expectAgreement(play);
 
   await play.drag('升级', 0, 0, 1.5);
   await play.run(0.5);
-  expect([level(), experience()]).toEqual([5, 200 - enoughFor(4)]);
+  expect([level(), experience()]).toEqual([5, 1000 - enoughFor(4)]);
   expect(play.text('level_up_view')).toMatch(/已满级/);
   expectAgreement(play);
 });

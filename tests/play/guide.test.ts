@@ -5,6 +5,8 @@ import { type GuideMask, guideMask } from '#features/guide/guide-mask';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { GuideType } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
 import { HomeInfo } from '#ui/home/info/home-info';
 import { HomeGuide } from '#ui/home/neighbours';
 import { type Play, startPlay } from './bench';
@@ -111,7 +113,7 @@ test('the home screen shows the first guide that applies, or else tells others t
   guide.exGuide();
   expect([free.mock.calls.length, mask.isGuide]).toEqual([1, false]);
 
-  playerData.bag.setPopNum(1001, 30);
+  playerData.bag.setPopNum(ItemIdStatic.ItemIdExp, sysData.sysHero.findByExpLevelRef(1)!.consume);
   guide.exGuide();
   expect([free.mock.calls.length, mask.isGuide, mask.pTargetNode?.name]).toEqual([1, true, 'touxian_node']);
   // While one shows there is no other, and nobody is told anything.

@@ -47,12 +47,6 @@ async function watch(play: Play, seconds: number): Promise<void> {
   }
 }
 
-async function startAuto(play: Play): Promise<void> {
-  await play.tap('自动开箱');
-  await play.run(0.5);
-  await play.tap('equip_auto/开始');
-}
-
 test('from home through the first stage to its boss, and on to the next stage', async () => {
   const play = await startPlay();
   await play.run(1);
@@ -100,7 +94,9 @@ test('an hour by himself, without an error or a count that differs from the serv
   play.player.items[ItemIdBox] = 2000;
   play.player.info.level = 45;
   await play.reload();
-  await startAuto(play);
+  await play.tap('自动开箱');
+  await play.run(0.5);
+  await play.tap('equip_auto/开始');
   const fight = battle();
   await watch(play, 3600);
   await play.tap('自动开箱');

@@ -4,12 +4,14 @@ import { bundleOf } from '#engine/bundles';
 import { game } from '#engine/game';
 import { life } from '#engine/life';
 import { tweens } from '#engine/motion/tween';
-import { instantiate, type Prefab } from '#engine/prefab';
+import type { Node } from '#engine/node';
+import { instantiate } from '#engine/prefab';
 import { scheduler } from '#engine/scheduler';
 import { overallEventTarget } from '#state/overall-event-target';
 import { PrefabManage } from '#state/prefab-manage';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
+import { openSample } from '../../src/debug/samples';
 import { buildBundles } from '../../tools/vite/bundles';
 import { type Play, startPlay } from './bench';
 
@@ -35,18 +37,22 @@ function whatIsThere() {
   };
 }
 
-async function openAndClose(play: Play, prefab: Prefab): Promise<void> {
-  const node = instantiate(prefab);
-  node.addComponent(PrefabManage).setPrefab(prefab);
-  const view = node.getComponent(ViewObject);
-  if (view) {
-    view.viewManage = viewManage;
-    view.show();
-  } else viewManage.layer1.addChild(node);
+async function openAndClose(play: Play, bundle: string, path: string): Promise<void> {
+  const node = await play.wait(bundle === 'resources' ? openSample(path) : place(bundle, path));
   await play.run(1);
-  if (view) view.close();
+  node.getComponent(ViewObject)?.close();
   node.destroy();
   await play.run(1);
+}
+
+async function place(bundle: string, path: string): Promise<Node> {
+  const prefab = await bundleOf(bundle).load('prefab', path);
+  if (prefab instanceof Error) throw prefab;
+  const node = instantiate(prefab);
+  node.addComponent(PrefabManage).setPrefab(prefab);
+  Object.assign(node.getComponent(ViewObject) ?? {}, { viewManage });
+  viewManage.layer1.addChild(node);
+  return node;
 }
 
 test('every prefab opens and closes, and nothing of it stays', async () => {
@@ -58,15 +64,13 @@ test('every prefab opens and closes, and nothing of it stays', async () => {
   for (const { bundle, path } of prefabs) {
     const before = whatIsThere();
     const seen = play.errors.length;
-    const prefab = await play.wait(bundleOf(bundle).load('prefab', path));
-    if (prefab instanceof Error) faults.push(prefab.message);
-    else await openAndClose(play, prefab);
+    await openAndClose(play, bundle, path);
     const after = whatIsThere();
     for (const [what, count] of Object.entries(after)) {
       const more = count - before[what as keyof typeof before];
       if (more !== 0) faults.push(`${bundle}/${path} leaves ${more} ${what}`);
     }
-    faults.push(...play.errors.slice(seen).map(error => `${bundle}/${path}: ${error}`));
+    faults.push(...play.errors.slice(seen).map(error => `${bundle}/${path}: ${error.split('\n')[0]}`));
   }
   expect(faults.join('\n')).toBe('');
 }, 60_000);

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { application } from '#engine/application';
 import { ErrorCodes } from '#startup/error-utils';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
@@ -23,7 +24,7 @@ async function enter(play: Play): Promise<void> {
 
 /** The tables stay for the whole run of the program, so their failure comes first. */
 const failures: [step: string, options: PlayOptions, caption: string, box: string, reported: string][] = [
-  ['its tables', { missing: /^data/ }, '数据载入失败.', '', 'sys_data -1'],
+  ['its tables', { missing: /^data/ }, '数据载入失败.', '数据载入失败 退出', 'sys_data -1'],
   ['a login', { missing: /^cvsdk/, query: { login: '' } }, '登陆失败.', '登陆失败 退出', 'login -1'],
   [
     'the server list',
@@ -111,4 +112,17 @@ test('a restart at any moment of the start leads to one home screen', async () =
   await play.run(5);
   expect(play.views()).toEqual(['homeView']);
   expect(playerData.isRestarting).toBe(false);
+});
+
+test.each([
+  ['_JZ', '', 60],
+  ['_JJ', '_JJ', 60],
+  ['_MN', '_MN', 30],
+])('the stored quality %s holds from the start', async (stored, level, frameRate) => {
+  application.frameRate = 60;
+  const play = await openPage();
+  play.memory.set('modelLevel', stored);
+  await play.open();
+  await shown(play, '进入游戏');
+  expect([playerData.modelLevel, application.frameRate]).toEqual([level, frameRate]);
 });

@@ -102,17 +102,24 @@ async function layOut(drawings: Drawing[]): Promise<Page[]> {
   return pages;
 }
 
-/** Icons lie on pages of their own, which 256 colours make less than half as large; the kit needs its own exactly. */
-async function build(drawings: Drawing[]): Promise<Omit<BuiltAtlases, 'bundle'>> {
-  const isIcon = ({ name }: Drawing) => /^(emoji|big|part)\//.test(name);
-  const icons = await layOut(drawings.filter(isIcon));
-  const others = await layOut(drawings.filter(drawing => !isIcon(drawing)));
+/**
+ * Icons lie on pages of their own, which 256 colours make less than half as large; the kit needs its own exactly. What
+ * is seen first lies apart too, as the graphics card takes whole pages.
+ */
+async function build(drawings: Drawing[], first: ReadonlySet<string>): Promise<Omit<BuiltAtlases, 'bundle'>> {
   const images: Record<string, Buffer> = {};
   const atlases: AtlasData[] = [];
-  for (const page of [...icons, ...others]) {
-    const image = `atlas_${atlases.length}.png`;
-    images[image] = await encodePng(icons.includes(page) ? indexed(page.sheet) : page.sheet);
-    atlases.push({ image, scale, frames: page.frames });
+  for (const isFirst of [true, false]) {
+    for (const isIcon of [true, false]) {
+      const group = drawings.filter(
+        ({ name }) => first.has(name) === isFirst && /^(emoji|big|part)\//.test(name) === isIcon,
+      );
+      for (const { sheet, frames } of await layOut(group)) {
+        const image = `atlas_${atlases.length}.png`;
+        images[image] = await encodePng(isIcon ? indexed(sheet) : sheet);
+        atlases.push({ image, scale, frames });
+      }
+    }
   }
   return { atlases, images };
 }
@@ -134,20 +141,27 @@ function writeCache(folder: string, key: string, { atlases, images }: Omit<Built
   writeFileSync(`${folder}/atlases.json`, JSON.stringify({ key, atlases }));
 }
 
+interface Wanted {
+  bundle: string;
+  icons: string[];
+  /** Of the icons, those that are seen soon after the start. */
+  first?: ReadonlySet<string>;
+}
+
 /** Draws the pictures of each bundle on as few pages as they need. The same names always give the same bytes. */
-export async function buildAtlases(bundles: { bundle: string; icons: string[] }[]): Promise<BuiltAtlases[]> {
+export async function buildAtlases(bundles: Wanted[]): Promise<BuiltAtlases[]> {
   const code = maker();
   const built: BuiltAtlases[] = [];
-  for (const { bundle, icons } of bundles) {
+  for (const { bundle, icons, first = new Set<string>() } of bundles) {
     const drawings = resolveAll(icons);
-    const content = drawings.map(({ name, svg, picture: { slice } }) => [name, svg, slice]);
+    const content = drawings.map(({ name, svg, picture: { slice } }) => [name, svg, slice, first.has(name)]);
     const key = createHash('sha256')
       .update(JSON.stringify([code, content]))
       .digest('hex');
     const folder = `${cache}/${bundle}`;
     let pages = readCache(folder, key);
     if (!pages) {
-      pages = await build(drawings);
+      pages = await build(drawings, first);
       writeCache(folder, key, pages);
     }
     built.push({ bundle, ...pages });

@@ -6,7 +6,7 @@ import { type Kind, Misfit } from './kinds';
 import { dot } from './kit/red';
 import type { Library, MarkupFile } from './library';
 import { connect, connectMarks, type Reference, takeMarks } from './links';
-import type { Part, PartClick, PartComponent } from './part';
+import { giveRoom, type Part, type PartClick, type PartComponent } from './part';
 import type { Place, Problems } from './problems';
 import type { SourceElement } from './source';
 
@@ -24,6 +24,7 @@ export interface Spot {
 /** Which setting of a component holds its bindings; other parts get a button. */
 const bindings: Record<string, string> = {
   Button: 'clicks',
+  AudioButton: 'clicks',
   Toggle: 'checks',
   EditBox: 'changes',
   Slider: 'slides',
@@ -152,7 +153,10 @@ class Builder {
     if (angle !== undefined) part.node.angle = angle;
     if (!active || ref) part.comesAndGoes = true;
     for (const one of names) this.#references.push({ name: one, part, spot, at: placeOf(spot, 'ref') });
-    if (values.click) this.#bind(part, this.#click(spot, values.click, values.data));
+    if (values.click) {
+      giveRoom(part);
+      this.#bind(part, this.#click(spot, values.click, values.data));
+    }
     if (values.red) this.#addDot(spot, part, values.red);
   }
 

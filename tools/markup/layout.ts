@@ -75,7 +75,7 @@ class Layout {
     const room = this.places.get(part)!.width;
     const count =
       overflow === 'wrap'
-        ? lines.reduce((sum, line) => sum + Math.max(1, Math.ceil(line / room)), 0)
+        ? lines.reduce((sum, line) => sum + Math.max(1, Math.ceil(line / Math.max(1, room))), 0)
         : lines.length;
     return Math.ceil(count * lineHeight(style));
   }

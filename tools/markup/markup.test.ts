@@ -191,6 +191,20 @@ test('rows, columns, grids and pins place things', () => {
   expect(place('corner')).toEqual([295, 5, 10, 10]);
 });
 
+test('a small picture to tap gets room for a finger, and stays where it is', () => {
+  const open_ = (click: string) =>
+    open({
+      a: `
+        <box component="SellRow" width="200" height="200"><image ref="icon" src="emoji/fox"/>
+          <image name="help" src="kit/help" high="40" pin="top right" margin="8 -6" ${click}/>
+        </box>`,
+    });
+  const plain = box(open_('').find('help')!);
+  const button = open_('click="onclickRow"').find('help')!;
+  expect(box(button.find('picture')!)).toEqual(plain);
+  expect([button.width, button.height]).toEqual([72, 72]);
+});
+
 test('what changes while the game runs moves what stands beside it', () => {
   const view = open({
     a: `

@@ -158,6 +158,16 @@ export const component = (type: string, props?: PartComponent['props']): PartCom
   ...(props && { props }),
 });
 
+/** The sound of a tap lies in the bundle that is there first, as buttons are everywhere. */
+export const TAP = { kind: 'audio', path: 'sound/sound_1', bundle: 'main' } as const;
+
+/** For what looks like a button. */
+export const sounding = (clicks?: PartComponent['clicks']): PartComponent => ({
+  ...component('AudioButton'),
+  assets: { audio: TAP },
+  ...(clicks && { clicks }),
+});
+
 export const sprite = (picture: string, props?: PartComponent['props']): PartComponent => ({
   ...component('Sprite', props),
   ...(picture && { assets: { frame: { kind: 'frame', path: picture } } }),
@@ -192,6 +202,27 @@ export function image(
 }
 
 export const pin = (down: Down, across: Across, x = 0, y = 0): Pin => ({ down, across, x, y });
+
+/** Design units that a finger needs in both directions. */
+export const FINGER = 72;
+
+/** A picture to tap that is smaller than a finger gets room around it, and stays where it was pinned. */
+export function giveRoom(part: Part): void {
+  const { width = FINGER, height = FINGER, pin: pinned } = part;
+  const look = part.components.find(({ type }) => type === 'Sprite');
+  if (!look || part.children.length > 0 || Math.min(width, height) >= FINGER) return;
+  part.width = Math.max(width, FINGER);
+  part.height = Math.max(height, FINGER);
+  if (pinned) {
+    const { across, down, x, y } = pinned;
+    const aside = across === 'center' ? 0 : (part.width - width) / 2;
+    const above = down === 'middle' ? 0 : (part.height - height) / 2;
+    part.pin = { ...pinned, x: x - aside, y: y - above };
+  }
+  part.components = part.components.filter(component => component !== look);
+  part.corner = plain('picture', { width, height, pin: pin('middle', 'center') }, [look]);
+  part.children.push(part.corner);
+}
 
 /** Over its whole container. */
 export const everywhere: Options = { pin: pin('middle', 'center'), fillWidth: true, fillHeight: true };

@@ -28,6 +28,13 @@ export const sale = {
 
 export const saleGrowth = (level: number): number => 1 + (level - 1) * sale.growth;
 
+/** Monsters that a hero of the main line beats for each piece that drops; each brings its level in experience. */
+const MONSTERS_A_PIECE = 3;
+
+/** What a hero learns on the way to a piece and by selling it. */
+export const experienceOf = (level: number): number =>
+  sale.experience * saleGrowth(level) + MONSTERS_A_PIECE * level;
+
 /** Numbers that players can remember: two digits, then zeros. */
 export function tidy(value: number): number {
   const unit = 10 ** Math.max(0, Math.floor(Math.log10(value)) - 1);

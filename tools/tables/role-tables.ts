@@ -1,5 +1,5 @@
 import type { RoleLevelRow } from '#features/role/sys-hero';
-import { levels, sale, saleGrowth, salesOfLevel, strength, tidy } from './growth';
+import { experienceOf, levels, salesOfLevel, strength, tidy } from './growth';
 
 /** A hero of level 1 with bare hands. */
 const FIRST = { hp: 600, atk: 60, def: 6 };
@@ -7,7 +7,7 @@ const FIRST = { hp: 600, atk: 60, def: 6 };
 export function roleLevelRef(): RoleLevelRow[] {
   return levels().map(level => ({
     level,
-    consume: tidy(salesOfLevel(level) * sale.experience * saleGrowth(level)),
+    consume: tidy(salesOfLevel(level) * experienceOf(level)),
     hp: Math.round(FIRST.hp * strength(level)),
     atk: Math.round(FIRST.atk * strength(level)),
     def: Math.round(FIRST.def * strength(level)),

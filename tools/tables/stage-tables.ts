@@ -23,7 +23,7 @@ const FIRST_ID = 10_001;
  * stronger now and then.
  */
 const levelOf = (stage: number): number =>
-  Math.round(1 + 1.8 * (stage - 1) + 2.2 * Math.max(0, stage - STAGES));
+  Math.round(1 + 1.8 * (stage - 1) + 1.2 * Math.max(0, stage - STAGES));
 
 const WAVES = 5;
 const monstersOf = (stage: number): number => Math.min(6, 3 + Math.floor(stage / 3));

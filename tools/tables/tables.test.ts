@@ -1,5 +1,6 @@
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
+import { TaskConditionType } from '#state/public-def/tasks';
 import type { Configuration } from '#state/tables/configuration';
 import { buildArchive } from './archive';
 import { formulas, tableText } from './formulas';
@@ -33,6 +34,32 @@ test('ids that refer to another table exist there', () => {
   } satisfies Configuration;
   expect(lostReferences(broken)).toEqual(
     expect.arrayContaining(['itemRef.itemWay 77', 'itemRef.effectExtra.0 88']),
+  );
+});
+
+test('open rules use each kind of condition that has a rule of its own, and no unknown one', () => {
+  const conditions = tables.FunctionOpenRef.flatMap(({ open = [], otherOpen = [] }) => [
+    ...open,
+    ...otherOpen,
+  ]);
+  const names = new Map(Object.entries(TaskConditionType).map(([name, kind]) => [kind as number, name]));
+  const used = conditions.flatMap(([kind]) => (kind === undefined ? [] : (names.get(kind) ?? kind)));
+  expect(used.filter(name => typeof name === 'number')).toEqual([]);
+  expect(used).toEqual(
+    expect.arrayContaining([
+      'value_stagePass',
+      'value_mainlineTask',
+      'value_playerLevel',
+      'value_boxLevel',
+      'value_guildLevel',
+      'value_homeResLevel',
+      'value_rechargeTotal',
+      'value_copyTrialPass',
+      'value_activity_active',
+      'total_wing_cost',
+      'system_open_day',
+      'system_item_less',
+    ]),
   );
 });
 

@@ -11,6 +11,7 @@ import { compile } from '../markup/compile';
 import { loadComponents } from '../markup/components';
 import { isMap, Library, readMarkup } from '../markup/library';
 import { readMap } from '../markup/map';
+import { TAP } from '../markup/part';
 import { Problems } from '../markup/problems';
 import { readTables } from '../tables/read-tables';
 import { type BundleFiles, BundleWriter } from './bundle-writer';
@@ -61,6 +62,7 @@ export async function assemble(folder: string): Promise<BundleFiles> {
     bundles.addJson(SHARED, 'prefabs', path, prefab);
   for (const picture of modelPictures(Object.values(models))) bundles.addPicture(SHARED, picture);
   for (const [path, sound] of Object.entries(sounds)) bundles.addSound(SHARED, path, sound);
+  bundles.addSound(TAP.bundle, TAP.path, sounds[TAP.path]!);
   // In one file: the start waits for all of them.
   bundles.addJson('data', 'json', 'data', tables);
   for (const [name, table] of Object.entries(tables)) {

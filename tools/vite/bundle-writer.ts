@@ -1,6 +1,9 @@
 import { createHash } from 'node:crypto';
 import type { BundleIndex } from '#engine/bundle-data';
+import { assetsOf, imagesOf } from '#engine/bundles';
+import type { AssetRef } from '#engine/prefab-data';
 import { buildAtlases } from '../art/atlas';
+import { firstFrames } from './first-pictures';
 
 /** All files of all bundles by path, such as "resources/index.json". */
 export interface BundleFiles {
@@ -39,9 +42,16 @@ export class BundleWriter {
   }
 
   async write(faults: string[]): Promise<BundleFiles> {
+    const models = Object.keys(this.#index('resources').models ?? {});
+    const first = firstFrames(models, ({ kind, bundle, path }) => this.#needsOf(kind, bundle, path));
     const wanted = Array.from(this.#pictures, ([bundle, pictures]) => ({
       bundle,
       icons: [...pictures.keys()],
+      first: new Set(
+        Array.from(pictures)
+          .filter(([, paths]) => paths.some(path => first.has(`${bundle}/${path}`)))
+          .map(([picture]) => picture),
+      ),
     }));
     for (const { bundle, atlases, images } of await buildAtlases(wanted)) {
       const pathsOf = this.#pictures.get(bundle)!;
@@ -57,6 +67,18 @@ export class BundleWriter {
       this.#files.texts[`${bundle}/index.json`] = JSON.stringify(index);
     }
     return { ...this.#files, faults };
+  }
+
+  #needsOf(kind: AssetRef['kind'], bundle: string, path: string): AssetRef[] {
+    const read = (files: Record<string, string> = {}) => {
+      const text = this.#files.texts[`${bundle}/${files[path]}`];
+      return text === undefined ? undefined : JSON.parse(text);
+    };
+    const index = this.#index(bundle);
+    const prefab = kind === 'prefab' && read(index.prefabs);
+    if (prefab) return assetsOf(prefab.root);
+    const model = kind === 'model' && read(index.models);
+    return model ? imagesOf(model).map(path => ({ kind: 'frame', path })) : [];
   }
 
   #index(bundle: string): BundleIndex {

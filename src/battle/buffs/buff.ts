@@ -1,9 +1,8 @@
 import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
-import { instantiate } from '#engine/prefab';
 import { CCError, CCWarn } from '#startup/cc-log';
 import { DRD } from '#state/drd';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { AttrNames } from '#state/public-def/attributes';
 import { effectSize } from '../effects/effect-size';
 import { placeUnder, resize, setEffectSpeed } from '../effects/placing';
@@ -45,8 +44,7 @@ export class Buff extends Component {
   B!: CObject;
   /** Set for a buff that belongs to one of the bearer's skills. */
   skillData: FSkillData | null = null;
-  /** Fight seconds left. Whoever lays the buff may set another time at once. */
-  time = 0;
+  #time = 0;
 
   init(
     ff: FF | null,
@@ -70,6 +68,19 @@ export class Buff extends Component {
     });
   }
 
+  /** Fight seconds left. */
+  get time(): number {
+    return this.#time;
+  }
+
+  /** Whoever lays the buff may set another time at once. */
+  set time(seconds: number) {
+    this.#time = seconds;
+    // Most buffs last for ever and do nothing meanwhile. These shall cost no frame.
+    const { update, updateBuff } = Buff.prototype;
+    this.enabled = seconds >= 0 || this.updateBuff !== updateBuff || this.update !== update;
+  }
+
   /** A value that is a number; one that is missing counts 0. */
   value(index: number): number {
     const value = this.values[index];
@@ -85,14 +96,14 @@ export class Buff extends Component {
   override update(dt: number): void {
     if (!this.ff || this.ff.pause) return;
     const seconds = dt * this.ff._timeScale;
-    if (this.time >= 0) {
-      const left = this.time - seconds;
+    if (this.#time >= 0) {
+      const left = this.#time - seconds;
       if (left < -TOLERANCE) {
         this.remove();
         return;
       }
-      this.time = Math.max(left, 0);
-    } else if (this.time !== FOR_EVER) return;
+      this.#time = Math.max(left, 0);
+    } else if (this.#time !== FOR_EVER) return;
     this.updateBuff(seconds);
   }
 
@@ -142,8 +153,7 @@ export class Buff extends Component {
       return;
     }
     if (!this.valid || this.node.ending || prefab.refCount >= EFFECTS_AT_A_TIME) return;
-    const effect = instantiate(prefab);
-    effect.addComponent(PrefabManage).setPrefab(prefab);
+    const effect = instanceOf(prefab);
     resize(effect, effectSize(this.B.node));
     effect.setPosition(0, name === GROUND_EFFECT ? 0 : 0.3, 0.4);
     setEffectSpeed(effect, this.ff?.timeScale ?? 1);

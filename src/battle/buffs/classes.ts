@@ -51,12 +51,12 @@ const {
   zb,
 } = BuffType;
 
-const plain = [attr, zf, mmts, sjzy, mygj, ysgs, sjzy_s, zb];
+const plain = [attr, zf, mmts, sjzy, mygj, ysgs, sjzy_s];
 
 const states = [
   ...[noweapon, bosswd, bq, bq_buff, buff502, ct, cwlj, cwsx, db, dxkz, ewzh, gszq, jdsh, jh, jl, jxbj],
   ...[jxhf, mk, mlzj, mtfd, mtfd_buff, pgzs_buff, pvpcdjm_debuff, tfxx, xyjs, yb, ycjc, zh_attr, zh_hf],
-  ...[zh_shjs, zhsc, zhzq],
+  ...[zh_shjs, zhsc, zhzq, zb],
 ];
 
 const all = <T>(types: readonly number[], type: T): Record<number, T> =>

@@ -1,10 +1,9 @@
 import { resources } from '#engine/bundles';
 import type { Node } from '#engine/node';
 import { BatchPool } from '#engine/pools';
-import { instantiate, type Prefab } from '#engine/prefab';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { effectSize } from './effect-size';
 import { HpTips } from './hp-tips';
 import { destroyAfter, placeUnder, resize } from './placing';
@@ -30,7 +29,7 @@ class HpTipsCache {
       return;
     }
     this.pool ??= new BatchPool(
-      () => makeTip(prefab),
+      () => instanceOf(prefab),
       BATCH,
       tip => tip.destroy(),
     );
@@ -85,19 +84,12 @@ class HpTipsCache {
       return;
     }
     if (unit.ending || unit.child(name)) return;
-    const effect = instantiate(prefab);
-    effect.addComponent(PrefabManage).setPrefab(prefab);
+    const effect = instanceOf(prefab);
     resize(effect, effectSize(unit));
     effect.setPosition(0, 0.4, 0.4);
     placeUnder(unit, effect);
     destroyAfter(effect, 1);
   }
-}
-
-function makeTip(prefab: Prefab): Node {
-  const tip = instantiate(prefab);
-  tip.addComponent(PrefabManage).setPrefab(prefab);
-  return tip;
 }
 
 export const hpTipsCache = new HpTipsCache();

@@ -1,5 +1,6 @@
 import { Component } from '#engine/component';
 import { stopTweens, tween } from '#engine/motion/tween';
+import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { changeNumToK } from '#state/number-texts';
@@ -29,13 +30,13 @@ const icons: readonly [word: string, style: TextStyleName][] = [
 
 /** By `NumType`, with the height of the letters: what comes every second is small. */
 const fonts: readonly [style: TextStyleName, size: number][] = [
-  ['hitWhite', 36],
-  ['hitYellow', 36],
-  ['hitBlue', 26],
-  ['hitGreen', 30],
-  ['hitOrange', 36],
-  ['hitRed', 36],
-  ['hitViolet', 26],
+  ['hitWhite', 30],
+  ['hitYellow', 32],
+  ['hitBlue', 22],
+  ['hitGreen', 28],
+  ['hitOrange', 30],
+  ['hitRed', 32],
+  ['hitViolet', 22],
 ];
 
 /** Of the letters of a word: alone, and beside its number. */
@@ -50,8 +51,14 @@ const RISE = 220;
 
 /** A number or a word that jumps out of a unit. */
 export class HpTips extends Component {
+  words = ref(Node);
   icon = ref(Label);
   num = ref(Label);
+
+  /** So far beside its place, for numbers that would hide one another. */
+  lean(way: number): void {
+    this.words.x = way;
+  }
 
   /** The value is negative for damage. */
   showTips(icon: IconType, num: NumType, done: () => void, timeScale: number, value: number): void {

@@ -1,8 +1,8 @@
 import { resources } from '#engine/bundles';
-import { instantiate, type Prefab } from '#engine/prefab';
+import type { Prefab } from '#engine/prefab';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { tablesOf } from '../neighbours';
 import type { CObject } from '../units/c-object';
 import { unitOf } from '../units/fight-unit';
@@ -32,8 +32,7 @@ class EnemyCache {
   take(row: MonsterRow): CObject | null {
     const prefab = this.#prefabs.get(pathOf(row));
     if (!prefab) return null;
-    const node = instantiate(prefab);
-    node.addComponent(PrefabManage).setPrefab(prefab);
+    const node = instanceOf(prefab);
     const unit = unitOf(node)!;
     unit.monster = row;
     unit.myName = row.name;

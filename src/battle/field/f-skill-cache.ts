@@ -52,10 +52,7 @@ export class FSkillCache {
 
   /** For skills of units that join later. */
   async addSkill(skills: readonly FSkillData[]): Promise<void> {
-    for (const skill of skills) {
-      const entry = await this.loadSkill(skill);
-      this.cacheMap?.set(skill.__skill.specialEffects, entry);
-    }
+    for (const skill of skills) this.#keep(skill.__skill.specialEffects, await this.loadSkill(skill));
   }
 
   /** Nothing while the set is on its way. */
@@ -73,14 +70,22 @@ export class FSkillCache {
     const { specialEffects: name, Id } = skill.__skill;
     const known = this.cacheMap?.get(name);
     if (known) return known;
-    const set = await this.loadSet(pathOf(name), Id);
+    const set = await this.loadSet(effectPath(name), Id);
     return set instanceof Error ? null : set;
   }
 
   async addBossSkill(skill: FSkillData): Promise<void> {
     const { specialEffects: name, Id } = skill.__skill;
-    const set = await this.loadSet(pathOf(name), Id);
-    if (isLoaded(set instanceof Error ? null : set)) this.cacheMap?.set(name, set as FSkillRes);
+    const set = await this.loadSet(effectPath(name), Id);
+    if (set && !(set instanceof Error)) this.#keep(name, set);
+  }
+
+  /** Two ways may bring the same set: the first one stays. */
+  #keep(name: string, entry: Entry): void {
+    const known = this.cacheMap?.get(name);
+    if (!this.cacheMap || isLoaded(known)) {
+      if (entry !== known) release(entry);
+    } else this.cacheMap.set(name, entry);
   }
 
   peek(path: string): FSkillRes | null {
@@ -91,11 +96,9 @@ export class FSkillCache {
   /** For a set that belongs to no skill; it is kept by its path. */
   async addSet(path: string): Promise<FSkillRes | Error | null> {
     const set = this.peek(path) ?? (await this.loadSet(path));
-    const known = this.peek(path);
-    if (set instanceof Error || !set || set === known) return set;
-    if (known) release(set);
-    else this.cacheMap?.set(path, set);
-    return known ?? set;
+    if (set instanceof Error) return set;
+    this.#keep(path, set);
+    return this.peek(path);
   }
 
   /** Nothing when the fight has ended meanwhile. */
@@ -113,7 +116,8 @@ export class FSkillCache {
   }
 }
 
-const pathOf = (name: string): string => `${DRD.effect.skillPath}${name}${playerData.modelLevel}`;
+/** Of the quality that the player has chosen. */
+export const effectPath = (name: string): string => `${DRD.effect.skillPath}${name}${playerData.modelLevel}`;
 
 function makeSet(prefab: Prefab, skillId: number): FSkillRes | null {
   const set = instantiate(prefab).getComponent(FSkillRes);

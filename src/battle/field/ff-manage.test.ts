@@ -1,13 +1,14 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { game } from '#engine/game';
 import { Node } from '#engine/node';
+import type { FighterRecord } from '#messages/records/fight-record';
 import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
 import { BuffType } from '../buffs/buff-type';
 import { makeField } from '../testing/bout';
 import { arrived, prepare, sampleFighter } from '../testing/sample-fight';
 import type { FF } from './ff';
 import { ffManage } from './ff-manage';
-import type { FighterRecord } from './fight-record';
 
 const root = (name: string) => {
   const node = new Node(name);
@@ -27,7 +28,7 @@ beforeEach(() => {
     role: { _roleData: { playerId: 7, roleType: 3 } },
     attr: { getTotals: () => [{ id: 2, num: 5000 }] },
     talant: { getBuff: () => [] },
-    getHeroPet: () => ({ id: 2, usednum: 50_000, atkSpd: 100_000 }),
+    getHeroPet: () => ({ id: 11_201, usednum: 50_000, atkSpd: 100_000 }),
   });
 });
 
@@ -56,6 +57,28 @@ it('leaves the resident field hidden if it was, and can still be called off', as
   );
   game.step(0);
   expect([field, seen?.valid, ...stage()]).toEqual([undefined, false, true, false]);
+});
+
+it('leaves the stage as it was when a load fails', async () => {
+  const load = ffManage.loadPve('fight/jarFight', 0, () => {
+    throw new Error('no map');
+  });
+  await expect(arrived(load)).rejects.toThrow('no map');
+  game.step(0);
+  expect(stage()).toEqual([true, true]);
+});
+
+it('reinforcements come ahead of the hero, as strong as their entry says', async () => {
+  const field = await arrived(ffManage.loadPve('fight/jarFight'));
+  field.main!.node.x = 10;
+  expect(await arrived(field.__addEnemy([1003, 8, 2], 3))).toBe(false);
+  const { sysMonster } = sysData;
+  const { fin_hp } = sysMonster.getMonsterAttr(sysMonster.findMonsterById(1003)!, 8);
+  expect(field.B.map(({ hp, attr }) => [hp, attr.level])).toEqual([
+    [fin_hp, 3],
+    [fin_hp, 3],
+  ]);
+  for (const { node } of field.B) expect([17, 18]).toContain(node.x);
 });
 
 it('a team stands around the player', async () => {

@@ -1,18 +1,17 @@
 import { resources } from '#engine/bundles';
 import { game } from '#engine/game';
 import type { Node } from '#engine/node';
-import { instantiate } from '#engine/prefab';
+import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
 import { CCError } from '#startup/cc-log';
 import { playerData } from '#state/player-data';
 import { ports } from '#state/ports';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { tablesOf } from '../neighbours';
 import { FightScreen } from '../ui/fight-screen';
 import type { CObject } from '../units/c-object';
 import type { PetObject } from '../units/pet-object';
 import { enterAlone, enterAsTeam } from './entrance';
 import { FF } from './ff';
-import type { FighterRecord, FightRecord } from './fight-record';
 import * as fighters from './fighters';
 import { loadEffects } from './preload';
 
@@ -43,10 +42,9 @@ class FFManage {
     loaded?: (field: FF) => void,
     path = 'fight/jjcFight',
   ): Promise<FF> {
-    return overlaid(async reveal => {
-      const { leftFights, rightFights } = record;
+    return this.#open(path, async (field, reveal) => {
+      const { leftFights = [], rightFights = [], dtMill = 0 } = record;
       const divisor = this.getPVPrectify(leftFights, rightFights);
-      const field = await this.loadFF(path);
       field.fType = divisor === -1 ? AGAINST_MONSTERS : BETWEEN_PLAYERS;
       field.setRecord(record);
       const usedDivisor = divisor === -1 ? undefined : divisor;
@@ -55,7 +53,7 @@ class FFManage {
         left.push(await this.#loadFighter(field, fighter, usedDivisor, false));
       const right: CObject[] = [];
       for (const fighter of rightFights) {
-        if (fighter.role_type !== 0) {
+        if (fighter.role_type) {
           right.push(await this.#loadFighter(field, fighter, usedDivisor, true));
           continue;
         }
@@ -78,7 +76,7 @@ class FFManage {
       await effects;
       await field.showFFStartTips();
       // Last, when all buffs are laid: how long things took to load must not show in the dice.
-      field.seed(record.dtMill);
+      field.seed(dtMill);
       return field;
     });
   }
@@ -88,8 +86,7 @@ class FFManage {
   loadPve(path: string, countdown: number): Promise<FF>;
   loadPve(path: string, countdown: number, isUnwanted?: (field: FF) => unknown): Promise<FF | undefined>;
   loadPve(path: string, _countdown = 5, isUnwanted?: (field: FF) => unknown): Promise<FF | undefined> {
-    return overlaid(async reveal => {
-      const field = await this.loadFF(path);
+    return this.#open(path, async (field, reveal) => {
       field.fType = AGAINST_MONSTERS;
       const hero = await this.loadIRole(field);
       join(hero, await this.loadIPet());
@@ -111,8 +108,7 @@ class FFManage {
 
   /** Up to three players; the mode brings the monsters. */
   loadTeamPve(path: string, members: readonly FighterRecord[], _countdown = 5): Promise<FF> {
-    return overlaid(async reveal => {
-      const field = await this.loadFF(path);
+    return this.#open(path, async (field, reveal) => {
       field.fType = BETWEEN_PLAYERS;
       const team: CObject[] = [];
       for (const member of members) team.push(await this.#loadFighter(field, member, undefined, false));
@@ -131,14 +127,34 @@ class FFManage {
     });
   }
 
+  /** Shows the short overlay until the field is there. Of a load that fails nothing stays. */
+  async #open<T>(path: string, fill: (field: FF, reveal: () => void) => Promise<T>): Promise<T> {
+    const { viewManage } = ports;
+    let field: FF | undefined;
+    let isCovered = true;
+    const reveal = () => {
+      if (isCovered) viewManage.endShortLoad();
+      isCovered = false;
+    };
+    viewManage.startShortLoad();
+    try {
+      field = await this.loadFF(path);
+      return await fill(field, reveal);
+    } catch (error) {
+      field?.node.destroy();
+      throw error;
+    } finally {
+      reveal();
+    }
+  }
+
   async loadFF(path: string): Promise<FF> {
     const prefab = await resources.load('prefab', path);
     if (prefab instanceof Error) {
       CCError('载入战斗失败', path, prefab);
       throw prefab;
     }
-    const node = instantiate(prefab);
-    node.addComponent(PrefabManage).setPrefab(prefab);
+    const node = instanceOf(prefab);
     return node.getComponent(FF)!;
   }
 
@@ -156,7 +172,7 @@ class FFManage {
   /** -1 as soon as a monster takes part. */
   getPVPrectify(left: readonly FighterRecord[], right: readonly FighterRecord[]): number {
     const all = [...left, ...right];
-    if (all.some(({ role_type }) => role_type === 0)) return -1;
+    if (all.some(({ role_type }) => !role_type)) return -1;
     const highest = Math.max(0, ...all.map(({ fightScore }) => Number(fightScore ?? 0)));
     return tablesOf().sysHero?.getPVPrectify(highest) ?? 0;
   }
@@ -212,22 +228,6 @@ class FFManage {
   openCamera(on: boolean): void {
     const node = this.getFF();
     if (node?.valid) node.getComponent(FF)?.setHot(on);
-  }
-}
-
-/** Shows the short overlay until the field is there, or until it fails. */
-async function overlaid<T>(load: (reveal: () => void) => Promise<T>): Promise<T> {
-  const { viewManage } = ports;
-  let isShown = true;
-  const reveal = () => {
-    if (isShown) viewManage.endShortLoad();
-    isShown = false;
-  };
-  viewManage.startShortLoad();
-  try {
-    return await load(reveal);
-  } finally {
-    reveal();
   }
 }
 

@@ -8,6 +8,7 @@ import { optional, ref, refs } from '#engine/refs';
 import { screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
 import { host } from '#host/current';
+import type { FightRecord } from '#messages/records/fight-record';
 import { CCError } from '#startup/cc-log';
 import { playerData } from '#state/player-data';
 import { BuffType } from '../buffs/buff-type';
@@ -23,7 +24,6 @@ import { CMap } from './c-map';
 import { enemyCache } from './enemy-cache';
 import { FSkillCache } from './f-skill-cache';
 import { FieldCamera } from './field-camera';
-import type { FightRecord } from './fight-record';
 import { type MonsterCampEntry, MonsterType } from './monster-rows';
 import { spawn } from './spawning';
 
@@ -185,7 +185,7 @@ export class FF extends Component {
 
   setRecord(record: FightRecord): void {
     this.record = record;
-    this.winSide = record.winSide;
+    this.winSide = record.winSide ?? 0;
   }
 
   // Camps
@@ -233,15 +233,18 @@ export class FF extends Component {
     this.exBuff223();
   }
 
+  /** Whatever it is, its health shows above it. */
   addEnemy(unit: CObject, dx: number, z: number): void {
     const { x = 0, y = 0 } = this.main?.node ?? {};
     unit.node.setPosition(x + 5 + dx, y, z);
     this.addCObject(unit, CampType.B, true);
+    if (unit.statsView) unit.statsView.node.active = true;
     for (const skill of unit.skills ?? []) skill.setSkillDjs();
   }
 
   addBoss(unit: CObject, hpView: BossHpBar): void {
     this.addEnemy(unit, 2, 0);
+    if (unit.statsView) unit.statsView.node.active = false;
     this.bindHpView(unit, hpView);
   }
 

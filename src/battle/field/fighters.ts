@@ -1,12 +1,12 @@
 import { resources } from '#engine/bundles';
-import { instantiate } from '#engine/prefab';
 import { componentClass } from '#engine/registry';
+import type { FighterRecord } from '#messages/records/fight-record';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
 import { loadRole as loadRoleModel } from '#state/models';
 import type { ModelLook } from '#state/player/looks';
 import { PlayerData, playerData } from '#state/player-data';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { BuffData } from '../buffs/buff-data';
 import { BuffTarget } from '../buffs/skill-buff-row';
 import { holdersOf, type PetRow, tablesOf } from '../neighbours';
@@ -17,7 +17,6 @@ import { PetObject } from '../units/pet-object';
 import { RoleObject } from '../units/role-object';
 import { enemyCache } from './enemy-cache';
 import type { FF } from './ff';
-import type { FighterRecord } from './fight-record';
 
 /** How the forced winner of a replay is strengthened, by attack, defence, hit and dodge. */
 const HERO_WINNER = 1.5;
@@ -48,10 +47,10 @@ const skillAt = (id: number, level: number, star?: number): FSkillData | [] => {
 /** The base attacks, then the skills of the record by their type, then the career's own. */
 export function createSkill(roleId: number, skills: NonNullable<FighterRecord['skills']> = []): FSkillData[] {
   const role = tablesOf().sysHero?.findByIdList(roleId);
-  skills.sort((a, b) => a.type - b.type);
+  skills.sort((a, b) => (a.type ?? 0) - (b.type ?? 0));
   return [
     ...(role?.attack ?? []).flatMap(id => skillAt(id, 1)),
-    ...skills.flatMap(({ id, value, valueEx }) => skillAt(id, value, valueEx)),
+    ...skills.flatMap(({ id = 0, value = 1, valueEx = 1 }) => skillAt(id, value, valueEx)),
     ...(role ? [skillAt(role.careerSkill, 1)].flat() : []),
   ];
 }
@@ -65,7 +64,7 @@ export function createBuff1(entries: readonly (readonly number[])[] = []): BuffD
 }
 
 export const createBuff = (buffs: FighterRecord['buffs'] = []): BuffData[] =>
-  createBuff1(buffs.map(({ value }) => value));
+  createBuff1(buffs.map(({ value = [] }) => value));
 
 function buffsOf({ buffs, sBuffs }: FighterRecord): BuffData[] {
   return buffs ? createBuff(buffs) : createBuff1(sBuffs ? JSON.parse(sBuffs) : []);
@@ -73,7 +72,7 @@ function buffsOf({ buffs, sBuffs }: FighterRecord): BuffData[] {
 
 export function getSoulBuffs({ soulSpirits = [] }: FighterRecord, buffs: BuffData[]): void {
   const { sysSoulSprite, sysSkill } = tablesOf();
-  for (const { id, value } of soulSpirits) {
+  for (const { id = 0, value = 0 } of soulSpirits) {
     const sprite = id > 0 ? sysSoulSprite?.getSoulSpriteCfg(id) : undefined;
     const unlocks = sprite && sysSoulSprite?.getSoulSpriteQualityCfg(sprite.quality)?.magicListUnlock;
     sprite?.magicList.forEach((buffId, i) => {
@@ -110,7 +109,7 @@ export async function loadRole(
   divisor?: number,
   isRight = false,
 ): Promise<RoleObject> {
-  const { id, role_type, skins, soulSpirits } = fighter;
+  const { id = 0, role_type = 0, skins, soulSpirits } = fighter;
   const look = PlayerData.getOtherPlayerModel(role_type, skins);
   const unit = await loadHero(look);
   const attr = createAttr(fighter.attrs);
@@ -132,7 +131,11 @@ export async function loadRole(
   unit.setSkills(createSkill(role_type, fighter.skills));
   const buffs = buffsOf(fighter);
   if (soulSpirits) {
-    const seats = soulSpirits.map(({ id, value, valueEx }) => ({ slot: valueEx, soulId: id, level: value }));
+    const seats = soulSpirits.map(({ id: soulId = 0, value: level = 0, valueEx: slot = 0 }) => ({
+      slot,
+      soulId,
+      level,
+    }));
     await addSouls(unit, seats, !isRight);
     getSoulBuffs(fighter, buffs);
   }
@@ -156,7 +159,7 @@ async function addSouls(unit: CObject, seats: readonly SoulSeat[], isOwn: boolea
 }
 
 export async function loadMonster(_field: FF, fighter: FighterRecord): Promise<CObject | null> {
-  const row = tablesOf().sysMonster?.findMonsterById(fighter.id);
+  const row = tablesOf().sysMonster?.findMonsterById(fighter.id ?? 0);
   const unit = row ? await enemyCache.createMonster(row) : null;
   if (!row || !unit) return null;
   const attr = createAttr(fighter.attrs);
@@ -164,13 +167,13 @@ export async function loadMonster(_field: FF, fighter: FighterRecord): Promise<C
   attr.level = fighter.level;
   attr.icon = row.icon;
   attr.bloodReservoir = row.bloodReservoir ?? 0;
-  unit.mid = fighter.id;
+  unit.mid = row.id;
   unit.lifePerc = fighter.lifePerc ?? 0;
   if (unit.lifePerc > 0) strengthen(attr, MONSTER_WINNER);
   calAttr(attr);
   unit.attr = attr;
   unit.hp = startingHealth(attr.fin_hp, fighter);
-  const skills = (fighter.skills ?? []).flatMap(({ id, value }) => skillAt(id, value));
+  const skills = (fighter.skills ?? []).flatMap(({ id = 0, value = 1 }) => skillAt(id, value));
   unit.reset();
   unit.setSkills(skills);
   void unit.setBuffs(buffsOf(fighter));
@@ -183,8 +186,7 @@ async function loadPetModel(row: PetRow): Promise<PetObject | null> {
     CCError(prefab.message);
     return null;
   }
-  const node = instantiate(prefab);
-  node.addComponent(PrefabManage).setPrefab(prefab);
+  const node = instanceOf(prefab);
   const pet = node.getComponent(PetObject);
   if (pet) pet.__pet = row;
   return pet;

@@ -7,7 +7,7 @@ import { FSkillCache } from './f-skill-cache';
 import { FSkillRes } from './f-skill-res';
 
 registerComponents({ FSkillRes });
-const names = ['a', 'b', 'c'];
+const names = ['a', 'b', 'c', 'd'];
 const prefabs = Object.fromEntries(names.map(name => [`effect/skill/${name}`, name]));
 setBundleSource({
   json: async file =>
@@ -48,6 +48,15 @@ it('loads other effects with their first use, and does not ask twice for what fa
   await settle();
   expect(cache.getSkillRes(skill('b', 3))).toBeInstanceOf(FSkillRes);
   expect([cache.getSkillRes(skill('none')), cache.cacheMap!.get('none')]).toEqual([null, 'temp']);
+});
+
+it('keeps one set when two ways bring it', async () => {
+  const cache = new FSkillCache();
+  const adding = cache.addSkill([skill('d')]);
+  cache.getSkillRes(skill('d'));
+  await settle(adding);
+  const { prefab } = cache.getSkillRes(skill('d'))!;
+  expect(prefab!.refCount).toBe(1);
 });
 
 it('keeps nothing that comes after the fight', async () => {

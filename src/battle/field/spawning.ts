@@ -8,12 +8,16 @@ import { type MonsterCampEntry, MonsterType } from './monster-rows';
 /** How far ahead of the main unit monsters appear. */
 const AHEAD = 7;
 
-/** Brings the monsters of one entry into the field. Answers whether they are bosses. */
-export async function spawn(field: FF, [id, , count]: MonsterCampEntry, level: number): Promise<boolean> {
+/** Brings the monsters of one entry into the field, as strong as it says. Answers whether they are bosses. */
+export async function spawn(
+  field: FF,
+  [id, grown, count]: MonsterCampEntry,
+  level: number,
+): Promise<boolean> {
   const monsters = tablesOf().sysMonster;
   const row = monsters?.findMonsterById(id);
   if (!monsters || !row) return false;
-  const attr = monsters.getMonsterAttr(row, level);
+  const attr = monsters.getMonsterAttr(row, grown);
   attr.level = level;
   const isBoss = row.monsterType === MonsterType.boss;
   if (!(await enemyCache.loadEnemy(row, count))) return isBoss;

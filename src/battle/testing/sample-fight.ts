@@ -4,6 +4,7 @@ import { memorySource, setBundleSource } from '#engine/bundle-source';
 import { game } from '#engine/game';
 import type { PrefabData } from '#engine/prefab-data';
 import { registerComponents } from '#engine/registry';
+import type { FighterRecord } from '#messages/records/fight-record';
 import { plugIn } from '#state/feature';
 import { ModelObject } from '#state/model-object';
 import { type Ports, usePorts } from '#state/ports';
@@ -16,7 +17,6 @@ import { fieldAround } from '../../../tools/fight/field';
 import { readTables } from '../../../tools/tables/read-tables';
 import { BattleResult, type FF } from '../field/ff';
 import { ffManage } from '../field/ff-manage';
-import type { FighterRecord } from '../field/fight-record';
 import { loadEffects } from '../field/preload';
 import { SkillTables } from '../field/skill-tables';
 import { SysMonster } from '../field/sys-monster';
@@ -25,8 +25,6 @@ import type { CObject } from '../units/c-object';
 
 /** Roles are those of the careers: 1 sword, 2 magic, 3 gun. */
 const heroes = ['', 'jian', 'fashi', 'qiang'];
-
-const pets = ['', 'fox', 'owl', 'parrot'];
 
 /** The bundle of a real build as far as fights need it, without a single pixel. */
 function files(): Record<string, string> {
@@ -86,7 +84,7 @@ export function prepare(): void {
     PVPrectify2: [{ value: 1 }, { value: 0.5 }],
   };
   const companions = {
-    findById: (id: number) => (pets[id] ? { id, modle: pets[id], type: 1 } : undefined),
+    findById: (id: number) => tables.companionStarRef.find(row => row.id === id),
     getNowAnyAttr: () => ({ injury: 40_000, atkSpeed: 100_000 }),
     textInterval: [10, 20],
   };
@@ -113,10 +111,16 @@ export function sampleFighter(id: number, role: number, more: Partial<FighterRec
     fightScore: '10000',
     attrs: { ...attrs, 12: 50_000, 13: 50_000, 14: 20_000, 15: 10_000 },
     skills,
-    companions: [{ id: role, type: 1, value: 1 }],
+    companions: [{ id: 11_001 + 100 * role, type: 1, value: 1 }],
     buffs: [],
     ...more,
   };
+}
+
+/** Skills of many stars lay the most buffs. */
+export function veteran(id: number, role: number): FighterRecord {
+  const fighter = sampleFighter(id, role);
+  return { ...fighter, skills: fighter.skills?.map(skill => ({ ...skill, valueEx: 5 })) };
 }
 
 /** Lets frames pass until what was asked for has come. */
@@ -141,9 +145,7 @@ export async function startSampleFight(seed: number): Promise<FF> {
   field.isWatched = false;
   field.fType = 2;
   const load = async (role: number, isRight: boolean) => {
-    const fighter = sampleFighter(role + (isRight ? 3 : 0), role);
-    // Skills of many stars lay the most buffs.
-    for (const skill of fighter.skills ?? []) skill.valueEx = 5;
+    const fighter = veteran(role + (isRight ? 3 : 0), role);
     const unit = await arrived(ffManage.loadRole(field, fighter, undefined, isRight));
     unit.pet = await arrived(ffManage.loadPet(fighter));
     unit.node.setPosition(isRight ? role + 1 : -role - 1, 0, role - 2);
@@ -163,20 +165,6 @@ export async function startSampleFight(seed: number): Promise<FF> {
   field.seed(seed);
   field.pause = false;
   return field;
-}
-
-/** One number for all that decides how a fight goes on. */
-export function stateHash(field: FF): number {
-  let hash = field.random.seed;
-  const add = (value: number) => {
-    const text = String(value);
-    for (let i = 0; i < text.length; i++) hash = (Math.imul(hash, 31) + text.charCodeAt(i)) | 0;
-  };
-  for (const unit of [...field.A, ...field.B]) {
-    const { node, hp, currentState } = unit;
-    for (const value of [node.x, node.y, node.z, hp, currentState, unit.attr.fin_atk]) add(value);
-  }
-  return hash;
 }
 
 export const isOver = (field: FF): boolean => field.battleResult !== BattleResult.darw;

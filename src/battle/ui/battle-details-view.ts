@@ -2,12 +2,12 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
 import { changeNumToK } from '#state/number-texts';
 import { playerData } from '#state/player-data';
 import { CommonHead } from '#ui/common/players/common-head';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
-import type { FighterRecord, FightRecord } from '../field/fight-record';
 
 /** Shows something of a fight. The comparison of attributes derives from it. */
 export abstract class FightRecordPanel extends Component {
@@ -21,7 +21,7 @@ export class FightDetails extends FightRecordPanel {
   leftWon = ref(Node);
   rightWon = ref(Node);
 
-  setData({ leftFights, rightFights, winSide }: FightRecord): void {
+  setData({ leftFights = [], rightFights = [], winSide = 0 }: FightRecord): void {
     const fill = (row: FighterRow, fighter: FighterRecord) => row.setData(fighter);
     this.left.showRows(leftFights, FighterRow, fill);
     this.right.showRows(rightFights, FighterRow, fill);
@@ -36,8 +36,8 @@ export class FighterRow extends Component {
   pLevel = ref(Label);
   pZdl = ref(Label);
 
-  setData({ id, head, skins, role_type, name = '', level = 1, fightScore = '0' }: FighterRecord): void {
-    if (role_type === 0) this.commonHead.initMonster(id);
+  setData({ id = 0, head, skins, role_type, name = '', level = 1, fightScore = '0' }: FighterRecord): void {
+    if (!role_type) this.commonHead.initMonster(id);
     else this.commonHead.init(id, head, playerData.getHeadF(skins), role_type);
     this.pName.text = name;
     this.pLevel.text = `Lv.${level}`;

@@ -1,7 +1,7 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { optional } from '#engine/refs';
-import type { FighterRecord } from '../field/fight-record';
+import type { FighterRecord } from '#messages/records/fight-record';
 import { FSkillView } from './f-skill-view';
 
 /** What lies over a fight and belongs to its prefab; the loaders fill it. Each kind of fight derives its own. */

@@ -4,13 +4,13 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { Sprite } from '#engine/ui/sprite';
+import type { FighterRecord } from '#messages/records/fight-record';
 import { DRD } from '#state/drd';
 import { changeNumToK } from '#state/number-texts';
 import { playerData } from '#state/player-data';
 import { setSprite } from '#state/sprites';
 import { CommonHead } from '#ui/common/players/common-head';
 import type { Buff } from '../buffs/buff';
-import type { FighterRecord } from '../field/fight-record';
 import { holdersOf } from '../neighbours';
 import { fillBuffBar } from './buff-item';
 import { showHealth, showShield } from './life-bars';
@@ -43,8 +43,8 @@ export class PVPHpBar extends Component implements LifeDisplay {
     if (this.mirrored) this.bars.setScale(-1, 1, 1);
   }
 
-  setData({ id, head, skins, role_type, fightScore, level, name }: FighterRecord): void {
-    if (role_type === 0) this.commonHead.initMonster(id);
+  setData({ id = 0, head, skins, role_type, fightScore, level, name }: FighterRecord): void {
+    if (!role_type) this.commonHead.initMonster(id);
     else this.commonHead.init(id, head, playerData.getHeadF(skins), role_type);
     this.#introduce(Number.parseInt(fightScore ?? '0', 10), level, name);
   }

@@ -9,6 +9,7 @@ import { Sprite } from '#engine/ui/sprite';
 import { type PictureLook, setSpriteAni } from '#state/sprites';
 import { FloatHp } from '../effects/float-hp';
 import { placeUnder } from '../effects/placing';
+import { MonsterType } from '../field/monster-rows';
 import { tablesOf } from '../neighbours';
 import type { CObject } from '../units/c-object';
 import type { FSkillData } from '../units/f-skill-data';
@@ -18,8 +19,10 @@ import { lifeOf, showHealth, showShield } from './life-bars';
 import { SpecialBuffTag, type TagReader } from './special-buff-tag';
 import { type LifeDisplay, UnitHud } from './unit-hud';
 
-/** Design units between a unit's head and its bar. */
-const ABOVE = 16;
+/** Design units from a unit's head to the middle of its bar, from its feet to what stands below, and to where numbers end. */
+const ABOVE = 8;
+const BELOW = 12;
+const OVER_NUMBERS = 190;
 
 /** Seconds after which buffs are looked at anew, and for which the text of a tag stays. */
 const LOOKS_EVERY = 0.2;
@@ -47,6 +50,8 @@ export class StatsView extends UnitHud implements TagReader {
   override buffBar: Node | null = optional(Node);
   override buffTips: Node | null = optional(Node);
   img_zd_xtmb2 = ref(Sprite);
+  /** Name and buffs, out of the way of floating numbers. */
+  feet = ref(Node);
   tsBuff = ref(Node);
   tsBuffItem = ref(Prefab);
   /** By quality. */
@@ -131,14 +136,16 @@ export class StatsView extends UnitHud implements TagReader {
     if (unit.campType === CampType.B) this.#nameCast(unit);
   }
 
-  #nameCast({ currentSkill, ff }: CObject): void {
+  /** Of heroes and bosses: those of lesser monsters come too often. */
+  #nameCast({ currentSkill, ff, monster }: CObject): void {
     const isNew = currentSkill !== this.#cast || (currentSkill?.time ?? 0) > this.#castTime;
     this.#cast = currentSkill;
     this.#castTime = currentSkill?.time ?? 0;
     const { parent } = this.node;
     if (!isNew || !currentSkill || currentSkill.isWeapon || !parent || this.node.opacity === 0) return;
+    if (monster && monster.monsterType !== MonsterType.boss) return;
     const word = instantiate(this.word);
-    word.position = this.node.position;
+    word.setPosition(this.node.x, this.node.y + OVER_NUMBERS);
     placeUnder(parent, word);
     word.getComponent(FloatHp)?.runWord(currentSkill.__skill.name, ff?.timeScale ?? 1);
   }
@@ -180,5 +187,6 @@ export class StatsView extends UnitHud implements TagReader {
     if (!isShown) return;
     const { x, y } = unit.ff.mapCamera.worldToNode(unit.node.worldPosition, parent);
     this.node.setPosition(x, y + unit.height + ABOVE, 0);
+    this.feet.y = -unit.height - ABOVE - BELOW;
   }
 }

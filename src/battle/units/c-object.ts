@@ -2,7 +2,7 @@ import { CapsuleCollider } from '#engine/field/collider';
 import { ModelView } from '#engine/motion/model';
 import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
-import { type Vec3, vec3 } from '#engine/vec3';
+import { type Vec2, type Vec3, vec3 } from '#engine/vec3';
 import type { Buff } from '../buffs/buff';
 import type { BuffData } from '../buffs/buff-data';
 import type { BuffOf } from '../buffs/buff-hooks';
@@ -10,6 +10,7 @@ import { attributeTypes, controlTypes } from '../buffs/buff-type';
 import type { BuffValues, SkillBuffRow } from '../buffs/skill-buff-row';
 import { BodyGroup } from '../effects/collider-group';
 import { FrameEvent } from '../effects/frame-event';
+import { HpTips } from '../effects/hp-tips';
 import { hpTipsCache } from '../effects/hp-tips-cache';
 import { destroyAfter, FIELD_UNIT, resize } from '../effects/placing';
 import { IconType, NumType, numberColor } from '../effects/tip-kinds';
@@ -31,6 +32,10 @@ import * as moves from './moves';
 import type { PetObject } from './pet-object';
 import { callMonster } from './summons';
 import { AnimationName, CampType, StatusType } from './unit-kinds';
+
+/** From a unit's head: where words and healing float, and how far numbers stand beside each other. */
+const OVERHEAD: Vec2 = { x: 0, y: 30 };
+const LEAN = 36;
 
 /** What is noted on single units. */
 interface UnitNotes {
@@ -58,6 +63,7 @@ export class CObject extends FightUnit {
   /** Reach along x and z. */
   atkRadiusX = 1.5;
   atkRadiusZ = 2;
+  /** How fast a push moves it; 0 for what stands fast. */
   repel_force = 3;
 
   ff: FF | null = null;
@@ -84,6 +90,8 @@ export class CObject extends FightUnit {
   attrBuff: readonly number[] = attributeTypes;
   contorlBuff: readonly number[] = controlTypes;
   buffNode: Node | null = null;
+  /** What hangs below it; nothing when that has changed. */
+  heldBuffs: readonly Buff[] | null = null;
   /** The next frame recomputes the attributes. */
   _updateBuffBool = false;
   /** False once the buffs of the skills are bound. */
@@ -136,6 +144,7 @@ export class CObject extends FightUnit {
   __initHpY = 60;
   __floatHpY = 60;
   __floatHpMaxY = 200;
+  #floatSide = 1;
   #speed = 0;
 
   override onLoad(): void {
@@ -253,7 +262,7 @@ export class CObject extends FightUnit {
     return held.findBuff(this, type, skill) as BuffOf<Type> | null;
   }
 
-  getAllBuff(): Buff[] {
+  getAllBuff(): readonly Buff[] {
     return held.buffsOf(this);
   }
 
@@ -540,31 +549,35 @@ export class CObject extends FightUnit {
   }
 
   floatNum(damage: number, icon: IconType = IconType.none): void {
-    if (damage !== 0) this.#float(icon, this.getNumColorByIconType(icon), -damage, () => this.#nextFloatY());
+    if (damage !== 0) this.#float(icon, this.getNumColorByIconType(icon), -damage, () => this.#nextPlace());
   }
 
   floatWord(icon: IconType, numType: NumType, value: number): void {
-    this.#float(icon, numType, value, () => 20);
+    this.#float(icon, numType, value, () => OVERHEAD);
   }
 
   /** A number of healing stands at its own height. */
   floatHeal(amount: number): void {
-    this.#float(IconType.hx, NumType.green, amount, () => 30);
+    this.#float(IconType.hx, NumType.green, amount, () => OVERHEAD);
   }
 
-  #nextFloatY(): number {
+  /** Three above each other, by turns to the left and to the right: the fourth leaves the first one readable. */
+  #nextPlace(): Vec2 {
     const y = this.__floatHpY;
     this.__floatHpY = y + 50 >= this.__floatHpMaxY ? this.__initHpY : y + 50;
-    return y;
+    this.#floatSide *= -1;
+    return { x: this.#floatSide * LEAN, y };
   }
 
-  #float(icon: IconType, num: NumType, value: number, raise: () => number): void {
+  #float(icon: IconType, num: NumType, value: number, placeOf: () => Vec2): void {
     const { ff } = this;
     if (!ff?.isWatched) return;
     const place = (tip: Node) => {
       if (this.node.ending || !ff.valid) return;
       const { x, y } = ff.mapCamera.worldToNode(this.node.worldPosition, ff.effectNode);
-      tip.setPosition(x, y + this.height + raise(), 0);
+      const from = placeOf();
+      tip.setPosition(x, y + this.height + from.y, 0);
+      tip.getComponent(HpTips)?.lean(from.x);
     };
     hpTipsCache.showTips(ff.effectNode, place, icon, num, ff.timeScale, value);
   }

@@ -1,11 +1,10 @@
 import { resources } from '#engine/bundles';
 import { tween } from '#engine/motion/tween';
 import type { Node } from '#engine/node';
-import { instantiate } from '#engine/prefab';
 import type { Vec3 } from '#engine/vec3';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { BuffType } from '../buffs/buff-type';
 import { ColliderEvent, type HitEvent, MultipleColliderEvent } from '../effects/collider-event';
 import { destroyAfter, mirror, placeUnder, resize, setEffectSpeed } from '../effects/placing';
@@ -145,19 +144,25 @@ export function onSend(unit: CObject, distance: number, seconds: number): void {
 
 export function explode(unit: CObject, bomb: Node, skill: FSkillData, at: Node, hitBack: number): void {
   skill.cobject = unit;
-  burst(unit, bomb, skill, at, target => unit.hitBySkill(skill, target, 0, hitBack));
+  burst(unit, bomb, skill, at, (target, segment) => unit.hitBySkill(skill, target, segment, hitBack));
 }
 
 /** Of a creature: some owners make it tear the more, the more health its victims have. */
 export function zhwExplode(unit: CObject, bomb: Node, skill: FSkillData, at: Node, hitBack: number): void {
-  burst(unit, bomb, skill, at, target => {
-    unit.hitBySkill(skill, target, 0, hitBack);
+  burst(unit, bomb, skill, at, (target, segment) => {
+    unit.hitBySkill(skill, target, segment, hitBack);
     if (target.isAlive) tear(unit, target);
   });
 }
 
-function burst(unit: CObject, bomb: Node, skill: FSkillData, at: Node, hit: (target: CObject) => void): void {
-  bind(unit, bomb, (_skill, target) => hit(target), skill);
+function burst(
+  unit: CObject,
+  bomb: Node,
+  skill: FSkillData,
+  at: Node,
+  hit: (target: CObject, segment: number) => void,
+): void {
+  bind(unit, bomb, (_skill, target, segment) => hit(target, segment), skill);
   place(unit, bomb, at.position);
   destroyAfter(bomb, 5);
 }
@@ -165,11 +170,11 @@ function burst(unit: CObject, bomb: Node, skill: FSkillData, at: Node, hit: (tar
 function tear(unit: CObject, target: CObject): void {
   const buff = unit.getBuffByType(BuffType.zb);
   if (!buff || !unit.ff) return;
-  const [share, upper, lower] = buff.getAttr()?.values ?? [];
-  if (share === undefined || upper === undefined || lower === undefined) {
+  if (buff.values.length < 3) {
     CCError('buff type 87 数值配置错误!!');
     return;
   }
+  const [share, upper, lower] = [buff.value(0), buff.value(1), buff.value(2)];
   const plain = calDamage(unit.attr, target.attr, 1, 1, unit.ff);
   const torn = Math.max(Math.floor(target.attr.fin_hp / share / 10), Math.floor((plain * lower) / WHOLE));
   target.dedHp(Math.min(torn, Math.floor((plain * upper) / WHOLE)), IconType.none, 0, unit);
@@ -208,8 +213,7 @@ export async function playExEffect(unit: CObject, name: string, position: Readon
   const prefab = await resources.load('prefab', `${DRD.effect.skillPath}${name}`);
   if (prefab instanceof Error) CCError(prefab.message);
   else if (!unit.node.ending && unit.node.parent) {
-    const effect = instantiate(prefab);
-    effect.addComponent(PrefabManage).setPrefab(prefab);
+    const effect = instanceOf(prefab);
     place(unit, effect, at);
     destroyAfter(effect, 3);
   }

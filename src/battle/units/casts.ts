@@ -238,6 +238,6 @@ export function dash(unit: CObject, distance: number, seconds: number): void {
   for (const target of struck) {
     unit.hitTarget(target, 1, 0, unit.currentSkill);
     const left = distance - Math.abs(target.node.x - unit.node.x) + 0.5;
-    if (left > 0) slide(target, side * left, seconds);
+    if (left > 0 && target.repel_force > 0) slide(target, side * left, seconds);
   }
 }

@@ -3,6 +3,8 @@ import { BuffType } from '../buffs/buff-type';
 import { IconType } from '../effects/tip-kinds';
 import { Bout, type BuffCase, boutWith, buffRow, makeUnit } from '../testing/bout';
 import { BossObject, TaofaBossObject } from './boss-object';
+import { EnemyObject } from './enemy-object';
+import { StaticObject } from './static-object';
 import { CampType, StatusType } from './unit-kinds';
 
 const { bq, jdsh, jl, bosswd, mk, xyjs, buff502 } = BuffType;
@@ -175,4 +177,16 @@ it('dies backwards under a push, and only once', () => {
   expect(ended.mock.calls).toEqual([[field.battleResult, foe]]);
   const { x } = bout.run(0.5).foe.node;
   expect(x).toBeGreaterThan(2);
+});
+
+it.each([
+  ['a monster', EnemyObject, 1.5],
+  ['a prop', StaticObject, 0],
+])('%s is pushed back by %f', (_who, type, way) => {
+  const bout = new Bout();
+  const unit = makeUnit({}, type);
+  bout.field.addCObject(unit, CampType.B, true);
+  unit.setLR(false);
+  unit.repel(3);
+  expect(bout.run(1) && unit.node.x).toBeCloseTo(way);
 });

@@ -10,24 +10,23 @@ import { IconType, NumType } from '../effects/tip-kinds';
 import { tablesOf } from '../neighbours';
 import type { CObject } from './c-object';
 import type { FSkillData } from './f-skill-data';
-import { calAttr, converMapToAttr, getInitAttr, sumAttr, WHOLE } from './fight-attr';
+import { calAttr, converMapToAttr, WHOLE } from './fight-attr';
 import { isSuccess } from './rolls';
 
-/** In the order in which they came. */
-export function buffsOf(unit: CObject): Buff[] {
-  const buffs: Buff[] = [];
-  for (const node of unit.buffNode?.children ?? []) {
-    const buff = node.getComponent(Buff);
-    if (buff) buffs.push(buff);
-  }
-  return buffs;
+const NONE: readonly Buff[] = [];
+
+/** In the order in which they came. Units look for buffs many times with each blow, so the list is kept until it changes. */
+export function buffsOf(unit: CObject): readonly Buff[] {
+  const { buffNode } = unit;
+  if (!buffNode?.valid) return NONE;
+  unit.heldBuffs ??= buffNode.children.flatMap(node => node.getComponent(Buff) ?? []);
+  return unit.heldBuffs;
 }
 
 export function findBuff(unit: CObject, type: number, skill: FSkillData | null = null): Buff | null {
   let free: Buff | null = null;
-  for (const node of unit.buffNode?.children ?? []) {
-    const buff = node.getComponent(Buff);
-    if (buff?.__skillBuff.type !== type) continue;
+  for (const buff of buffsOf(unit)) {
+    if (buff.__skillBuff.type !== type) continue;
     if (!skill || buff.skillData === skill) return buff;
     if (!buff.skillData) free ??= buff;
   }
@@ -124,6 +123,10 @@ function isRefused(
 function buffNodeOf(unit: CObject): Node {
   if (!unit.buffNode?.valid) {
     unit.buffNode = new Node('BuffNode');
+    unit.buffNode.on('children-changed', () => {
+      unit.heldBuffs = null;
+    });
+    unit.heldBuffs = null;
     setLayer(unit.buffNode, unit.node);
     unit.node.addChild(unit.buffNode);
   }
@@ -141,9 +144,8 @@ export function computeAttributes(unit: CObject): void {
       changes[id] = (changes[id] ?? 0) + values[i]!;
     });
   }
-  const changed = getInitAttr();
-  converMapToAttr(changed, changes);
-  const attr = sumAttr(unit._attr, changed)!;
+  const attr = { ...unit._attr };
+  converMapToAttr(attr, changes);
   calAttr(attr);
   unit.__attrBuff = attr;
   unit.hp = Math.min(unit.hp, attr.fin_hp);

@@ -12,6 +12,9 @@ const LANES = 1;
 /** Units of the field a second, for a `repel_force` of 1. */
 const PUSH_SPEED = 3;
 
+/** Units of the field for a knock-back of 1: enough to be seen, yet the struck stay in reach. */
+const PUSH = 0.5;
+
 const THROW_SPEED = 11;
 
 /** What moves a unit beside its own will, then its walk. */
@@ -174,20 +177,20 @@ function hold(unit: CObject): void {
 }
 
 export function restore(unit: CObject): void {
-  if (unit.currentState !== StatusType.ice) return;
-  unit.currentState = unit.__tempState;
+  if (unit.currentState === StatusType.ice) unit.currentState = unit.__tempState;
+  // Also when something else has ended the state meanwhile: a figure that stands still ends no cast.
   unit.skeletalAnimation.clips.resume();
 }
 
 // Blows
 
-/** Above 0 a way to be pushed back, -1 thrown into the air. */
+/** Above 0 pushed back, -1 thrown into the air. */
 export function repel(unit: CObject, hitBack: number): void {
   if (hitBack === -1) {
     unit.hover();
     return;
   }
-  if (hitBack > 0) unit.applyForceX = -facing(unit) * hitBack;
+  if (hitBack > 0) unit.applyForceX = -facing(unit) * hitBack * PUSH;
   unit.playHit();
 }
 

@@ -15,6 +15,7 @@ import { SpeechBubble } from '../ui/unit-hud';
 import type { CObject } from './c-object';
 import { WHOLE } from './fight-attr';
 import { toward } from './moves';
+import { isSuccess } from './rolls';
 import { AnimationName } from './unit-kinds';
 
 /** A pet that is this near to its owner stays where it is. */
@@ -151,7 +152,7 @@ export class PetObject extends Component {
     flight.fire(enemy);
 
     const double = chain ? owner.getBuffByType(BuffType.cwlj) : null;
-    if (double && ff.random.seedRandom(0, WHOLE) <= Number(double.__skillBuff.addAttr[0])) {
+    if (double && isSuccess(ff.random, double.value(0))) {
       this.scheduleOnce(() => this.send(false), 0.1);
     }
   }

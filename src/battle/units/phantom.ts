@@ -1,11 +1,10 @@
 import { resources } from '#engine/bundles';
 import { clipsOf } from '#engine/motion/node-animation';
-import { copyNode, instantiate } from '#engine/prefab';
-import { DRD } from '#state/drd';
-import { playerData } from '#state/player-data';
-import { PrefabManage } from '#state/prefab-manage';
+import { copyNode } from '#engine/prefab';
+import { instanceOf } from '#state/prefab-manage';
 import { FrameEvent } from '../effects/frame-event';
 import { placeUnder } from '../effects/placing';
+import { effectPath } from '../field/f-skill-cache';
 import { FSkillRes } from '../field/f-skill-res';
 import { tablesOf } from '../neighbours';
 import { FSkillData, type SkillRow } from './f-skill-data';
@@ -52,11 +51,9 @@ export async function castPhantom(unit: MusketeerObject, row: SkillRow): Promise
 
 export async function loadResource(skill: FSkillData): Promise<FSkillRes | null> {
   const { specialEffects, Id } = skill.__skill;
-  const path = `${DRD.effect.skillPath}${specialEffects}${playerData.modelLevel}`;
-  const prefab = await resources.load('prefab', path);
+  const prefab = await resources.load('prefab', effectPath(specialEffects));
   if (prefab instanceof Error) return null;
-  const node = instantiate(prefab);
-  node.addComponent(PrefabManage).setPrefab(prefab);
+  const node = instanceOf(prefab);
   const resource = node.getComponent(FSkillRes);
   if (resource) resource.skillId = Id;
   return resource;

@@ -6,6 +6,7 @@ import { AnimationName, StatusType } from './unit-kinds';
 /** A jar or a crate: it stands where it is and shakes when it is hit. */
 export class StaticObject extends EnemyObject {
   gunziEffect: Prefab | null = null;
+  override repel_force = 0;
 
   override makeAI(): null {
     return null;

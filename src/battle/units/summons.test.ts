@@ -1,6 +1,9 @@
 import { expect, it, vi } from 'vitest';
+import { BoxCollider } from '#engine/field/collider';
+import { Node } from '#engine/node';
 import { sysData } from '#state/sys-data';
 import { BuffType } from '../buffs/buff-type';
+import { ColliderEvent } from '../effects/collider-event';
 import { enemyCache } from '../field/enemy-cache';
 import { Bout, buffRow, makeUnit, skillOf } from '../testing/bout';
 import type { CObject } from './c-object';
@@ -35,6 +38,18 @@ it('a creature is strong by its owner, cannot be hurt, and counts for nothing', 
 it('lives for its time', () => {
   const { bout, creature } = called();
   expect([bout.run(4.8) && creature.valid, bout.run(0.3) && creature.valid]).toEqual([true, false]);
+});
+
+it('tears by its blast whoever outlives it', () => {
+  const { bout, creature, hero, foe } = called();
+  hero.addBuff(hero, buffRow({ type: BuffType.zb, addAttr: [4, 500_000, 30_000] }));
+  const bomb = new Node('bomb');
+  bomb.addComponent(BoxCollider, { size: { x: 50, y: 5, z: 5 } });
+  bomb.addComponent(ColliderEvent);
+  hero.zhwExplode(bomb, skillOf(), creature.node, 0);
+  bout.run(0.1);
+  // The blow, then 30 % of one, which is more than a quarter of a tenth of the foe's health.
+  expect(foe.hp).toBe(10_000 - 1000 - 300);
 });
 
 it('goes with its owner', () => {

@@ -1,4 +1,5 @@
 import type { Node } from '../node';
+import { moved } from '../transform';
 import type { Vec2, Vec3 } from '../vec3';
 import { rootOf } from './camera';
 import type { Collider } from './collider';
@@ -11,6 +12,8 @@ interface Shape {
   /** From the middle to the middle of two sides. */
   along: Vec2;
   across: Vec2;
+  /** From the middle as far as it extends to the left and right. */
+  reach: number;
   depth: number;
 }
 
@@ -67,6 +70,7 @@ class Contacts {
       if ((collider.mask & other.collider.group) === 0) continue;
       // What it touched already it may have left on its way.
       const from = memory.touching.has(other.collider) ? middle : (memory.middle ?? middle);
+      if (isBeside(shape, from, other)) continue;
       const since = meeting(shape, from, other);
       if (since !== null) contacts.push({ other: other.collider, since });
     }
@@ -75,6 +79,7 @@ class Contacts {
   }
 
   #tell(collider: Collider, { touching }: Memory, contacts: Contact[]): void {
+    if (contacts.length === 0 && touching.size === 0) return;
     const now = new Set(contacts.map(({ other }) => other));
     for (const other of touching) {
       if (now.has(other)) continue;
@@ -94,19 +99,25 @@ class Contacts {
 
 function shapeOf(collider: Collider): Shape {
   const { node, offset, extent } = collider;
-  const { x, y, z } = offset;
-  const middle = node.toWorld(offset);
-  const right = node.toWorld({ x: x + extent.x / 2, y, z });
-  const top = node.toWorld({ x, y: y + extent.y / 2, z });
-  const front = node.toWorld({ x, y, z: z + extent.z / 2 });
+  const m = node.worldMatrix();
+  const along = { x: (m.a * extent.x) / 2, y: (m.b * extent.x) / 2 };
+  const across = { x: (m.c * extent.y) / 2, y: (m.d * extent.y) / 2 };
   return {
     collider,
     root: rootOf(node),
-    middle,
-    along: { x: right.x - middle.x, y: right.y - middle.y },
-    across: { x: top.x - middle.x, y: top.y - middle.y },
-    depth: Math.abs(front.z - middle.z),
+    middle: moved(offset, m),
+    along,
+    across,
+    reach: Math.abs(along.x) + Math.abs(across.x),
+    depth: Math.abs((m.scaleZ * extent.z) / 2),
   };
+}
+
+/** Most shapes are far from each other, which is soon told. */
+function isBeside({ middle, reach }: Shape, from: Readonly<Vec3>, other: Shape): boolean {
+  const { x } = other.middle;
+  const apart = reach + other.reach + 1e-6;
+  return Math.min(from.x, middle.x) - x > apart || x - Math.max(from.x, middle.x) > apart;
 }
 
 /** When a shape that comes from a place meets another that rests: 0 to 1, or null. Touching edges count. */

@@ -74,12 +74,20 @@ export class GuideHomeInfo extends HomeGuide {
 
   /** The first fight leads to the first drop, and that leads on. */
   get #isFirstFight(): boolean {
-    return stepOf(GuideType.First) === 3 && this.homeView?._levelBattle?.isFight === true;
+    return stepOf(GuideType.First) === 3 && this.#driver?.isFight === true;
+  }
+
+  get #driver(): LevelBattle | null {
+    return (this.homeView?._levelBattle as LevelBattle | null | undefined) ?? null;
+  }
+
+  get #isBossFight(): boolean {
+    return this.#driver?.isFight === true && this.#driver.ff.fType === FightType.boss;
   }
 
   /** Whoever comes back to the home screen is led on; beginners who rest are shown what there is to do. */
   #watch = (): void => {
-    if (!this.#hasBegun || this.#isFirstFight) return;
+    if (!this.#hasBegun || this.#isFirstFight || this.#isBossFight) return;
     const isBack = this.#wasAway;
     this.#wasAway = !this.#isFree;
     if (this.#wasAway) return;
@@ -156,16 +164,16 @@ export class GuideHomeInfo extends HomeGuide {
 
   exGuide3(): boolean {
     const { openid_169001, openid_169002, openid_10030 } = FunctionOpenId;
-    if (stepOf(GuideType.Skill) >= 2) return false;
-    if (!this.nodeShop || ![openid_169001, openid_169002, openid_10030].every(isOpen)) return false;
+    if (stepOf(GuideType.Skill) >= 2 || !this.nodeShop?.activeInScene) return false;
+    if (![openid_169001, openid_169002, openid_10030].every(isOpen)) return false;
     playerData.guideData[GuideType.Skill] = 1;
     return pointAt(this.nodeShop, { desId: 104, tapped: () => this.setData(GuideType.Skill, 1) });
   }
 
   exGuide4(): boolean {
     const { openid_169001, openid_169003 } = FunctionOpenId;
-    if (stepOf(GuideType.Pet) >= 2) return false;
-    if (!this.nodeShop || ![openid_169001, openid_169003].every(isOpen)) return false;
+    if (stepOf(GuideType.Pet) >= 2 || !this.nodeShop?.activeInScene) return false;
+    if (![openid_169001, openid_169003].every(isOpen)) return false;
     summonGuide.guideSummonType = PETS;
     return pointAt(this.nodeShop, { desId: 109, tapped: () => this.setData(GuideType.Pet, 1) });
   }
@@ -184,6 +192,7 @@ export class GuideHomeInfo extends HomeGuide {
 
   exGuide28(): boolean {
     if (!isOpen(FunctionOpenId.openid_1400001) || stepOf(GuideType.SoulGame) !== 0) return false;
+    if (!this.soulNode?.activeInScene) return false;
     const { extendcontent } = this.getComponent(HomeInfo) ?? {};
     for (const node of [extendcontent, this.homeView?.subscribeNode]) if (node) node.active = false;
     return pointAt(this.soulNode, {
@@ -193,10 +202,8 @@ export class GuideHomeInfo extends HomeGuide {
 
   /** Points at what there is to do, and keeps nothing from being touched. */
   exGuideTask(): void {
-    if (!this.#isFree) return;
-    const driver = this.homeView?._levelBattle as LevelBattle | null | undefined;
-    if (driver?.isFight && driver.ff.fType === FightType.boss) return;
-    pointAt(driver?.isFight ? this.nodeTask : this.nodeTaoguan, { force: false });
+    if (!this.#isFree || this.#isBossFight) return;
+    pointAt(this.#driver?.isFight ? this.nodeTask : this.nodeTaoguan, { force: false });
   }
 
   /** False when there is no dialogue to show. */

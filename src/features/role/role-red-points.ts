@@ -1,8 +1,8 @@
-import { localTime } from '#startup/clock';
 import { getLocalStorage } from '#state/local-storage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
+import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import type { Notice } from '#ui/widgets/neighbours';
@@ -46,7 +46,7 @@ export class RoleRedPoints extends CareerLooks {
     const { rewardNum = 0, rewardTime = 0 } = playerData.onlineData;
     const free = draw.extractionCost - rewardNum;
     if (free <= 0 && free + draw.extractionCostAd <= 0) return false;
-    const passed = Math.max(0, Math.floor(localTime() / 1000) - rewardTime);
+    const passed = Math.max(0, getSecond() - rewardTime);
     const wait = draw.extractionCd - passed;
     if (wait > 0) {
       viewManage.scheduleOnce(() => overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id, red: true }), wait);

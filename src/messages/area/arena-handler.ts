@@ -1,5 +1,6 @@
-import { uint32 } from '#messages/fields';
+import { record, uint32 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
+import { FightRecord } from '#messages/records/fight-record';
 
 export const arenaHandler = handler('area.arenaHandler', {
   arenaToplist: route({ startPos: uint32(1), endPos: uint32(2) }),
@@ -10,7 +11,7 @@ export const arenaHandler = handler('area.arenaHandler', {
   arenaGetRecords: route(),
   // `dtMill` and `targetId` are the two keys of a shared fight record.
   arenaGetRecordRead: route({ targetId: uint32(1), dtMill: uint32(2) }),
-  detailFight: route({ targetId: uint32(1), serverId: uint32(2) }),
+  detailFight: route({ targetId: uint32(1), serverId: uint32(2) }, { record: record(1, FightRecord) }),
   detailFightSave: route({ winSide: uint32(1) }),
-  detailFightRead: route({ targetId: uint32(1), dtMill: uint32(2) }),
+  detailFightRead: route({ targetId: uint32(1), dtMill: uint32(2) }, { record: record(1, FightRecord) }),
 });

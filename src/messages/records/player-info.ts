@@ -45,7 +45,7 @@ export const PlayerInfo = new MessageType('PlayerInfo', {
   shouchongex: list(28, uint32),
   dianfeng: map(29),
   lifeCardUnlockTime: uint32(30),
-  // JSON texts from here on, but for soloBossMax.
+  // JSON texts up to `foreverAttr`, but for soloBossMax.
   xianshi: string(31),
   onlineReward: string(32),
   sevenSign: string(33),
@@ -56,5 +56,7 @@ export const PlayerInfo = new MessageType('PlayerInfo', {
   soloBossUseTimes: string(38),
   attr: string(39),
   foreverAttr: string(40),
+  // When the role was made.
+  createDt: uint32(41),
 });
 export type PlayerInfo = RecordOf<typeof PlayerInfo>;

@@ -220,6 +220,18 @@ describe('vouchers', () => {
     expect(events).toEqual(['pay 6 vouchers?', 'UsingCouponSuccess']);
   });
 
+  test('a lost answer is heard once, and nothing is paid again', async () => {
+    const shop = startShop();
+    const { buy, hold, confirm, events } = await play('wechat', shop.maker);
+    hold(6);
+    shop.answers = 'none';
+    const heard = buy({ rechargeId: 2 });
+    confirm();
+    await settle();
+    expect([heard, shop.requests]).toEqual([[MsgCode.TIME_OUT], [VOUCHERS]]);
+    expect(events).toEqual(['pay 6 vouchers?']);
+  });
+
   test('a refusal is heard and is no success', async () => {
     const shop = startShop();
     const { buy, hold, confirm, events } = await play('wechat', shop.maker);

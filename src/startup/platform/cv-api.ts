@@ -77,21 +77,21 @@ export class CVApi extends PEApi {
     });
   }
 
-  createRewardedVideoAd(): VideoAd | undefined {
+  createRewardedVideoAd(): VideoAd {
     const { weChatVideo, byteDanceVideo } = settings.ads;
     const ad = sdk.pxCreateWxAd({
       type: REWARDED_VIDEO,
       adUnitId: host.kind === 'bytedance' ? byteDanceVideo : weChatVideo,
       errorCallback: error => CCError('rewarded video:', error),
     });
-    ad?.onClose(result => this.#endVideo(result?.isEnded ? pe_adPlayState.success : pe_adPlayState.fail));
+    ad.onClose(result => this.#endVideo(result?.isEnded ? pe_adPlayState.success : pe_adPlayState.fail));
+    this.rewardedVideoAd = ad;
     return ad;
   }
 
   async showRewardedVideoAd(callback: (state: pe_adPlayState) => void): Promise<void> {
     this.rewardedVideoAdCallback = callback;
-    this.rewardedVideoAd ??= this.createRewardedVideoAd();
-    const isShown = this.rewardedVideoAd && (await playVideo(this.rewardedVideoAd));
+    const isShown = await playVideo(() => this.rewardedVideoAd ?? this.createRewardedVideoAd());
     if (!isShown) this.#endVideo(pe_adPlayState.error);
   }
 

@@ -138,6 +138,15 @@ describe('rewarded videos', () => {
     expect(reportEvent.mock.calls).toEqual(steps.map(step => ['ad', { ...event, step }]));
   });
 
+  test('a host without advertisements is an error at once', async () => {
+    const { sdk, seen } = startPlatform('wechat', { without: ['createRewardedVideoAd'] });
+    const callback = vi.fn();
+    sdk.showRewardedVideoAd(801, callback);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(callback).toHaveBeenCalledExactlyOnceWith(error);
+    expect(seen.at(-1)).toBe('music');
+  });
+
   test('who has the privilege watches only when forced', async () => {
     const { sdk, seen, reportEvent } = startPlatform('wechat', { skipsAds: true });
     const callback = vi.fn();

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, type Mock, test, vi } from 'vitest';
 import type { ChannelPage } from '#host/host';
 import { GameServer } from '#server/server';
 import { startPlatform } from '#tests/hosts/platform-run';
@@ -133,8 +133,63 @@ test.each([
   const order = { cp_trade_sn: '31', product_id: '5', product_name: '月卡', callback_url: 'url' };
   sdk.pay({ ...order, total_charge: '6' }, paid);
   sdk.checkContent('坏字*眼', 5, checked);
+  await vi.waitFor(() => expect(checked).toHaveBeenCalledOnce());
   expect(watched).toHaveBeenCalledExactlyOnceWith(video);
   expect([paid, checked].map(({ mock }) => mock.calls[0]![0].code)).toEqual(codes);
   expect(checked.mock.calls[0]![0].data).toEqual(data);
   expect(page.buy.mock.calls[0]![0]).toMatchObject({ order_id: '31', real_pay_money: '600', role_uid: '7' });
 });
+
+test('a role report keeps its own details and has those of the channel', () => {
+  const page = channelPage('1');
+  const { sdk } = startPlatform(page);
+  const role = { association_name: '公会', server_zone_id: '3', ext_data: { title: '勇者', role_power: 9 } };
+  sdk.peApi.upploadRoleData(role as never);
+  expect(page.uploadUserData).toHaveBeenCalledExactlyOnceWith({
+    ...role,
+    party_name: '公会',
+    zone_id: '3',
+    zone_name: undefined,
+    ext_data: { title: '勇者', role_power: 0, role_vip_level: 0 },
+  });
+});
+
+const manners: Record<string, (answer: (reply: never) => void) => void> = {
+  'answers twice, and otherwise': answer => {
+    answer({ ret: '1' } as never);
+    answer({ ret: '0' } as never);
+  },
+  'says nothing': () => {},
+  'talks nonsense': answer => answer(null as never),
+  'breaks down': () => {
+    throw new Error('of the page');
+  },
+};
+
+test.each(Object.entries(manners))(
+  'a channel page that %s gets one answer to each call',
+  async (_, react) => {
+    vi.useFakeTimers();
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    const { sdk } = startPlatform({
+      initSdk: react,
+      onLoginRsp: () => react(() => {}),
+      uploadUserData: () => react(() => {}),
+      showRewordVideoAd: react,
+      buy: (_order, answer) => react(answer),
+      verifyChatContent: (_check, answer) => react(answer),
+      channelSdk: { callUrl() {}, openUrlInApp() {} },
+    });
+    const heard = ['login', 'video', 'payment', 'check'].map(() => vi.fn());
+    const [login, video, payment, check] = heard as [Mock, Mock, Mock, Mock];
+    sdk.login(login);
+    sdk.upploadRoleData(1);
+    sdk.showRewardedVideoAd(0, video);
+    const order = { cp_trade_sn: '31', product_id: '5', product_name: '月卡', callback_url: 'url' };
+    sdk.pay({ ...order, total_charge: '6' }, payment);
+    sdk.checkContent('名字', 5, check);
+    await vi.advanceTimersByTimeAsync(1_300_000);
+    vi.useRealTimers();
+    expect(heard.map(({ mock }) => mock.calls.length)).toEqual([1, 1, 1, 1]);
+  },
+);

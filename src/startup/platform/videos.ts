@@ -11,17 +11,18 @@ const settled = (step: () => Promise<unknown>): Promise<Answer> =>
     ask(({ success, fail }) => step().then(success, fail)),
   );
 
-export function isShown(ad: { show(): Promise<unknown> }): Promise<Answer> {
-  return settled(() => ad.show());
+/** Hosts may fail already while they make the advertisement. */
+export function isShown(find: () => { show(): Promise<unknown> }): Promise<Answer> {
+  return settled(() => find().show());
 }
 
 /** Shows the video, loading it once more when the host has none ready. False when it cannot be shown. */
-export async function playVideo(ad: VideoAd): Promise<boolean> {
-  const shown = await isShown(ad);
+export async function playVideo(find: () => VideoAd): Promise<boolean> {
+  const shown = await isShown(find);
   if (shown.ok) return true;
   const again = await settled(async () => {
-    await ad.load();
-    await ad.show();
+    await find().load();
+    await find().show();
   });
   if (!again.ok) CCError('激励视频 广告显示失败', again.error);
   return again.ok;

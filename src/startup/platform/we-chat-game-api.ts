@@ -85,8 +85,8 @@ export class WeChatGameApi extends PEApi {
   async showRewardedVideoAd(callback: (state: pe_adPlayState) => void): Promise<void> {
     this.#isPlaying = false;
     this.rewardedVideoAdCallback = callback;
-    const ad = this.rewardedVideoAd ?? this.createRewardedVideoAd(settings.ads.weChatFixed);
-    if (await playVideo(ad)) this.#isPlaying = this.rewardedVideoAdCallback === callback;
+    const find = () => this.rewardedVideoAd ?? this.createRewardedVideoAd(settings.ads.weChatFixed);
+    if (await playVideo(find)) this.#isPlaying = this.rewardedVideoAdCallback === callback;
     else this.#endVideo(pe_adPlayState.error);
   }
 
@@ -125,8 +125,7 @@ export class WeChatGameApi extends PEApi {
     else {
       this.#endInterstitial(closed(CANNOT_OPEN));
       this.interstitialAdCallback = callback;
-      const ad = this.interstitialAd ?? this.createInterstitialAd(unit);
-      const shown = await isShown(ad);
+      const shown = await isShown(() => this.interstitialAd ?? this.createInterstitialAd(unit));
       if (!shown.ok) this.#endInterstitial(closed(CANNOT_OPEN + (shown.error.errMsg ?? '')));
       else if (this.interstitialAdCallback === callback) {
         callback({ code: HttpCode.Open, msg: 'show插屏广告成功' });

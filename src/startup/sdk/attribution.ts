@@ -1,6 +1,6 @@
 import { host } from '#host/current';
-import { CCWarn } from '#startup/cc-log';
 import { settings } from '#settings';
+import { CCWarn } from '#startup/cc-log';
 import { postQuietly, postSigned } from './backend';
 import { type ConversionTracker, member, type TrackerOptions } from './member';
 import { withVerify } from './public-record';

@@ -1,8 +1,8 @@
 import { type Answer, refused } from '#host/answer';
 import { host } from '#host/current';
 import type { HttpRequest } from '#host/host';
-import { CCWarn } from '#startup/cc-log';
 import { settings } from '#settings';
+import { CCWarn } from '#startup/cc-log';
 import { member } from './member';
 import { getPubData } from './public-record';
 import { type Fields, fields, parsed, type SdkResult, text } from './records';

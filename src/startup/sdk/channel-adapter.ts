@@ -102,8 +102,8 @@ export interface ChannelAdapter {
   /** `content` is what the order statistic answered. */
   buy(order: Purchase, content?: unknown): void;
   share(request: ShareRequest): void;
-  /** Nothing where the host has no ads. */
-  createAd(request: AdRequest): VideoAd | undefined;
+  /** Throws where the host cannot make one. */
+  createAd(request: AdRequest): VideoAd;
   toSurvey(request: SurveyRequest): void;
   getClickData(request: ClickRequest): void;
   getGameClubData(request: GameClubRequest): void;

@@ -124,7 +124,8 @@ export class ChannelSdk {
     this.channelAdapter.share(request);
   }
 
-  pxCreateWxAd(request: AdRequest): VideoAd | undefined {
+  /** Throws where the host cannot make one. */
+  pxCreateWxAd(request: AdRequest): VideoAd {
     return this.channelAdapter.createAd(request);
   }
 

@@ -56,8 +56,9 @@ export const memberChannel: ChannelAdapter = {
   },
   share: ({ type, query, ...options }) => void memberSdk.shareWxMessage(type, query, options),
   createAd({ adUnitId, errorCallback }) {
-    const ad = host.ads?.rewardedVideo(adUnitId);
-    if (errorCallback) ad?.onError(errorCallback);
+    if (!host.ads) throw new Error('no advertisements on this host');
+    const ad = host.ads.rewardedVideo(adUnitId);
+    if (errorCallback) ad.onError(errorCallback);
     return ad;
   },
   toSurvey: request => void memberSdk.toSurvey(request),

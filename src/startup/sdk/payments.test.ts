@@ -262,6 +262,24 @@ describe('payment outside the game', () => {
     expect(again).toEqual(refused);
   });
 
+  test.each(roads)(
+    '$kind $road: two orders at once, paid when the program has ended',
+    async ({ road, kind }) => {
+      maker.road = road;
+      const before = await play({ kind, system: IOS });
+      buy(before);
+      buy(before, { cp_trade_sn: 'trade2' });
+      await vi.advanceTimersByTimeAsync(2000);
+
+      const run = await play({ kind, system: IOS, storage: before.storage });
+      for (const order_sn of ['sn-2', 'sn-1', 'sn-2']) payOrder(maker, order_sn);
+      run.show();
+      await settle();
+      expect(delivered).toEqual(['trade2', 'trade1']);
+      expect(run.storage.get('order_status_list') ?? {}).toEqual({});
+    },
+  );
+
   test.each<{ manners: Manners; answer: string; paid: string[] }>([
     { manners: {}, answer: 'success', paid: ['trade1'] },
     { manners: { openAwemeCustomerService: 'twice' }, answer: 'success', paid: ['trade1'] },

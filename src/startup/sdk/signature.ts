@@ -1,5 +1,5 @@
-import { md5 } from '#startup/md5';
 import type { FieldOrder } from '#settings';
+import { md5 } from '#startup/md5';
 import { type Fields, fields } from './records';
 
 export function signed(body: Fields, order: FieldOrder, key: string): Fields & { sign: string } {

@@ -1,3 +1,4 @@
+import type { PushOf } from '#messages/pushes';
 import { overallEventTarget } from '../overall-event-target';
 import { OverallEventType } from '../overall-event-type';
 import type { RedPointType } from '../public-def/red-points';
@@ -8,18 +9,11 @@ declare module '../player-data' {
   }
 }
 
-/** One count, or several by the texts of their types. */
-interface RedNotice {
-  typeToVal?: Record<string, number>;
-  type?: number;
-  value?: number;
-}
-
 /** What waits for the player, counted by the server. */
 export class RedPointData {
   #counts = new Map<number, number>();
 
-  updateRedData({ typeToVal, type, value = 0 }: RedNotice): void {
+  updateRedData({ typeToVal, type, value = 0 }: PushOf<'onRedPoint'>): void {
     if (typeToVal) for (const [key, count] of Object.entries(typeToVal)) this.updateRed(Number(key), count);
     else if (type) this.updateRed(type, value);
   }

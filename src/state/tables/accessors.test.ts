@@ -94,6 +94,8 @@ describe('looks and heads', () => {
         look(62, SkinType.clothEx, { set: 1, role: 2 }),
         look(63, SkinType.clothEx, { set: 1 }),
         look(64, SkinType.clothEx, { set: 1 }),
+        look(42, SkinType.weaponEx),
+        look(60, SkinType.clothEx),
         look(81, SkinType.broder, { taskUnlock: [1, 3] }),
         look(82, SkinType.broder, { taskUnlock: [1, 4] }),
         look(83, SkinType.broder),
@@ -118,12 +120,13 @@ describe('looks and heads', () => {
     put({
       role: {
         _roleData: { titleLevel: 3, skinTime: { 41: NOON + 5, 999: NOON } },
-        getIsUnlock: (_: number, id: number) => id === 64,
+        getIsUnlock: (_: number, id: number) => id === 64 || id === 60,
         unlockSkin,
       },
     });
     expect(set.getSameSetDressSum(41, SkinType.clothEx, 1)?.id).toBe(64);
     expect(set.getSameSetDressSum(999, SkinType.clothEx, 1)).toBeUndefined();
+    expect(set.getSameSetDressSum(42, SkinType.clothEx, 1)).toBeUndefined();
     set.unlockBroder();
     expect(unlockSkin.mock.calls).toEqual([[SkinType.broder, 81]]);
     const told = vi.fn();

@@ -59,6 +59,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(errors);
 });
 afterEach(() => {
+  vi.useRealTimers();
   vi.restoreAllMocks();
   useHost(browserHost());
   setBundleSource(memorySource({}));
@@ -123,7 +124,7 @@ describe.each(['wechat', 'bytedance'] as const)('archive on %s', kind => {
     ['no archive', () => strToU8('<html>')],
     ['without the tables', () => zipSync({ 'other.json': strToU8('{}') })],
     ['with half of the tables', () => zipSync({ 'data.json': strToU8('{"redemptionCodeRef":[{"code"') })],
-    ['with other tables', () => zipSync({ 'data.json': strToU8('{"other":[]}') })],
+    ['with the tables of another version', () => zipSync({ 'data.json': strToU8('{"other":[]}') })],
   ];
 
   it.each(damaged)('is not put in place of a good one when it comes %s', async (_, damage) => {
@@ -163,6 +164,21 @@ describe.each(['wechat', 'bytedance'] as const)('archive on %s', kind => {
       expect(codesOf(data)).toEqual(['A']);
     },
   );
+
+  it.each(['downloadFile', 'readZipEntry'])('is given up when the host never answers: %s', async call => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    publish(buildArchive(tables('A'), 'v1'));
+    startHost().manners.set(call, 'silent');
+    let result: boolean | undefined;
+    void load(newSysData()).then(loaded => {
+      result = loaded;
+    });
+    for (let minutes = 0; minutes < 10 && result === undefined; minutes++) {
+      for (let i = 0; i < 20; i++) await new Promise(setImmediate);
+      vi.advanceTimersByTime(60_000);
+    }
+    expect(result).toBe(false);
+  });
 
   it.each([
     ['no version file', undefined, '载入配置失败!!', 0],

@@ -115,6 +115,18 @@ describe('open functions', () => {
     ['others that begin empty', { otherOpen: [[], level11] }, true, []],
     ['a task says how many are left', { open: [[102, 9], level11], show: 1 }, false, ['再完成3个任务解锁']],
     ['a task that is done says nothing', { open: [[102, 5], level11], show: 1 }, false, ['tip']],
+    [
+      'nor does it silence one that is not',
+      {
+        open: [
+          [102, 9],
+          [102, 5],
+        ],
+        show: 1,
+      },
+      false,
+      ['再完成3个任务解锁'],
+    ],
   ])('%s', (_, row, isOpen, tips) => {
     const rules = functions([{ refId: id, openTips: 'tip', ...row }]);
     expect(rules.IsOpenFunction(id)).toBe(isOpen);

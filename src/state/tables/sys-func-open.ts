@@ -9,11 +9,11 @@ import { type OpenedView, ports } from '../ports';
 import { CycleOperType } from '../public-def/counters';
 import { FunctionOpenId } from '../public-def/functions';
 import { TaskConditionType } from '../public-def/tasks';
-import { getServerOpenDay } from '../server-time';
 import { sysData } from '../sys-data';
 import type { Configuration } from './configuration';
 import { copyScreens, functionToPrefab, hasScreen, openScreen, openView, viewOf } from './function-screens';
 import { isEntranceShown } from './home-entrances';
+import { isReached } from './open-conditions';
 
 export interface FunctionOpenRow {
   refId: FunctionOpenId;
@@ -117,34 +117,8 @@ export class SysFuncOpen {
   // Conditions
 
   handleOpenType(condition: Condition, kind: number): boolean {
-    const [, x = 0, y = 0] = condition;
-    const { role, guild, homeData, bag, activityData } = holdersOf(playerData);
-    const progress = () => role?.getTaskConditions(kind) ?? 0;
-    switch (kind) {
-      case TaskConditionType.value_stagePass:
-      case TaskConditionType.total_wing_cost:
-      case TaskConditionType.value_rechargeTotal:
-      case TaskConditionType.value_copyTrialPass:
-        return progress() >= x;
-      case TaskConditionType.system_open_day:
-        return getServerOpenDay() >= x;
-      case TaskConditionType.value_playerLevel:
-        return (role?._roleData.level ?? 0) >= x;
-      case TaskConditionType.value_mainlineTask:
-        return this.#isPastTask(x);
-      case TaskConditionType.value_guildLevel:
-        return Boolean(guild?.guilddata && guild.isguild.guildId) && (guild?.guilddata?.level ?? 0) >= x;
-      case TaskConditionType.value_homeResLevel:
-        return (homeData?.getDepth() ?? 0) >= x;
-      case TaskConditionType.value_boxLevel:
-        return (role?._roleData.boxLevel || 1) >= x;
-      case TaskConditionType.system_item_less:
-        return (bag?.getAmount(x) ?? 0) <= y;
-      case TaskConditionType.value_activity_active:
-        return activityData?.activityMap.has(x) ?? false;
-      default:
-        return progress() >= (condition.at(-1) ?? 0);
-    }
+    if (kind === TaskConditionType.value_mainlineTask) return this.#isPastTask(condition[1] ?? 0);
+    return isReached(condition, kind);
   }
 
   IsOpenFunction(id: number, showTip = false): boolean {
@@ -165,10 +139,11 @@ export class SysFuncOpen {
     const { role } = holdersOf(playerData);
     const current = role?.getMainTask()?.taskid;
     if (!role || current === undefined) return false;
+    if (current > taskId) return true;
     role.needFinishNum = 1;
     const left = role.needFinishNumTask(current, taskId);
     this.#pendingTip = left ? `再完成${left}个任务解锁` : '';
-    return current > taskId;
+    return false;
   }
 
   #tellWhyClosed({ openTips }: FunctionOpenRow): void {

@@ -187,7 +187,7 @@ export class SysSet {
   getSameSetDressSum(id: number, type: SkinType, roleId: number): DressRow | undefined {
     const look = this.#looksById.get(id);
     const { role } = holdersOf(playerData);
-    if (!look) return undefined;
+    if (!look?.set) return undefined;
     return this.getDressSum(type).find(
       row =>
         row.id !== id && row.set === look.set && row.role === roleId && role?.getIsUnlock(row.type, row.id),

@@ -1,5 +1,6 @@
 import { host } from '#host/current';
 import { settings } from '../../settings';
+import { groupBy } from '../lists';
 import { getLocalStorage } from '../local-storage';
 import type { Configuration } from './configuration';
 
@@ -55,9 +56,7 @@ export class SysSubscribe {
   keepSubscribe = false;
 
   constructor({ subscribeRef }: Configuration) {
-    const groups = new Map<number, SubscribeRow[]>();
-    for (const row of subscribeRef) groups.set(row.group, [...(groups.get(row.group) ?? []), row]);
-    this.confSubscribes = groups;
+    this.confSubscribes = groupBy(subscribeRef, ({ group }) => group);
     this.keyToValue = new Map(subscribeRef.map(({ wxKey, refId }) => [WxSubscribeMessage[wxKey], refId]));
   }
 

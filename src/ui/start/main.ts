@@ -24,6 +24,7 @@ import { requestAreaInfo } from './area-data';
 import { AGREED, CHOSEN_SERVER, findAreaData, isClosed, withPort } from './areas';
 import { LongLoadView } from './long-load-view';
 import { holders } from './neighbours';
+import { restOfGame } from './rest-of-game';
 
 const HOME = 'home-scene';
 const HOME_VIEW = 'homeView';
@@ -61,7 +62,12 @@ export class Main extends Component {
 
   override onLoad(): void {
     // Both come while the first picture is drawn and the player logs in.
-    this.#tables = sysData.isFilled ? Promise.resolve(true) : sysData.load();
+    this.#tables = restOfGame
+      .then(() => sysData.isFilled || sysData.load())
+      .catch(error => {
+        CCError('start:', error);
+        return false;
+      });
     void bundleOf(HOME).load('prefab', HOME_VIEW);
     cvSdk.init(this.viewManage);
     cvSdk.reportEvent('enter', {});
@@ -70,7 +76,6 @@ export class Main extends Component {
   }
 
   override start(): void {
-    this.initModelLevel();
     this.load().catch(error => CCError('start:', error));
   }
 
@@ -96,7 +101,11 @@ export class Main extends Component {
 
   async #loadTables(): Promise<boolean> {
     if (!sysData.isFilled) this.#tell('数据载入中.');
-    return (await this.#whileHere(this.#tables)) || this.#fail('sys_data', '数据载入失败.');
+    if (!(await this.#whileHere(this.#tables))) {
+      return this.#fail('sys_data', '数据载入失败.', '数据载入失败');
+    }
+    this.initModelLevel();
+    return true;
   }
 
   async #login(): Promise<boolean> {

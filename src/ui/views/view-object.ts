@@ -116,3 +116,5 @@ export class OcclusionView extends ViewObject {
 
 /** Marks the views of a feature that is a game of its own. */
 export class ModuleView extends ViewObject {}
+
+export class GangView extends ModuleView {}

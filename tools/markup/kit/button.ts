@@ -1,7 +1,7 @@
 import type { TextStyleName } from '#ui/theme';
 import { element } from '../element';
 import { oneOf, picture, text } from '../kinds';
-import { component, ground, image, label, row } from '../part';
+import { ground, image, label, row, sounding } from '../part';
 
 const sizes = {
   small: { height: 72, minWidth: 140, padding: 10, icon: 32, text: 'button' },
@@ -25,7 +25,7 @@ export const button = element({
     return row(
       { name: 'button', height, minWidth, padding: [padding, 0], gap: 6, stretches: false, tone: 'dark' },
       [
-        component('Button'),
+        sounding(),
         ground(`kit/button_${style}`),
         icon && image(icon, iconSize, { name: 'icon', mark: 'icon' }),
         text && label(text, textStyle, { mark: 'label', align: 'center', grow }),

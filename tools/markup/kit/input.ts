@@ -1,7 +1,7 @@
 import { colors } from '#ui/theme';
 import { element } from '../element';
 import { number, text } from '../kinds';
-import { box, everywhere, ground, label } from '../part';
+import { box, everywhere, FINGER, ground, label } from '../part';
 
 export const input = element({
   about: 'Takes a text from the player, of `max` characters at most; `hint` shows while it is empty.',
@@ -11,7 +11,7 @@ export const input = element({
       type: 'EditBox',
       props: { placeholder: hint, placeholderColor: colors.textSecond, maxLength: max },
     };
-    return box({ name: 'input', height: 56, minWidth: 240, padding: [16, 4], tone: 'panel' }, [
+    return box({ name: 'input', height: FINGER, minWidth: 240, padding: [16, 4], tone: 'panel' }, [
       ground('kit/input'),
       label(text, undefined, {
         ...everywhere,

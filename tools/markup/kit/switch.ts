@@ -1,7 +1,7 @@
 import type { TextStyleName } from '#ui/theme';
 import { element } from '../element';
 import { oneOf, text, textStyle, yesNo } from '../kinds';
-import { box, component, image, label, row } from '../part';
+import { box, component, FINGER, image, label, row } from '../part';
 
 const looks = { check: 'kit/check', slide: 'kit/switch' };
 
@@ -12,7 +12,8 @@ const switcher = element({
   attributes: { style: oneOf('check', 'slide'), text, textStyle, on: yesNo },
   build({ style, text, textStyle, on }) {
     const look = looks[style];
-    return row({ name: 'switch', stretches: false }, [
+    // As high as a finger needs.
+    return row({ name: 'switch', minWidth: FINGER, height: FINGER, stretches: false }, [
       component('Toggle', { checked: on }),
       box({ name: 'state', stretches: false }, [
         image(`${look}_off`),

@@ -14,6 +14,7 @@ import {
   pin,
   plain,
   row,
+  sounding,
   sprite,
 } from '../part';
 
@@ -31,7 +32,7 @@ export const view = element({
   build({ style, title, close }, content, around) {
     if (style === 'plain') return column({ name: 'view', gap: 0, valign: 'top' }, content);
     const build = style === 'dialog' ? dialog : screen;
-    return build(title, { type: 'Button', clicks: { clicks: around.click(close) } }, content);
+    return build(title, sounding({ clicks: around.click(close) }), content);
   },
 });
 

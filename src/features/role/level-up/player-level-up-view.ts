@@ -85,6 +85,8 @@ export class PlayerLevelUpView extends ViewObject {
     for (const event of ['LevelUp', 'AttrChange', 'RED_TITLE_CHANGE'] as const) {
       overallEventTarget.on(event, this.refresh, this);
     }
+    // The fight under the view goes on.
+    overallEventTarget.on('BagItemChange', ({ id }) => id === ItemIdExp && this.refresh(), this);
     const { roleType = 0, equipSkinSet } = playerData.role._roleData;
     void loadUIRole(playerData.getNewModel(roleType, equipSkinSet), this.nodeModel);
     this.refresh();

@@ -27,6 +27,11 @@ export class CommonChatView extends FullScreenView {
     overallEventTarget.off('MinigameCardIntoBattle', this.close, this);
   }
 
+  /** The duel stays in sight above the faces. */
+  override isFullScreen(): boolean {
+    return false;
+  }
+
   override start(): void {
     this.updateFaceInfo(this.currentFaceTagType);
     this.setFaceTagBgStatus(this.currentFaceTagType);

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Label } from '#engine/ui/label';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { FunctionOpenId as Id } from '#state/public-def/functions';
@@ -205,6 +206,24 @@ it('leads from a group over its entrances to a page, and tells of dots on the wa
   await play.run(0.3);
   expect(panel.title.text).toBe(pages[1]!.name);
   expect(panel.content.children.map(({ name }) => name)).toEqual(['systemNoticeView']);
+});
+
+it('tells once of an offer that is over, however long it stays on the list', async () => {
+  const { play } = stage;
+  stage.give({
+    activityData: { activityMap: new Map([[7, activity(4)]]), activityTimeMap: new Map([[7, now + 3]]) },
+  });
+  vi.spyOn(sysData.sysFuncOpen, 'mainOpen1Ref', 'get').mockReturnValue([
+    row({ id: 5, icon: 'emoji/fox', activity: [7] }),
+  ]);
+  stage.view.homeEnterManager.updateHomeEnter();
+  const updates = vi.fn();
+  overallEventTarget.on('HomeEnterUpdate', updates);
+  await play.run(2);
+  expect(updates).not.toHaveBeenCalled();
+  await play.run(5);
+  overallEventTarget.off('HomeEnterUpdate', updates);
+  expect(updates).toHaveBeenCalledTimes(1);
 });
 
 it('looks at its dots again when one of the kinds that concern it changes', async () => {

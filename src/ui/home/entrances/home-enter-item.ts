@@ -12,6 +12,7 @@ import { viewManage } from '../../views/view-manage';
 import { holders } from '../neighbours';
 import { showEntryDot } from '../side/entry-dot';
 import { childrenOf, isGroup, runningActivity, shownEntrances } from './entrance-rules';
+import type { EntranceEnd } from './home-enter-data';
 import type { HomeEnterLevel2View } from './home-enter-level2-view';
 
 /** Path of the panel behind a group of the first level. */
@@ -24,6 +25,8 @@ export class HomeEnterItem extends Component {
   time = ref(Label);
   row: EntranceRow | null = null;
   level = 1;
+  /** Of the offer whose end has been told: it may stay on the list for a while. */
+  #toldEnd = 0;
 
   override start(): void {
     this.schedule(this.#tick, 1);
@@ -39,7 +42,7 @@ export class HomeEnterItem extends Component {
       homeEnterData.getFunctionName(this.label, row);
     } else void setSprite(this.icon, DRD.icon.activityIcon + row.icon);
     this.updateRed();
-    this.#tick();
+    this.#showTime();
   }
 
   updateRed(): void {
@@ -67,14 +70,19 @@ export class HomeEnterItem extends Component {
 
   /** Counts down, and ends the offer when its time has come. */
   #tick = (): void => {
-    const end = this.row ? playerData.homeEnterData.getHomeEnterEndTime(this.row) : undefined;
-    const hasEnd = !!end && end.endTime > 0;
-    this.time.node.active = hasEnd;
-    if (!hasEnd) return;
-    const left = end.endTime - getSecond();
-    this.time.text = getTimeTxt(Math.max(0, left));
-    if (left > 0) return;
+    const end = this.#showTime();
+    if (!end || end.endTime > getSecond() || end.endTime === this.#toldEnd) return;
+    this.#toldEnd = end.endTime;
     end.timeEndCallback?.();
     overallEventTarget.emit('HomeEnterUpdate');
   };
+
+  #showTime(): EntranceEnd | undefined {
+    const end = this.row ? playerData.homeEnterData.getHomeEnterEndTime(this.row) : undefined;
+    const hasEnd = !!end && end.endTime > 0;
+    this.time.node.active = hasEnd;
+    if (!hasEnd) return undefined;
+    this.time.text = getTimeTxt(Math.max(0, end.endTime - getSecond()));
+    return end;
+  }
 }

@@ -7,7 +7,7 @@ import type { ChatRecord } from '#messages/records/chat';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { ChatType } from '#state/public-def/chat';
+import { ChatMsgType, ChatType } from '#state/public-def/chat';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, setSprite } from '#state/utils';
@@ -48,7 +48,9 @@ export abstract class ChatBar extends EntranceDots {
     }
     const line = isReadable(message) ? chatLineOf(message) : null;
     if (!line) return;
-    const { prefix, body, face } = line;
+    const { prefix, body, face, kind } = line;
+    // Its boss can be fought.
+    if (kind === ChatMsgType.FAMILY_BOSS) void this.setGuildRed();
     const { type, roll, dtMill = 0 } = message;
     this.chatRow.node.active = true;
     this.faceIcon.node.active = face !== undefined;

@@ -13,6 +13,8 @@ export interface ChatLine {
   body: string;
   /** Number of the face that stands in place of a text. */
   face?: number;
+  /** Of what is more than a text. */
+  kind?: ChatMsgType;
 }
 
 /** A JSON record in place of a text, such as an invitation. */
@@ -83,14 +85,14 @@ export function isReadable({ type = 0 }: ChatRecord): boolean {
 export function chatLineOf(message: ChatRecord): ChatLine | null {
   const { type = 0, content = '', voice } = message;
   const card = cardOf(content);
-  const refuses = Number(holders().role?.detailExtend?.[PlayerDetailExtendKey.teamReject] ?? 0) === 1;
+  const refuses = Number(holders().role?.detailExtend?.[PlayerDetailExtendKey.teamReject] ?? 0) > 0;
   if (card && refuses && invitations.has(card.type)) return null;
   const channel = tables().sysChat?.getChannelName(type) ?? channels[type] ?? '系统';
   const prefix = `【${channel}】${senderOf(message, card)}：`;
   if (content[0] === AT && content[5] === AT) return { prefix, body: '', face: Number(content.slice(1, 5)) };
   if (!card) return { prefix, body: voice ? '语音' : content };
   const body = textOf(card);
-  return body === null ? null : { prefix, body };
+  return body === null ? null : { prefix, body, kind: card.type };
 }
 
 function cardOf(content: string): Card | null {

@@ -113,6 +113,7 @@ export class HomeInfo extends ChatBar {
     on('NewFunctionOpen', this.initBtnLock);
     on('WeakGuide', this.onWeakGuide);
     on('GuildAssistStateChange', () => void this.setGuildRed());
+    on('UpdateFuncEntranceRed', this.#bagChanged);
   }
 
   /** Nothing waits for anything but what it rests on. */

@@ -1,11 +1,11 @@
 import type { ReplyOf } from '#messages/routes';
 import { CCError, CCLog } from '#startup/cc-log';
-import { localTime } from '#startup/clock';
 import { MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { rechargeType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
+import { getSecond } from '#state/utils';
 import { holders, roleData, wrappers } from '../neighbours';
 
 type PaidGoods = ReplyOf<'connector.shopHandler.rechargeGet'>;
@@ -45,6 +45,6 @@ function startFirstCharge(): void {
   const role = roleData();
   const [giftId, , , ...claimed] = role.shouchong ?? [];
   if (giftId === undefined) return;
-  role.shouchong = [giftId, Math.floor(localTime() / 1000), 1, ...claimed, 1];
+  role.shouchong = [giftId, getSecond(), 1, ...claimed, 1];
   overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.shouchong });
 }

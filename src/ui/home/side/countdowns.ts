@@ -1,7 +1,6 @@
 import type { Node } from '#engine/node';
 import type { Label } from '#engine/ui/label';
 import { CCError } from '#startup/cc-log';
-import { localTime } from '#startup/clock';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
@@ -18,12 +17,10 @@ const LONGEST = 8_640_000;
 /** In the record of a first charge: gift, start, whether bought, then the claimed days. */
 const ALL_CLAIMED = 6;
 
-const localSecond = () => Math.floor(localTime() / 1000);
-
 /** Seconds that an offer still lasts; nothing for a gift without a row. */
 function timeLeft([giftId = 0, start = 0]: readonly number[]): number | undefined {
   const row = tables().sysShop?.idToGiftRef.get(giftId);
-  return row && row.effectTime + start - localSecond();
+  return row && row.effectTime + start - getSecond();
 }
 
 /** Offers that end: their buttons count down and go when the time is over. */
@@ -125,7 +122,7 @@ export abstract class Countdowns extends SideButtons {
       return;
     }
     const reset = playerData.cycle.getCysNum(CycleOperType.Reset_time_Day0);
-    const left = DAY * (7 - getServerOpenDay()) + reset - localSecond();
+    const left = DAY * (7 - getServerOpenDay()) + reset - getSecond();
     if (!this.#count(this.dianfengBtn, this.dianfengTimeLabel, left)) role.dianfeng = {};
   }
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Node } from '#engine/node';
 import { storage } from '#engine/storage';
+import { syncServerClock } from '#startup/clock';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
@@ -22,6 +23,8 @@ afterEach(() => {
 
 beforeEach(async () => {
   stage = await startHomeStage();
+  // The device is five hours late, and the server has told so.
+  syncServerClock(getSecond() + 5 * HOUR);
   now = getSecond();
   stage.giveTables({
     sysShop: {

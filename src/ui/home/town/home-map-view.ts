@@ -40,6 +40,8 @@ const CROWD = 10;
 const RESTLESSNESS = 0.012;
 /** Design units that figures stray from their places. */
 const STROLL = { x: 40, y: 16 };
+/** Half of a figure, or of its name. */
+const BREADTH = 70;
 
 const TOWN_MUSIC = 'sound/music_3';
 const FIGHT_MUSIC = 'sound/music_2';
@@ -142,8 +144,14 @@ export class HomeMapView extends Component {
   #addFigure({ x, y }: { x: number; y: number }): MapFigure {
     const node = instantiate(this.playerPrefab);
     this.spriteNode.addChild(node);
-    node.setPosition(x, y);
+    node.setPosition(this.#inSight(x), y);
     return node.getComponent(MapFigure)!;
+  }
+
+  /** On high screens the town is broader than the screen. */
+  #inSight(x: number): number {
+    const room = this.node.width / this.stage.scaleX / 2 - BREADTH;
+    return Math.max(-room, Math.min(room, x));
   }
 
   #welcome(player: PlayerShow): void {
@@ -257,7 +265,7 @@ export class HomeMapView extends Component {
     const home = this.pos.child(figure.node.name) ?? figure.node;
     const around = (middle: number, reach: number) => middle + (2 * application.random() - 1) * reach;
     const length = 1 + application.random() * 2;
-    figure.walkTo({ x: around(home.x, STROLL.x), y: around(home.y, STROLL.y) }, length);
+    figure.walkTo({ x: this.#inSight(around(home.x, STROLL.x)), y: around(home.y, STROLL.y) }, length);
   }
 
   onChatUpdate = (message: ChatRecord): void => {

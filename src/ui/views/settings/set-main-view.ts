@@ -12,7 +12,7 @@ import { HalfFullScreenView } from '../half-full-screen-view';
 
 const Page = { role: 0, fashion: 1, system: 2 } as const;
 
-/** The settings window with its pages. A page that nothing fills yet has no tab. */
+/** The settings window with its pages. A page that nothing fills yet has no tab, and the only one needs none. */
 export class SetMainView extends HalfFullScreenView {
   viewNode = refs(Node);
   /** Each with a look for the chosen tab, "yes", and one for the others, "no". */
@@ -28,7 +28,8 @@ export class SetMainView extends HalfFullScreenView {
 
   override start(): void {
     const isFilled = this.viewNode.map(page => page.children.length > 0);
-    for (const [index, button] of this.btnNode.entries()) button.active = isFilled[index] ?? false;
+    const hasChoice = isFilled.filter(Boolean).length > 1;
+    for (const [index, button] of this.btnNode.entries()) button.active = hasChoice && !!isFilled[index];
     this.#showFashionRed();
     overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
     if (this.index !== 0) this.changeInd(this.index);

@@ -169,7 +169,7 @@ test('the settings open at a page that has something; a closed one says when it 
   expect([shown(), view.title.text, view.btnNode.map(({ active }) => active)]).toEqual([
     2,
     '系统设置',
-    [false, false, true],
+    [false, false, false],
   ]);
   closed.add(FunctionOpenId.openid_90003);
   const tips = vi.spyOn(manager, 'showTips');

@@ -32,6 +32,10 @@ const THOUSAND_DRAWS = 300_001;
 const SPACING = 36;
 const MARGIN = 60;
 
+/** As many as there is room for; no stage comes near them. */
+const MOST_WAVES = 18;
+const MOST_MONSTERS = 50;
+
 /** What the server says of the player's stage, and where the player reads it. */
 export abstract class StageInfo extends StageDriver {
   levelProgress = ref(LevelProgress);
@@ -103,8 +107,8 @@ export abstract class StageInfo extends StageDriver {
 
   #take(info: ReplyOf<'connector.mainlineHandler.getInfo'>): void {
     const { baseCamp: [total = 0, waves = 0, level = 1] = [], boss: [bossId = 0, bossLv = 0] = [] } = info;
-    Object.assign(this, { passTimes: waves, monsterLv: level, bossId, bossLv });
-    this.monsterCount = Math.ceil(total / Math.max(1, waves));
+    Object.assign(this, { passTimes: Math.min(waves, MOST_WAVES), monsterLv: level, bossId, bossLv });
+    this.monsterCount = Math.min(Math.ceil(total / Math.max(1, waves)), MOST_MONSTERS);
     this.add = info.add ?? 0;
     this.dropCounts = { ...info.dropCounts };
     this.addNode.active = this.add > 0;
@@ -150,6 +154,7 @@ export abstract class StageInfo extends StageDriver {
     const red = holders().actThousand?.getRed() ?? false;
     overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.activity, red, actId: THOUSAND_DRAWS });
     overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: FunctionOpenId.openid_190014 });
+    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.fightSpeedUp });
     this.setSpeedActive();
   }
 }

@@ -5,10 +5,12 @@ import { Label } from '#engine/ui/label';
 import { LevelBossCountDown } from './level-boss-count-down';
 
 test('the time of a boss follows the speed and the pauses of the fight, and ends once', () => {
-  const clock = new Node().addComponent(LevelBossCountDown);
+  const clock = new Node().addComponent(LevelBossCountDown, {
+    countDown: new Node().addComponent(Label),
+  });
   const ff = { pause: false, timeScale: 1 };
   const endCb = vi.fn();
-  Object.assign(clock, { ff: ff as FF, countDown: new Label(), endCb });
+  Object.assign(clock, { ff: ff as FF, endCb });
   const pass = (seconds: number) => {
     clock.update(seconds);
     return clock.countDown.text;

@@ -1,7 +1,7 @@
 import type { AudioClip } from '#engine/asset';
 import type { TouchEvent } from '#engine/touch';
 import { Button } from '#engine/ui/button';
-import { audioManage } from './audio-manage';
+import { audioManage } from '#state/audio-manage';
 
 /** Sounds as soon as it is touched. */
 export class AudioButton extends Button {

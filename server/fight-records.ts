@@ -1,0 +1,77 @@
+import { SysMonster } from '#battle/field/sys-monster';
+import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
+import { AttrNames } from '#state/public-def/attributes';
+import { scoreOf } from './attributes';
+import type { Attributes, Context } from './feature';
+import type { Player } from './players';
+import type { Random } from './random';
+import { tables } from './tables';
+import { townsmanOf } from './townsfolk';
+
+/** How far luck can raise a side. */
+const LUCK = 0.2;
+
+const monsters = new SysMonster(tables);
+
+/** Decides a fight by what both sides are worth, and some luck. The client shows how it came about. */
+export function fight(left: FighterRecord[], right: FighterRecord[], random: Random): FightRecord {
+  const [ours, theirs] = [left, right].map(
+    side => side.reduce((sum, { attrs = {} }) => sum + scoreOf(attrs), 0) * (1 + LUCK * random.next()),
+  );
+  const winSide = ours! >= theirs! ? 0 : 1;
+  // Heroes of that side cannot fall anyway; monsters have to be told.
+  const rightFights = right.map(each => (winSide === 1 && !each.role_type ? { ...each, lifePerc: 1 } : each));
+  return { leftFights: left, rightFights, dtMill: random.below(2 ** 32), winSide };
+}
+
+/** Anybody who can be met: a player, or one of the townsfolk. */
+export function fighterOf(id: number, context: Context): FighterRecord | undefined {
+  const player = context.players.find(id);
+  return player ? heroOf(player, context) : townsmanFighter(id);
+}
+
+function heroOf(player: Player, context: Context): FighterRecord {
+  const { name, level, head, roleType, equipSkinSet } = player.info;
+  const { levels, stars, groups, group } = player.skills;
+  const { schemes, scheme } = player.pets;
+  const { attr, fightScore } = context.totals(player);
+  const pets = (schemes[scheme] ?? []).map((id, i) => ({ id, type: i === 0 ? 1 : 2, value: 1 }));
+  return {
+    ...{ id: player.id, name, level, head, role_type: roleType, skins: equipSkinSet },
+    ...{ attrs: attr, fightScore: String(fightScore) },
+    skills: (groups[group] ?? [])
+      .filter(id => id > 0)
+      .map(id => ({ id, value: levels[id] ?? 1, valueEx: stars[id] ?? 1, type: 1 })),
+    companions: pets.filter(({ id }) => id > 0),
+    buffs: pets.flatMap(({ id }) => petBuffs(id)),
+  };
+}
+
+function petBuffs(petId: number): { value: number[] }[] {
+  const skills = tables.companionStarLvRef.find(({ companion }) => companion === petId)?.effect ?? [];
+  return skills
+    .flatMap(([skill]) => tables.companionSkillRef.find(({ id }) => id === skill)?.buffEffect ?? [])
+    .map(value => ({ value: [...value] }));
+}
+
+/** As strong as a new player of that level. */
+function townsmanFighter(id: number): FighterRecord | undefined {
+  const { level = 1, ...show } = townsmanOf(id) ?? {};
+  const row = tables.roleLevelRef[level - 1];
+  if (!show.id || !row) return undefined;
+  const attrs = { [AttrNames.hp]: row.hp, [AttrNames.atk]: row.atk, [AttrNames.def]: row.def };
+  return { ...show, level, attrs, fightScore: String(scoreOf(attrs)) };
+}
+
+export function monsterFighter(id: number, level: number): FighterRecord | undefined {
+  const row = monsters.findMonsterById(id);
+  if (!row) return undefined;
+  const attr = monsters.getMonsterAttr(row, level);
+  const attrs: Attributes = {};
+  for (const [name, attrId] of Object.entries(AttrNames)) {
+    const value = Math.floor(attr[name as keyof typeof AttrNames]);
+    if (value !== 0) attrs[attrId] = value;
+  }
+  const skills = (row.skill ?? []).map(skill => ({ id: skill, value: 1 }));
+  return { id, name: row.name, level, role_type: 0, attrs, skills };
+}

@@ -1,0 +1,60 @@
+import type { Node } from '#engine/node';
+import { host, useHost } from '#host/current';
+import { CCError } from '#startup/cc-log';
+import { overallEventTarget } from '#state/overall-event-target';
+import { AGREED } from '#ui/start/areas';
+import { viewManage } from '#ui/views/view-manage';
+import { layoutFaults } from './layout-faults';
+import { openSample, samplePaths } from './samples';
+
+/** Seconds until the answers have come that the home screen asks for at its start. */
+const START = 0.5;
+
+/** For `tools/look.mjs`. */
+export interface Look {
+  isReady: boolean;
+  paths: readonly string[];
+  /** "" for the home screen. */
+  open(path: string): Promise<void>;
+  /** Of what was opened last. */
+  faults(): string[];
+}
+
+let opened: Node | null = null;
+
+const look: Look = {
+  isReady: false,
+  paths: samplePaths(),
+  open: async path => {
+    opened = path ? await openSample(path) : viewManage.getViewByName('homeview')!.node;
+  },
+  faults: () => (opened ? layoutFaults(opened) : []),
+};
+
+/** Goes past the start screen and the guides, and opens a prefab at the home screen; "" for none. */
+export function lookAt(path: string): void {
+  passStart();
+  const arrive = () => {
+    look.isReady = true;
+    look.open(path).catch(error => CCError('view:', error));
+  };
+  overallEventTarget.on('ViewObjectShow', view => {
+    if (view === 'homeView') viewManage.scheduleOnce(arrive, START);
+  });
+  Object.assign(globalThis, { look });
+}
+
+/** Nothing is stored, so that the page shows both again when it is opened without a view. */
+function passStart(): void {
+  const { storage } = host;
+  const passed = new Set([AGREED, 'skip_new_player_guide']);
+  useHost({
+    ...host,
+    storage: {
+      read: key => (passed.has(key) ? '1' : storage.read(key)),
+      write: (key, value) => storage.write(key, value),
+      remove: key => storage.remove(key),
+      clear: () => storage.clear(),
+    },
+  });
+}

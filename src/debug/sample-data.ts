@@ -1,0 +1,28 @@
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+
+/** Items of all qualities with small and large counts, as long as a reward can get. */
+export const rewards: { itemId: number; amount: number }[] = [
+  { itemId: 1006, amount: 1_280 },
+  { itemId: 1002, amount: 12_345_678 },
+  { itemId: 1003, amount: 99_999 },
+  { itemId: 1008, amount: 10 },
+  { itemId: 3002, amount: 1 },
+  { itemId: 4101, amount: 25 },
+  { itemId: 21_112, amount: 1 },
+];
+
+export const pairs = rewards.map(({ itemId, amount }): [number, number] => [itemId, amount]);
+
+/** On this device only: the server knows nothing of it. */
+export function own(items: Record<number, number>): void {
+  for (const [itemId, amount] of Object.entries(items)) playerData.bag.setPopNum(Number(itemId), amount);
+}
+
+/** Stands in for a feature that is not there yet. */
+export function standIn(holders: Record<string, object>, tables: Record<string, object> = {}): void {
+  for (const [name, holder] of Object.entries(holders))
+    if (!(name in playerData)) Object.assign(playerData, { [name]: holder });
+  for (const [name, accessor] of Object.entries(tables))
+    if (!(name in sysData)) Object.assign(sysData, { [name]: accessor });
+}

@@ -1,0 +1,16 @@
+import { battle } from '#battle/index';
+import { core } from '#state/core';
+import { type Feature, feature, plugIn } from '#state/feature';
+import { home } from '#ui/home/index';
+import { LoginRequestApi } from '#ui/start/login-request-api';
+
+/** All that markup can name. */
+const views = feature({
+  components: import.meta.glob(['./{ui,features}/**/*.ts', '!./**/*.test.ts'], { eager: true }),
+  requests: { loginRequestApi: LoginRequestApi },
+});
+
+/** Each folder of `features` says in its `index.ts` what it adds. */
+const features = import.meta.glob<Feature>('./features/*/index.ts', { eager: true, import: 'default' });
+
+plugIn(core, home, views, battle, ...Object.values(features));

@@ -1,0 +1,105 @@
+import { setFlagsFromString } from 'node:v8';
+import { runInNewContext } from 'node:vm';
+import { afterEach, expect, test, vi } from 'vitest';
+import { resources } from '#engine/bundles';
+import { game } from '#engine/game';
+import { life } from '#engine/life';
+import { tweens } from '#engine/motion/tween';
+import { scheduler } from '#engine/scheduler';
+import { calendarTime } from '#startup/game-calendar';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
+import { ItemIdStatic } from '#state/public-def/items';
+import { dropGold, getSecond } from '#state/utils';
+import { expectAgreement } from './agreement';
+import { type Play, startPlay } from './bench';
+
+const { Day0_guild_donate, Day0_dailyItem } = CycleOperType;
+
+afterEach(() => vi.unstubAllEnvs());
+
+/** The server's clock shows this time, by its own calendar; that of the device keeps to another. */
+async function playAt(time: string): Promise<Play> {
+  const play = await startPlay();
+  play.clock.setServerTime(Date.parse(`${time}+08:00`));
+  await play.reload();
+  // The server looks at its date once a minute.
+  await play.run(60);
+  Object.assign(play.player.cycles, { [Day0_guild_donate]: 2, [Day0_dailyItem]: 1 });
+  return play;
+}
+
+function expectNewDay(play: Play): void {
+  expect(playerData.cycle.getCysNum(Day0_guild_donate)).toBe(0);
+  // The gift of the day has been claimed.
+  expect(play.player.cycles[Day0_dailyItem]).toBe(1);
+  expect(playerData.cycle.cycledata).toMatchObject(play.player.cycles);
+  expectAgreement(play);
+}
+
+test('a day begins with that of the server, also where summer time begins in the same moment', async () => {
+  vi.stubEnv('TZ', 'Australia/Sydney');
+  const play = await playAt('2025-10-04T23:58:00');
+  const begun: object[] = [];
+  overallEventTarget.on('DayAlarmClock', () => begun.push(calendarTime(getSecond())));
+  await play.run(70);
+  expect(begun).toEqual([expect.objectContaining({ day: 5, hour: 0, minute: 0, second: 0 })]);
+  expectNewDay(play);
+});
+
+test('whoever sleeps through midnight wakes to a new day', async () => {
+  const play = await playAt('2025-06-02T22:00:00');
+  play.hide();
+  play.clock.sleep(9 * 3600 * 1000);
+  play.show();
+  await play.run(20);
+  expectNewDay(play);
+});
+
+test('fifty restarts leave nothing behind', async () => {
+  const play = await startPlay();
+  const before: WeakRef<object>[] = [];
+  const state = async () => {
+    await play.run(1);
+    let nodes = 0;
+    game.scene.walk(() => nodes++);
+    return {
+      nodes,
+      timers: scheduler.size,
+      tweens: tweens.size,
+      updating: life.updatingCount,
+      listeners: overallEventTarget.size,
+      assets: resources.size,
+      uses: resources.uses,
+      waiting: play.clock.waiting,
+    };
+  };
+  await play.reload();
+  const first = await state();
+  for (let i = 0; i < 50; i++) {
+    before.push(new WeakRef(playerData), new WeakRef(playerData.bag), new WeakRef(game.scene));
+    await play.reload();
+  }
+  expect(await state()).toEqual(first);
+  setFlagsFromString('--expose-gc');
+  runInNewContext('gc')();
+  expect(before.filter(each => each.deref())).toEqual([]);
+}, 60_000);
+
+test('money and experience that are won fly to their counters', async () => {
+  const play = await startPlay();
+  const { ItemIdCoin, ItemIdGold, ItemIdExp } = ItemIdStatic;
+  for (const [itemId, counter] of [
+    [ItemIdCoin, 'quantity_item-money'],
+    [ItemIdGold, 'quantity_item_gy'],
+    [ItemIdExp, 'toxiang'],
+  ] as const) {
+    dropGold(itemId, play.find('homeView')!);
+    const icon = play.find('goldFly')!;
+    await play.run(1.37);
+    const goal = play.find(counter)!.worldPosition;
+    expect(Math.hypot(icon.worldPosition.x - goal.x, icon.worldPosition.y - goal.y)).toBeLessThan(100);
+    await play.run(1);
+  }
+});

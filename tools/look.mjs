@@ -1,0 +1,60 @@
+// Pictures of views as players see them, and what is wrong with their layout: `node tools/look.mjs view/rewardView ...`
+// opens each with its sample data at three sizes of the screen. Without a path it takes all views that have a sample.
+import { execFileSync } from 'node:child_process';
+import { mkdirSync } from 'node:fs';
+import { chromium } from 'playwright-core';
+import { createServer } from 'vite';
+
+const SIZES = [
+  [750, 1334],
+  [750, 1624],
+  [768, 1024],
+];
+const FLAGS = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--disable-background-networking'];
+const folder = 'node_modules/.cache/looks';
+
+// Whoever edits a file meanwhile must not reload the page.
+const server = await createServer({
+  logLevel: 'error',
+  server: { host: '127.0.0.1', port: 0, hmr: false, watch: null },
+});
+await server.listen();
+const executablePath =
+  process.env.CHROMIUM ?? execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim();
+const browser = await chromium.launch({ executablePath, args: FLAGS });
+mkdirSync(folder, { recursive: true });
+let count = 0;
+
+async function lookAt(page, path, size) {
+  const faults = await page.evaluate(async path => {
+    await globalThis.look.open(path);
+    // Pictures come, and what moves in comes to rest.
+    await new Promise(resolve => setTimeout(resolve, 900));
+    for (let i = 0; i < 3; i++) await new Promise(requestAnimationFrame);
+    return globalThis.look.faults();
+  }, path);
+  const file = `${folder}/${path.replaceAll('/', '-') || 'home'}-${size}.png`;
+  await page.screenshot({ path: file });
+  console.log([file, ...faults].join('\n    '));
+  count += faults.length;
+}
+
+try {
+  for (const [width, height] of SIZES) {
+    const context = await browser.newContext({ viewport: { width, height } });
+    const page = await context.newPage();
+    page.on('pageerror', error => console.log(`  ${error.stack}`));
+    page.on('console', message => message.type() === 'error' && console.log(`  ${message.text()}`));
+    await page.goto(`${server.resolvedUrls.local[0]}?view`);
+    await page.waitForFunction(() => globalThis.look?.isReady, undefined, { timeout: 120_000 });
+    const paths =
+      process.argv.length > 2 ? process.argv.slice(2) : await page.evaluate(() => globalThis.look.paths);
+    for (const path of paths) await lookAt(page, path, `${width}x${height}`);
+    await context.close();
+  }
+} finally {
+  await browser.close();
+  await server.close();
+}
+console.log(`${count} faults`);
+process.exit(count > 0 ? 1 : 0);
