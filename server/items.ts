@@ -22,14 +22,22 @@ export function give(player: Player, itemId: number, amount: number): ItemChange
   return { itemId, amount, newAmount };
 }
 
+/** One entry for each item. */
+function summed(items: readonly Cost[]): Cost[] {
+  const sums = new Map<number, number>();
+  for (const [itemId, amount] of items) sums.set(itemId, (sums.get(itemId) ?? 0) + amount);
+  return [...sums];
+}
+
 export function giveAll(player: Player, items: readonly Cost[]): ItemChange[] {
-  return items.map(([itemId, amount]) => give(player, itemId, amount));
+  return summed(items).map(([itemId, amount]) => give(player, itemId, amount));
 }
 
 /** Refuses the request, and takes nothing, when one of the items does not suffice. */
 export function pay(player: Player, ...costs: readonly Cost[]): ItemChange[] {
-  for (const [itemId, amount] of costs) {
+  const sums = summed(costs);
+  for (const [itemId, amount] of sums) {
     if (held(player, itemId) < amount) refuse(`not enough of item ${itemId}`);
   }
-  return costs.map(([itemId, amount]) => give(player, itemId, -amount));
+  return sums.map(([itemId, amount]) => give(player, itemId, -amount));
 }

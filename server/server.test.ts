@@ -53,6 +53,15 @@ it('lists the roles of the player among the areas, and lets him in where it is o
   expect(enter(5)).toEqual([MsgCode.ERROR, 506]);
 });
 
+it('knows since when a role is there', () => {
+  const game = startTestClient();
+  const { now } = game.server;
+  game.start();
+  game.clock.advance(3_600_000);
+  game.start();
+  expect(game.logins.map(({ data }) => data?.playerInfo?.createDt)).toEqual([now, now]);
+});
+
 it('answers the start-up after the login', () => {
   const game = startTestClient();
   game.start();

@@ -86,13 +86,10 @@ function openBoxes(player: Player, amount: number, { random, count }: Context) {
 
 export function sell(player: Player, sold: ReadonlySet<Equip>) {
   player.equips = player.equips.filter(equip => !sold.has(equip));
-  const proceeds = new Map<number, number>();
-  for (const equip of sold) {
-    for (const [itemId, amount] of salePrice(rowOf(equip), equip.level ?? 1, tables)) {
-      proceeds.set(itemId, (proceeds.get(itemId) ?? 0) + amount);
-    }
-  }
-  return giveAll(player, [...proceeds]);
+  return giveAll(
+    player,
+    [...sold].flatMap(equip => salePrice(rowOf(equip), equip.level ?? 1, tables)),
+  );
 }
 
 const worth = ({ attr = {} }: Equip) => scoreOf(attr);

@@ -72,6 +72,15 @@ it.each([
   expect(player.skills.groups).toEqual({});
 });
 
+it('the bosses of every second stage teach what the player cannot do yet', () => {
+  const { player, ask } = start({});
+  for (const stageId of [10_001, 10_002, 10_004]) {
+    Object.assign(player.info, { stageId, stageBoss: 1 });
+    expect(ask('connector.mainlineHandler.passBoss', {})).toBe(0);
+  }
+  expect(held(player, 21_103, 21_104, 21_105, 21_106)).toEqual([0, 1, 1, 0]);
+});
+
 it('a star of a pet costs others of its kind, which a reset gives back', () => {
   const [FOX, FOX_1, FOX_2] = [11_107, 11_108, 11_109];
   const { player, ask } = start({ [FOX]: 3 });

@@ -5,7 +5,7 @@ import { type Context, type Feature, refuse, serve } from '../feature';
 import { type Cost, giveAll, pay } from '../items';
 import type { Player } from '../players';
 import { tables } from '../tables';
-import { passStage, stageOf, summed } from './main-line';
+import { passStage, stageOf } from './main-line';
 
 declare module '#server/players' {
   interface Player {
@@ -99,7 +99,7 @@ function passWhileAway(player: Player, context: Context): void {
   }
   if (equipDrops.length === 0) return;
   const newStageId = player.info.stageId;
-  context.push('onStageOfflinePass', { newStageId, rewards: giveAll(player, summed(won)), equipDrops });
+  context.push('onStageOfflinePass', { newStageId, rewards: giveAll(player, won), equipDrops });
 }
 
 /** The steady income of the main line. */

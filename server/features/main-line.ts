@@ -7,6 +7,7 @@ import { type Cost, giveAll, held, pay } from '../items';
 import type { Player } from '../players';
 import { tables } from '../tables';
 import { dropEquip, rollExtras, rollQuality, sell, unwanted } from './equipment';
+import { nextSkill } from './skills';
 
 declare module '#server/players' {
   interface Player {
@@ -32,6 +33,9 @@ const BEST_QUALITY = 6;
 /** What every monster brings, times the level, and how likely a box is with it, in units of 100,000. */
 const KILL = { coins: 2, experience: 1, box: 30_000 };
 
+/** The bosses of every so many stages teach a skill. */
+const STAGES_A_SKILL = 2;
+
 /** What monsters gain for each level that the player is ahead of the others, in units of 100,000. */
 const LEAD = 500;
 
@@ -45,19 +49,14 @@ function usualLevel({ serverId }: Player, { areas, now }: Context): number {
   return tables.wordLevelRef[Math.min(Math.max(day, 0), tables.wordLevelRef.length - 1)]!.level;
 }
 
-/** One entry for each item. */
-export function summed(items: readonly Cost[]): Cost[] {
-  const sums = new Map<number, number>();
-  for (const [itemId, amount] of items) sums.set(itemId, (sums.get(itemId) ?? 0) + amount);
-  return [...sums];
-}
-
 /** A stage is behind the player; he gets what its boss held and stands before the next one. */
 export function passStage(player: Player, { random, reach }: Context): { rewards: Cost[]; equips: Equip[] } {
   const { info, mainLine } = player;
   const { id, award } = stageOf(player);
   const next = tables.lordLevelRef.find(row => row.id === id + 1);
-  const rewards = [...(mainLine.isDone ? [] : award), ...rollExtras(player, mainLine.sealed, random)];
+  const skill = id % STAGES_A_SKILL === 0 ? nextSkill(player) : [];
+  const held = mainLine.isDone ? [] : [...award, ...skill];
+  const rewards = [...held, ...rollExtras(player, mainLine.sealed, random)];
   mainLine.sealed = 0;
   mainLine.isDone ||= !next;
   mainLine.waves = 0;
@@ -142,7 +141,7 @@ export default {
       if (!player.info.stageBoss) refuse('no boss stands before the player');
       const { rewards, equips } = passStage(player, context);
       const sale = sorted(player, equips);
-      return { ...sale, rewards: [...sale.sellRewards, ...giveAll(player, summed(rewards))] };
+      return { ...sale, rewards: [...sale.sellRewards, ...giveAll(player, rewards)] };
     }),
   ],
 } satisfies Feature;

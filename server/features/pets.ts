@@ -77,7 +77,7 @@ function compound(player: Player, joined: Iterable<number>) {
 /** `next` is the pet that comes of it. */
 function starUp(player: Player, next: number) {
   const row = tables.companionStarLvRef.find(({ upId }) => upId === next) ?? refuse('no such star');
-  const calcCost = pay(player, ...sum([[row.companion, 1], ...row.consume]));
+  const calcCost = pay(player, [row.companion, 1], ...row.consume);
   return { calcCost, reward: [give(player, next, 1)] };
 }
 
@@ -92,14 +92,7 @@ function reset(player: Player, id: number) {
     spent.push(...(row?.consume ?? []));
   }
   const calcCost = pay(player, [id, 1]);
-  return { calcCost, reward: giveAll(player, sum([[row!.companion, 1], ...spent])) };
-}
-
-/** One entry for each item. */
-function sum(costs: readonly Cost[]): Cost[] {
-  const amounts = new Map<number, number>();
-  for (const [itemId, amount] of costs) amounts.set(itemId, (amounts.get(itemId) ?? 0) + amount);
-  return [...amounts];
+  return { calcCost, reward: giveAll(player, [[row!.companion, 1], ...spent]) };
 }
 
 /** The older handler and the newer one do the same. */

@@ -1,3 +1,4 @@
+import type { SkillRow } from '#battle/units/f-skill-data';
 import { SkillGrowth } from '#features/skills/skill-growth';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -45,10 +46,17 @@ function learn({ skills }: Player, id: number): void {
   skills.stars[id] = rowOf(id).star ?? 1;
 }
 
-function firstSkills(roleType = 1): number[] {
+/** The weakest first. */
+function skillsOf(roleType = 1): SkillRow[] {
   const careers = tables.roleRef.find(({ id }) => id === roleType)?.areaCareerSkill ?? [];
-  const own = growth.skilllist.filter(({ type, roleId = 0 }) => type === 1 && careers.includes(roleId));
-  return own.slice(0, FIRST_SKILLS).map(({ Id }) => Id);
+  return growth.skilllist.filter(({ type, roleId = 0 }) => type === 1 && careers.includes(roleId));
+}
+
+/** The item of the next skill that the player can learn; none once he has them all. */
+export function nextSkill(player: Player): Cost[] {
+  const isMissing = ({ Id, item = 0 }: SkillRow) => !player.skills.levels[Id] && held(player, item) === 0;
+  const next = skillsOf(player.info.roleType).find(isMissing);
+  return next?.item ? [[next.item, 1]] : [];
 }
 
 /** What a level has cost since the first one. */
@@ -95,7 +103,7 @@ export default {
   begin(player) {
     if (player.skills) return;
     player.skills = { levels: {}, stars: {}, groups: {}, group: 0, names: {} };
-    for (const id of firstSkills(player.info.roleType)) learn(player, id);
+    for (const { Id } of skillsOf(player.info.roleType).slice(0, FIRST_SKILLS)) learn(player, Id);
   },
   login: ({ skills: { levels, stars, groups, group, names } }) => ({
     skillInfo: {

@@ -1,6 +1,6 @@
 // The hosts allow no code from texts.
 import 'pixi.js/unsafe-eval';
-import { type Adapter, DOMAdapter, ExtensionType, extensions } from 'pixi.js';
+import { type Adapter, DOMAdapter } from 'pixi.js';
 import type { Stage, StageCanvas } from './stage';
 
 /** Tells the versions of WebGL apart: the hosts have no classes for them. */
@@ -31,12 +31,6 @@ export function adaptPixi(stage: Stage): void {
     },
   };
   DOMAdapter.set(adapter as unknown as Adapter);
-  // What PixiJS would add in a browser needs a page; workers have none either.
-  extensions.add({
-    extension: { type: ExtensionType.Environment, name: 'mini-game', priority: 1 },
-    test: () => true,
-    load: () => import('pixi.js/webworker'),
-  });
 }
 
 /** Canvases of the hosts never lose their context, and have no events. */

@@ -1,5 +1,7 @@
 // The hosts of mini games allow no code from texts, nor does a strict page.
 import 'pixi.js/unsafe-eval';
+// All that draws, without PixiJS's own touches and page elements.
+import 'pixi.js/webworker';
 import { Container, WebGLRenderer } from 'pixi.js';
 import { setCapture } from '#engine/capture';
 import { game } from '#engine/game';
@@ -14,6 +16,9 @@ import { Textures } from './textures';
 
 /** Where nothing is drawn. */
 const BACKGROUND = '#1d2440';
+
+/** Each pixel looks for its texture among these: 32 would take more time than drawing in more steps. */
+const TEXTURES_AT_A_TIME = 8;
 
 export interface Painter {
   /** For the bundles: makes a picture ready to be drawn at once. */
@@ -32,7 +37,15 @@ async function start(surface: Surface, textures: Textures): Promise<void> {
   const canvas = surface.canvas as HTMLCanvasElement;
   const renderer = new WebGLRenderer();
   const { width, height } = canvas;
-  await renderer.init({ canvas, width, height, backgroundColor: BACKGROUND, antialias: true });
+  await renderer.init({
+    canvas,
+    width,
+    height,
+    backgroundColor: BACKGROUND,
+    skipExtensionImports: true,
+  });
+
+  renderer.limits.maxBatchableTextures = TEXTURES_AT_A_TIME;
 
   const tree = new PaintedTree(textures);
   const stage = new Container({ children: [tree.top] });

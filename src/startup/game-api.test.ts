@@ -105,6 +105,7 @@ describe('a lost connection comes back unseen', () => {
     ['cut while nothing is under way', game => game.server.dropAll()],
     ['server silent between two heart-beats', game => game.server.faults.plan('heartbeat', 'silence')],
     ['heart-beat lost', game => game.server.faults.plan('heartbeat', 'drop')],
+    ['heart-beat doubled', game => game.server.faults.plan('heartbeat', 'twice', 3)],
     [
       'server that never sends a heart-beat',
       game => {

@@ -3,6 +3,7 @@ import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { PropItem } from '#ui/widgets/prop-item';
 import { type Play, startPlay } from './bench';
 
 const GIFT = 3001;
@@ -28,6 +29,9 @@ test('the bag lists what the player has, and follows what happens to it', async 
   expect(playerData.bag.redHasNewBagItem()).toBe(true);
   await openBag(play);
   const counts = () => play.text('bag_view/scrollV').match(/\d+/g);
+  const cells = play.find('bag_view/scrollV')!.getComponentsInChildren(PropItem);
+  // He had the speed-ups before, and materials come all the time.
+  expect(cells.filter(({ newItem }) => newItem.active).map(({ data }) => data?.itemId)).toEqual([GIFT]);
   // The gift is of the better quality.
   expect(counts()).toEqual(['2', '5', '3']);
   get(CHARCOAL, 4);

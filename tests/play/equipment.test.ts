@@ -1,10 +1,17 @@
 import { expect, onTestFinished, test } from 'vitest';
+import type { EquipPopView } from '#features/equipment/popup/equip-pop-view';
+import { AttrGroupType } from '#features/equipment/rows';
 import { EquipView } from '#features/equipment/screen/equip-view';
 import { LuckyBox } from '#features/equipment/screen/lucky-box';
+import { AttrGroup } from '#features/equipment/stats/equip-stats';
 import type { Fault } from '#server/faults';
+import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
+import { EquipButton } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
+import { StatsItemCore } from '#ui/widgets/stats-item';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
@@ -61,6 +68,80 @@ test('a piece that is replaced comes back when the player keeps old ones', async
   expectAgreement(play);
 });
 
+test('two quick taps decide about one drop', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  EquipView.instance!.openBox(4);
+  await play.until(isPopUp(play), 'the drops show');
+  await play.run(0.5);
+  const waiting = () => playerData.equip.getEquipSlot0Id().length;
+  play.server.faults.plan('connector.equipHandler.equipDress', { delay: 400 });
+  await play.tap('equipPop/装备');
+  await decide(play, '装备');
+  expect([waiting(), isPopUp(play)()]).toEqual([3, true]);
+  play.server.faults.plan('connector.equipHandler.equipSell', { delay: 400 });
+  await play.tap('equipPop/出售');
+  if (play.find('confirmwindow')) await play.tap('confirmwindow/继续');
+  await decide(play, '出售');
+  expect([waiting(), isPopUp(play)()]).toEqual([2, true]);
+  expectAgreement(play);
+});
+
+test('a drop that the player has decided about does not come up again', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  await play.tap(`开箱 x${boxes()}`);
+  await play.run(0.5);
+  // As when another view closes.
+  EquipView.instance!.toequipPopAny();
+  await play.run(0.5);
+  await decide(play, '装备');
+  await play.run(2);
+  expect(play.views()).toEqual(['homeView']);
+  await openBox(play);
+});
+
+test('precious pieces have a light as large as their card', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  const opening = new Promise<EquipPopView>(resolve =>
+    viewManage.shortLoad(DRD.viewObject.equipPopView, resolve),
+  );
+  const view = await play.wait(opening);
+  view.show();
+  const { card } = view;
+  const lights = async (quality: number) => {
+    card.show({ id: 1, equip_id: 101, quality, skin_sort: 1 }, '');
+    await play.run(0.2);
+    return card.frame.node.children.map(({ name, active }) => `${name} ${active}`);
+  };
+  expect(await lights(5)).toEqual(['ka_beiguang_5 true']);
+  const { scaleX, scaleY } = card.frame.node;
+  expect([184 * scaleX, 386 * scaleY]).toEqual([card.node.width, card.node.height]);
+  expect(await lights(1)).toEqual(['ka_beiguang_5 false']);
+  expect(await lights(4)).toEqual(['ka_beiguang_5 false', 'ka_beiguang_4 true']);
+  expect(await lights(5)).toEqual(['ka_beiguang_5 true', 'ka_beiguang_4 false']);
+});
+
+test('all that the hero is worth is listed by kinds', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  EquipView.instance!.onclickButton(null, String(EquipButton.Stats));
+  const { attr } = sysData.sysEquip;
+  const special = attr.filter(({ type }) => type === AttrGroupType.special);
+  for (const row of special) row.show = 1;
+  onTestFinished(() => {
+    for (const row of special) row.show = 0;
+  });
+  await play.run(4);
+  const groups = play.find('equipStats')!.getComponentsInChildren(AttrGroup);
+  const titles = groups.filter(({ node }) => node.active).map(({ title }) => title.text);
+  expect(titles).toEqual(['最终属性', '稀有属性', '基础属性']);
+  const listed = groups.flatMap(({ rows }) => rows.getComponentsInChildren(StatsItemCore));
+  const shown = attr.filter(({ show }) => show !== 1);
+  expect(listed.map(({ id }) => id.text).sort()).toEqual(shown.map(({ name }) => name).sort());
+});
+
 test('automatic opening stops for what is better, and when the boxes are used up', async () => {
   const play = await startPlay();
   await play.run(1);
@@ -77,6 +158,24 @@ test('automatic opening stops for what is better, and when the boxes are used up
   }
   expect([boxes(), playerData.role.getAutoData().autoType]).toEqual([0, false]);
   expectAgreement(play);
+});
+
+test('automatic opening stops when the arena tickets are full, and goes on by the wishes of this device', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  Object.assign(playerData.role.getAutoData(), { quality: 3, scroll: true });
+  await play.wait(EquipView.instance!.autoRun.start());
+  play.player.wishes.quality = 1;
+  await play.reload();
+  await play.run(1);
+  expect([playerData.role.getAutoData().autoType, play.player.wishes.quality]).toEqual([true, 3]);
+  Object.assign(playerData, { arenaData: { everydayNum: 0 } });
+  await play.until(
+    () => play.find('挑战卷已满，是否前往竞技场挑战') !== undefined,
+    'the arena is offered',
+    60,
+  );
+  expect(playerData.role.getAutoData().autoType).toBe(false);
 });
 
 const OPEN = 'connector.equipHandler.openBox';
@@ -96,6 +195,18 @@ test.each<[string, Fault]>([
   expectAgreement(play);
   await decide(play, '装备');
   await openBox(play);
+});
+
+test('a drop whose popup cannot be loaded shows with the next tap', async () => {
+  const play = await startPlay({ missing: /view\/equipPop\./, errors: /equipPop/ });
+  await play.run(1);
+  await play.tap(`开箱 x${boxes()}`);
+  await play.run(8);
+  expect(isPopUp(play)()).toBe(false);
+  play.missing = undefined;
+  await play.tap(`开箱 x${boxes()}`);
+  await play.until(isPopUp(play), 'the drop shows');
+  expect(play.player.equips.length).toBe(1);
 });
 
 test('boxes that the server does not have lead to where there are some', async () => {

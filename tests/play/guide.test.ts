@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { Node } from '#engine/node';
 import { Button } from '#engine/ui/button';
 import { type GuideMask, guideMask } from '#features/guide/guide-mask';
@@ -100,6 +100,21 @@ test('a guide ends when its place goes, and never shows when guides are off', as
   play.memory.set(OFF, '1');
   await point(row);
   expect(mask.isGuide).toBe(false);
+});
+
+test('who can strengthen his equipment is shown so, once there is a way to do it', async () => {
+  playerData.equip.drawEquip([{ id: 1, equip_id: 101, quality: 1, skin_sort: 1, attr: {} }]);
+  playerData.equip.wearEquip(1);
+  playerData.role._roleData.boxLevel = 3;
+  overallEventTarget.emit('GuideStrengMsg');
+  expect(mask.isGuide).toBe(false);
+  const has = vi.spyOn(sysData.sysFuncOpen, 'hasScreen').mockReturnValue(true);
+  onTestFinished(() => has.mockRestore());
+  overallEventTarget.emit('GuideStrengMsg');
+  await play.run(0.1);
+  expect(mask.isGuide).toBe(true);
+  await play.tap(mask.pTargetNode!);
+  expect([mask.isGuide, playerData.guideData[GuideType.StrengEquip]]).toEqual([false, 1]);
 });
 
 test('the home screen shows the first guide that applies, or else tells others that it is free', async () => {

@@ -20,9 +20,13 @@ test.each([
 ])(
   'at %i x %i nothing is cut off, in the way or too small for a finger',
   async (width, height) => {
-    const play = await startPlay({ size: [width, height], errors: /./ });
+    const options = { size: [width, height], errors: /./ } as const;
+    const page = await openPage(options);
+    await page.until(() => page.find('进入游戏') !== undefined, 'the player can enter');
+    const faults = layoutFaults(page.find('loadLongView')!);
+    const play = await startPlay(options);
     await play.run(1);
-    const faults = layoutFaults(play.find('homeView')!).map(fault => `home: ${fault}`);
+    faults.push(...layoutFaults(play.find('homeView')!));
     const samples = new Set(samplePaths());
     for (const path of paths) {
       if (SIGNS.test(path)) continue;

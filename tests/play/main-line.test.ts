@@ -163,6 +163,39 @@ test('whoever falls in a wave finds himself at home', async () => {
   expectAgreement(play);
 });
 
+/** Poison and late arrows need no enemy to stand. */
+async function fallAfterAll(play: Play): Promise<void> {
+  const { ff, hero } = battle();
+  for (const unit of [...ff.B]) unit.dedHp(1e9);
+  await play.run(0.3);
+  hero!.dedHp(1e9);
+  await play.until(() => play.find('出战') !== undefined && !battle().isFight, 'he is at home again');
+  await play.run(5);
+  expect(ff.B.length).toBe(0);
+  await play.tap('出战');
+  await play.until(() => ff.B.length > 0 && battle().__addList.length === 0, 'the waves come again');
+}
+
+test('whoever falls a moment after the last monster of a stage fights on later, to the boss', async () => {
+  const play = await startPlay();
+  play.player.mainLine.waves = 4;
+  await play.reload();
+  await play.tap('出战');
+  await play.until(() => battle().ff.B.length === 3, 'the last wave stands');
+  await fallAfterAll(play);
+  for (const unit of [...battle().ff.B]) unit.dedHp(1e9);
+  await play.until(() => battle().bossHpView.node.active, 'the boss comes');
+});
+
+test('whoever falls a moment after a boss has passed the stage', async () => {
+  const play = await atBoss(10_001);
+  await play.tap('挑战首领');
+  await play.until(() => battle().bossHpView.node.active, 'the boss comes');
+  await fallAfterAll(play);
+  expect(stage()).toBe('第2关 晨曦草原 1-2');
+  expectAgreement(play);
+});
+
 test('the last box sends the hero home, and then he needs others to set out', async () => {
   const play = await startPlay();
   play.player.items[ItemIdBox] = 1;

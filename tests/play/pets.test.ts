@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest';
 import { game } from '#engine/game';
 import { PetPosNode } from '#features/pets/pet-pos-node';
+import { PetRow } from '#features/pets/pet-row';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { expectAgreement } from './agreement';
 import { type Play, type PlayOptions, startPlay } from './bench';
+import type { Target } from './screen';
 
 /** Foxes, owls and turtles of the lowest quality; the player begins with some of each. */
 const [FOX, OWL, TURTLE] = [11_101, 11_201, 11_301];
@@ -31,7 +33,7 @@ function get(itemId: number, amount: number): void {
   gameApi.boxApi.addItem(itemId, amount, ({ data }) => void playerData.bag.resultData(data?.rewards));
 }
 
-async function press(play: Play, target: string): Promise<void> {
+async function press(play: Play, target: Target): Promise<void> {
   await play.tap(target);
   await play.run(0.5);
 }
@@ -100,6 +102,18 @@ test('the details deploy, turn to the next pet and take down', async () => {
   expect([lineUp()[0], play.find('petDetails/上阵') !== undefined]).toEqual([0, true]);
   await press(play, 'petDetails/beforebtn');
   expect(play.text('petDetails')).toContain('夜巡枭');
+  expectAgreement(play);
+});
+
+test('before two pets of one type stand together, the player is asked', async () => {
+  const play = await startWithPets();
+  get(FOX + 1, 1);
+  await play.run(0.5);
+  const rows = game.scene.getComponentsInChildren(PetRow);
+  for (const { deploy } of [rows[0]!, rows.at(-1)!]) await press(play, deploy);
+  expect(play.text('confirmwindow')).toContain('高级赤尾灵狐已上阵');
+  await press(play, 'confirmwindow/上阵');
+  expect(lineUp().slice(0, 2)).toEqual([FOX + 1, FOX]);
   expectAgreement(play);
 });
 

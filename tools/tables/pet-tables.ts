@@ -200,9 +200,12 @@ function petBuffs(): SkillBuffRow[] {
   ];
 }
 
+/** The main line, the idle rewards and summons. */
+const ways = [1, 2, 5];
+
 function petItems(): ItemRow[] {
   return companionStarRef().map(({ id, name, quality, icon }) => ({
-    ...{ id, name, type: ItemType.ItemTypeCompanion, quality, icon, itemWay: [5] },
+    ...{ id, name, type: ItemType.ItemTypeCompanion, quality, icon, itemWay: ways },
     manual: `${qualityNames[quality - 1]}宠物，可协助战斗。`,
   }));
 }

@@ -84,6 +84,7 @@ function skillStaraQuality(): CardRow[] {
   ]);
 }
 
+const MAIN_LINE = 1;
 const SUMMON = 5;
 const toolbox = { type: ItemType.ItemTypeNormal, show: 1, itemWay: [SUMMON] };
 
@@ -109,7 +110,7 @@ const materials: ItemRow[] = [
 /** A skill as an item, and the pieces that make it. */
 function itemsOf({ item = 0, name, icon = '', equipQualityId = 1, txt = '' }: SkillRow): ItemRow[] {
   const piece = item + 10_000;
-  const common = { quality: equipQualityId, icon, itemWay: [SUMMON] };
+  const common = { quality: equipQualityId, icon, itemWay: [MAIN_LINE, SUMMON] };
   return [
     {
       ...{ id: item, name, type: ItemType.ItemTypeSkill, ...common, sell: [piece, 10] },

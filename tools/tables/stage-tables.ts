@@ -2,6 +2,7 @@ import type { MonsterLevelRow } from '#battle/field/sys-monster';
 import type { ChapterRow, Income, StageRow } from '#features/stages/main-line/rows';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sale, saleGrowth, strength, tidy } from './growth';
+import { petTables } from './pet-tables';
 
 const { ItemIdBox, ItemIdCoin, ItemIdEquipUpgrade, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
 
@@ -10,10 +11,26 @@ const WHOLE = 100_000;
 
 /** In the order of the chapters; the bosses take turns, and the last one guards the way out. */
 const chapters = [
-  { map: 'meadow', monsters: [1001, 1002, 1003, 1008], bosses: [2001, 2006], last: 2005 },
-  { map: 'forest', monsters: [1004, 1005, 1006, 1007, 1013], bosses: [2005, 2007], last: 2002 },
-  { map: 'desert', monsters: [1011, 1012, 1014, 1015, 1017], bosses: [2002, 2008], last: 2004 },
+  {
+    ...{ map: 'meadow', monsters: [1001, 1002, 1003, 1008], bosses: [2001, 2006], last: 2005 },
+    pets: ['赤尾灵狐', '夜巡枭', '玄甲龟'],
+  },
+  {
+    ...{ map: 'forest', monsters: [1004, 1005, 1006, 1007, 1013], bosses: [2005, 2007], last: 2002 },
+    pets: ['霜牙狼', '林间灵鹿', '竹影熊猫'],
+  },
+  {
+    ...{ map: 'desert', monsters: [1011, 1012, 1014, 1015, 1017], bosses: [2002, 2008], last: 2004 },
+    pets: ['裂空虎', '幼龙', '涅槃雏凤'],
+  },
 ];
+
+/** Pets of the lowest quality by their names; players join them to better ones. */
+const pets = new Map(
+  petTables.companionStarRef().flatMap(({ id, name, quality }) => (quality === 1 ? [[name, id]] : [])),
+);
+/** In captivity of a boss. */
+const CAPTIVES = 2;
 
 const STAGES = 10;
 const FIRST_ID = 10_001;
@@ -29,7 +46,7 @@ const WAVES = 5;
 const monstersOf = (stage: number): number => Math.min(6, 3 + Math.floor(stage / 3));
 
 export function lordLevelRef(): StageRow[] {
-  return chapters.flatMap(({ bosses, last }, chapter) =>
+  return chapters.flatMap(({ bosses, last, pets: native }, chapter) =>
     Array.from({ length: STAGES }, (_, i): StageRow => {
       const stage = chapter * STAGES + i + 1;
       const level = levelOf(stage);
@@ -41,6 +58,7 @@ export function lordLevelRef(): StageRow[] {
         award: [
           [ItemIdBox, isLast ? 60 : 20],
           [ItemIdCoin, tidy(10 * sale.coins * saleGrowth(level))],
+          [pets.get(native[i % native.length]!)!, CAPTIVES],
           ...(isLast ? [[ItemIdSpeedUp, 5] as [number, number]] : []),
         ],
         score: tidy(12_000 * strength(level)),
@@ -60,13 +78,13 @@ function incomeOf(level: number, factor: number): [Income, Income, Income] {
 }
 
 export function lordLevelChapterRef(): ChapterRow[] {
-  return chapters.map(({ map, monsters }, i) => {
+  return chapters.map(({ map, monsters, pets: [native = ''] }, i) => {
     const level = levelOf(i * STAGES + 1);
     const [idleDrop, idleDrop1, idleDrop2] = incomeOf(level, 1);
     const [offlineDrop, offlineDrop1, offlineDrop2] = incomeOf(level, 0.8);
     return {
       ...{ id: i + 1, refId: i + 1, chapterMap: map, MonsterCamp2: monsters },
-      awardShow: [ItemIdEquipUpgrade, ItemIdSpeedUp],
+      awardShow: [ItemIdEquipUpgrade, ItemIdSpeedUp, pets.get(native)!],
       ...{ idleDrop, idleDrop1, idleDrop2, offlineDrop, offlineDrop1, offlineDrop2 },
     };
   });

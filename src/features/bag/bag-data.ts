@@ -249,6 +249,5 @@ const amountsOf = (items: readonly BagItem[]): Record<number, number> =>
 /** Equipment as an item, and pets that the player does not have yet. */
 function needsConversion({ id, type }: ItemRow): boolean {
   if (type === ItemType.ItemTypeEquip) return true;
-  const { pet } = holders();
-  return type === ItemType.ItemTypeCompanion && pet !== undefined && pet.getPetLv(id) < 0;
+  return type === ItemType.ItemTypeCompanion && playerData.pet.getPetLv(id) < 0;
 }

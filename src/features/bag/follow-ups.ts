@@ -8,7 +8,6 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { holders, wrappers } from './neighbours';
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
@@ -54,10 +53,9 @@ export function turnIntoEquip(itemId: number): void {
 
 /** Asks which pets the player may have now. False when the server did not tell. */
 export async function refreshPets(): Promise<boolean> {
-  const reply = await wrappers().petApi?.onUnlockList();
-  const { pet } = holders();
-  if (!reply || !pet) return false;
-  pet.petdata.infos1 = (reply.unlockList ?? []).map(id => ({ id, iLv: 0 }));
+  const reply = await gameApi.petApi.onUnlockList();
+  if (!reply) return false;
+  playerData.pet.petdata.infos1 = (reply.unlockList ?? []).map(id => ({ id, iLv: 0 }));
   overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.codex });
   return true;
 }
@@ -71,7 +69,7 @@ export function activateSkills(): void {
       return;
     }
     const { skillIdStar, skillIdLvs, rewards, consumeItems } = result.data;
-    holders().skill?.updateSkillInfo(skillIdStar, skillIdLvs);
+    playerData.skill.updateSkillInfo(skillIdStar, skillIdLvs);
     void playerData.bag.resultData(rewards);
     void playerData.bag.resultData(consumeItems);
   });

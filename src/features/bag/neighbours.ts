@@ -1,6 +1,5 @@
 import { Component } from '#engine/component';
 import type { ItemChange } from '#messages/records/item-change';
-import { type GameApi, gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 
 interface SoulStone {
@@ -22,12 +21,6 @@ interface Holders {
   };
   wingData: { updateWingBag(changes: ItemChange[]): void };
   reliqueData: { autoUnLockRelique(changes: readonly ItemChange[]): void };
-  skill: { updateSkillInfo(stars?: Record<number, number>, levels?: Record<number, number>): void };
-  pet: { getPetLv(petId: number): number; petdata: { infos1: { id: number; iLv: number }[] } };
-}
-
-interface Wrappers {
-  petApi: { onUnlockList(): Promise<{ unlockList?: number[] } | undefined> };
 }
 
 /** The cell of a soul stone. The feature that owns the stones derives its own from this. */
@@ -36,5 +29,3 @@ export abstract class SoulStoneCell extends Component {
 }
 
 export const holders = () => playerData as typeof playerData & Partial<Holders>;
-
-export const wrappers = (): GameApi & Partial<Wrappers> => gameApi;

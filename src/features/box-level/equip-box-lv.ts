@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
@@ -64,7 +65,7 @@ export class EquipBoxLv extends ViewObject {
   duration = ref(Label);
   timeLeft = ref(Label);
   propBtn = ref(Node);
-  lessTimeBtn = ref(Node);
+  lessTimeBtn = ref(Button);
   timelabel = ref(Label);
   /** One request at a time. */
   clicktype = true;
@@ -225,8 +226,8 @@ export class EquipBoxLv extends ViewObject {
       this.viewManage.showTips(`玩家等级达到${speedUpLv}级后开启`);
       return;
     }
-    this.clicktype = false;
     this.viewManage.shortLoad<EquipBoxLvConfirmView>(DRD.viewObject.equipBoxLvConfirmView, view => {
+      this.clicktype = false;
       view.init();
       view.show();
       view.setEventCallback(() => {
@@ -259,7 +260,8 @@ export class EquipBoxLv extends ViewObject {
     const left = playerData.cycle.getCysNum(BoxUpgradeAdCold) - getSecond();
     this.timelabel.node.active = left > 0;
     this.timelabel.text = timeConvert(Math.max(0, left));
-    setNodeGray(this.lessTimeBtn, left > 0);
+    this.lessTimeBtn.interactable = left <= 0;
+    setNodeGray(this.lessTimeBtn.node, left > 0);
     if (left > 0) this.scheduleOnce(this.initLessTimeBtn, 1);
     else if (playerData.cycle.getCysNum(BoxUpgradeAdCold) > 0)
       playerData.cycle.updateData(BoxUpgradeAdCold, 0);

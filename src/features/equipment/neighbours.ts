@@ -30,7 +30,7 @@ interface Card {
 
 type Check = () => boolean;
 
-/** A picture path and the quality of its ground. */
+/** A picture and the quality of its ground. */
 interface Look {
   icon: string;
   quality: number;
@@ -45,7 +45,6 @@ interface Holders {
     getEffectValue(effect: number): number;
   };
   shop: { checkShowBoxFund?(): void };
-  skill: { getHighFightOnSkill(): number | undefined; getAllRecommendRed: Check };
   summonData: { checkSummonRed(pool: number): boolean; checkAllSummonRed: Check };
   codex: { isRedTitle(): { False?: boolean } };
   haloData: {
@@ -99,14 +98,6 @@ interface Holders {
 }
 
 interface Tables {
-  sysPet: {
-    isRedTitle(): { False?: boolean };
-    findById(id: number): Look | undefined;
-  };
-  sysSkill: {
-    isRedTitle(): { used?: boolean; up?: boolean; star?: boolean };
-    getSkillCfg(id: number): { icon: string; equipQualityId: number } | undefined;
-  };
   sysHalo: { getHaloAppearanceById(id: number): { quality: number } | undefined };
   sysSoulSprite: { getSoulSpriteCfg(id: number): Look | undefined };
   sysCollection: { collectionMap: ReadonlyMap<number, Look> };

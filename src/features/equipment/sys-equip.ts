@@ -93,6 +93,7 @@ export class SysEquip {
   readonly gemLevelRef: readonly GemRow[];
   readonly gemSuitRef: Configuration['gemSuitRef'];
   readonly attrConfigRef: Configuration['attrConfigRef'];
+  readonly _equipMonsterRefs: Configuration['equipMonsterRef'];
   /** Text colours of the qualities on dark grounds, quality 1 first. */
   readonly color_list = [
     '#CCC8B6',
@@ -111,7 +112,6 @@ export class SysEquip {
   readonly autonumlist: readonly number[];
   autonumred: AutoNumNews | null = null;
 
-  readonly #monsterGroups: Configuration['equipMonsterRef'];
   readonly #equips: ReadonlyMap<number, EquipRow>;
   readonly #qualities: ReadonlyMap<number, QualityRow>;
   readonly #attributes: ReadonlyMap<number, AttributeRow>;
@@ -133,7 +133,7 @@ export class SysEquip {
     this.gemLevelRef = configuration.gemlvRef;
     this.gemSuitRef = configuration.gemSuitRef;
     this.attrConfigRef = configuration.attrConfigRef;
-    this.#monsterGroups = configuration.equipMonsterRef;
+    this._equipMonsterRefs = configuration.equipMonsterRef;
     this.#equips = byKey(this.list, 'id');
     this.#qualities = byKey(configuration.equipQualityRef, 'refId');
     this.#attributes = byKey(this.attr, 'id');
@@ -241,7 +241,7 @@ export class SysEquip {
   }
 
   getMonsterGroup(boxLevel: number, drop: number): number[] | undefined {
-    return this.#monsterGroups.findLast(row => row.boxLv <= boxLevel && row.drop === drop)?.monsters;
+    return this._equipMonsterRefs.findLast(row => row.boxLv <= boxLevel && row.drop === drop)?.monsters;
   }
 
   /** The qualities among which automatic opening lets the player choose. */

@@ -80,6 +80,8 @@ export class Companion extends PetPage {
     on('PetChangeName', this.initOptionLabel);
     on('upCodex', this.initBtn);
     on('UpdateRedPoint', this.#redPointsChanged);
+    // The fight under the view may bring some.
+    on('BagItemChange', ({ id }) => sysData.sysPet.findById(id) && this.scheduleOnce(this.#petsChanged));
     on('SkillOrPetUpdate', () => this.init());
   }
 
@@ -147,6 +149,8 @@ export class Companion extends PetPage {
     this.initOptionLabel();
     for (const { scrollItem } of this.#rows) scrollItem?.getComponent(PetRow)?.refresh();
   };
+
+  #petsChanged = (): void => this.flushPetScrollView();
 
   get #rows() {
     return this.scroll.content.children.map(node => ({ scrollItem: node.children[0] }));

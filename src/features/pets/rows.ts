@@ -1,3 +1,5 @@
+import type { StagePlaces } from '../stages/stage-places';
+
 type Pair = [id: number, value: number];
 
 /** A pet. Pets of one type are the same animal in all qualities; from quality 7 on each star is a pet of its own. */
@@ -56,8 +58,7 @@ export interface PetConfig {
   compound: number;
   /** Seconds between two things that a pet says, from and below. */
   textCd: [number, number];
-  /** The stage of the main line that opens each position, 0 for none, and what players read before. */
-  positions: [stage: number, tip: string][];
+  positions: StagePlaces;
 }
 
 export interface PetMergeRow {

@@ -3,10 +3,10 @@ import { groupBy } from '#state/lists';
 import { WHOLE } from '#state/number-texts';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
-import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import type { DisplayItem } from '#state/utils';
+import { openPlaces, placeState } from '../stages/stage-places';
 import { type CompoundPreview, compoundPreview } from './compound';
 import { holders } from './neighbours';
 import { type PetPower, raisedByRelics } from './relic-change';
@@ -168,12 +168,11 @@ export class SysPet {
 
   /** Positions count from 1. */
   unlockPetPos(position: number): { type: boolean; optips: string } {
-    const [stage, optips] = this.#positions[position - 1] ?? [Number.POSITIVE_INFINITY, ''];
-    return { type: playerData.role.getTaskConditions(TaskConditionType.value_stagePass) >= stage, optips };
+    return placeState(this.#positions, position);
   }
 
   getlockPetPosNum(): number {
-    return this.#positions.filter((_, i) => this.unlockPetPos(i + 1).type).length;
+    return openPlaces(this.#positions);
   }
 
   get positionCount(): number {

@@ -1,5 +1,7 @@
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
+import { getTipsDataById, setTipsDataById } from '#ui/common/windows/reminders';
+import { TalentTables } from './talent-tables';
 
 /** A career. */
 export interface HeroRow {
@@ -59,22 +61,26 @@ declare module '#state/sys-data' {
   }
 }
 
-/** Careers and role levels. */
-export class SysHero {
+/** Careers, role levels and talents. */
+export class SysHero extends TalentTables {
   readonly list: readonly HeroRow[];
   readonly levelRef: readonly RoleLevelRow[];
+  readonly roleCareerRef: readonly CareerFamilyRow[];
+  readonly PVPrectify: readonly { fight: number; value: number }[];
   readonly PVPrectify2: { value: number }[];
+  /** By row of the window tips: the player wants no more such questions today. */
+  readonly getTipsDataById = getTipsDataById;
+  readonly setTipsDataById = setTipsDataById;
   readonly #careers: ReadonlyMap<number, HeroRow>;
-  readonly #families: readonly CareerFamilyRow[];
-  readonly #divisors: readonly { fight: number; value: number }[];
 
-  constructor({ roleRef, roleLevelRef, roleCareerRef, PVPrectify, PVPrectify2 }: Configuration) {
-    this.list = roleRef;
-    this.levelRef = roleLevelRef;
-    this.PVPrectify2 = PVPrectify2;
-    this.#careers = new Map(roleRef.map(row => [row.id, row]));
-    this.#families = roleCareerRef;
-    this.#divisors = PVPrectify;
+  constructor(configuration: Configuration) {
+    super(configuration);
+    this.list = configuration.roleRef;
+    this.levelRef = configuration.roleLevelRef;
+    this.roleCareerRef = configuration.roleCareerRef;
+    this.PVPrectify = configuration.PVPrectify;
+    this.PVPrectify2 = configuration.PVPrectify2;
+    this.#careers = new Map(this.list.map(row => [row.id, row]));
   }
 
   findByIdList(roleId: number): HeroRow | undefined {
@@ -90,7 +96,7 @@ export class SysHero {
   }
 
   getRoleCareer(family: number): CareerFamilyRow | undefined {
-    return this.#families.find(({ id }) => id === family);
+    return this.roleCareerRef.find(({ id }) => id === family);
   }
 
   findByExpLevelRef(level: number): RoleLevelRow | undefined {
@@ -99,7 +105,7 @@ export class SysHero {
 
   /** The divisor of damage between players: that of the highest score that is reached. */
   getPVPrectify(score: number): number {
-    return this.#divisors.findLast(({ fight }) => fight <= score)?.value ?? 0;
+    return this.PVPrectify.findLast(({ fight }) => fight <= score)?.value ?? 0;
   }
 
   /** Looks of the careers that led to this one, by their numbers among the exteriors. */

@@ -1,3 +1,5 @@
+import type { StagePlaces } from '../stages/stage-places';
+
 /** An attribute id and its value. */
 export type AttrPair = readonly [id: number, value: number];
 
@@ -68,8 +70,7 @@ export interface SkillConfig {
   /** Free resets each day, then their prices. */
   skillStarConsumeNum: number;
   skilStarConsume: number[];
-  /** The stage of the main line that opens each slot, 0 for none, and what players read before. */
-  slots: [stage: number, tip: string][];
+  slots: StagePlaces;
 }
 
 /** A set of skills that go well together. */

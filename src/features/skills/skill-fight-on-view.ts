@@ -223,8 +223,8 @@ export class SkillFightOnView extends FullScreenView {
     const chosen = this.getSkillList(this.skilllist);
     const slots = this.fightItems.map((_, i) => chosen[i] ?? 0);
     if (this.isNeedJumpto()) sysData.sysFuncOpen.goHome(FunctionOpenId.openid_169002);
-    else if (String(slots) === String(this.getUsedSkills())) viewManage.showTips('已全部上阵');
     else if (chosen.length === 0) viewManage.showTips('暂无技能可上阵');
+    else if (String(slots) === String(this.getUsedSkills())) viewManage.showTips('已全部上阵');
     else {
       const group = this.#groupId;
       this.send(slots, () => {

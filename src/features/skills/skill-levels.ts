@@ -79,7 +79,11 @@ export class SkillLevels {
 
   /** After one tap has raised several skills. */
   upSkill(upIdLvs: SkillMap = {}, ids: readonly number[]): readonly number[] {
-    const changes = ids.map(id => ({ id, lv: this.getSkillLV(id), tolv: upIdLvs[id] ?? 0 }));
+    const changes = ids.map(id => ({
+      id,
+      lv: this.getSkillLV(id),
+      tolv: upIdLvs[id] ?? this.getSkillLV(id),
+    }));
     const { cpnum, attrdata } = this.getSkillLvCp(changes);
     playerData.attr.addOrreduce(cpnum);
     playerData.attr.setStatsList(attrdata);

@@ -3,8 +3,8 @@ import type { StatsEntry } from '#state/attr-record';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
-import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
+import { openPlaces, placeState } from '../stages/stage-places';
 import { holders } from './neighbours';
 import { SkillGrowth } from './skill-growth';
 
@@ -111,12 +111,11 @@ export class SysSkill extends SkillGrowth {
 
   /** Slots count from 1. */
   unlockSkillPos(slot: number): { type: boolean; optips: string } {
-    const [stage, optips] = this.skillConfigRef.slots[slot - 1] ?? [Number.POSITIVE_INFINITY, ''];
-    return { type: playerData.role.getTaskConditions(TaskConditionType.value_stagePass) >= stage, optips };
+    return placeState(this.skillConfigRef.slots, slot);
   }
 
   getlockSkillPosNum(): number {
-    return this.skillConfigRef.slots.filter((_, i) => this.unlockSkillPos(i + 1).type).length;
+    return openPlaces(this.skillConfigRef.slots);
   }
 
   // Pieces

@@ -185,9 +185,7 @@ export class ActivityTitlesView extends ViewObject {
     this.#take(rewards);
     if (equipDrops.length > 0) {
       equip.drawEquip(equipDrops);
-      EquipView.instance?.initSkeIcon(equipDrops[0]?.id ?? 0);
-      EquipView.instance?.toequipPopAny();
-      EquipView.instance?.skeIconTween();
+      if (!role.getAutoData().autoType) presentDrop(equipDrops[0]?.id);
     }
     attr.addOrreduce(sysData.sysTitles.getTitleComfByLevel(titleLevel));
     role.setTaskStatus(taskStatus);
@@ -201,6 +199,13 @@ export class ActivityTitlesView extends ViewObject {
     void playerData.bag.resultData(rewards);
     if (this.valid) dropItems(rewards, this.node, true);
   }
+}
+
+function presentDrop(equipId = 0): void {
+  const screen = EquipView.instance;
+  screen?.initSkeIcon(equipId);
+  screen?.toequipPopAny();
+  screen?.skeIconTween();
 }
 
 const stateOf = (task: TaskRow): TaskState =>

@@ -5,16 +5,20 @@ export interface Handshake {
 }
 
 const ACCEPTED = 200;
-/** Seconds; timers of some hosts overflow far beyond it. */
-const LONGEST_HEARTBEAT = 3600;
+/** Seconds: more often is a flood, and timers of some hosts overflow far beyond the other. */
+const HEARTBEAT = { shortest: 1, longest: 3600 };
 
 /** Nothing when the server refused, or sent something else than a handshake. */
 export function readHandshake(text: string): Handshake | undefined {
   const reply = parseRecord(text);
   if (reply?.code !== ACCEPTED) return undefined;
   const { heartbeat, dict } = asRecord(reply.sys);
-  const seconds = typeof heartbeat === 'number' ? Math.min(Math.max(heartbeat, 0), LONGEST_HEARTBEAT) : 0;
-  return { heartbeat: seconds * 1000, dict: Object.entries(asRecord(dict)).filter(isCode) };
+  return { heartbeat: heartbeatTime(heartbeat) * 1000, dict: Object.entries(asRecord(dict)).filter(isCode) };
+}
+
+function heartbeatTime(seconds: unknown): number {
+  if (typeof seconds !== 'number' || seconds <= 0) return 0;
+  return Math.min(Math.max(seconds, HEARTBEAT.shortest), HEARTBEAT.longest);
 }
 
 function parseRecord(text: string): Record<string, unknown> | undefined {

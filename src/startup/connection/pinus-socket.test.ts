@@ -9,6 +9,7 @@ import { clientProtos, serverProtos } from '#messages/protos';
 import { Random } from '#server/random';
 import { genSignParams } from '../c-util';
 import { useClock } from '../clock';
+import { readHandshake } from './handshake';
 import { PinusSocket } from './pinus-socket';
 import { usePorts } from './ports';
 import { useTimers } from './timers';
@@ -106,6 +107,18 @@ it('takes replies in any order, compressed ones too, and drops what nobody waits
     ['second', 20],
     ['first', 10],
   ]);
+});
+
+it.each([
+  [{ heartbeat: 3, dict: { a: 1 } }, 3000, { a: 1 }],
+  [{ heartbeat: 1e99, dict: { a: -1, b: 65_536, c: 1.5, d: '4', e: 5 } }, 3_600_000, { e: 5 }],
+  [{ heartbeat: 1e-9, dict: [] }, 1000, {}],
+  [{ heartbeat: -3, dict: null }, 0, {}],
+  [{ heartbeat: '3' }, 0, {}],
+  [undefined, 0, {}],
+])('a handshake with %o beats every %i ms and knows the codes %o', (sys, heartbeat, codes) => {
+  const handshake = readHandshake(JSON.stringify({ code: 200, sys }));
+  expect(handshake).toEqual({ heartbeat, dict: Object.entries(codes) });
 });
 
 it('no frame, whatever its bytes, raises an error or loses the connection’s way', () => {

@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { createMaker, type Maker } from '#server/maker/maker';
+import { settle, useFakeTime } from '#tests/hosts/fake-time';
 import type { Manner } from '#tests/hosts/manners';
 import { startPlatform } from '#tests/hosts/platform-run';
 import { gameApi, MsgCode } from '../game-api';
@@ -10,18 +11,7 @@ import { usePorts } from './ports';
 const CREATE = 'connector.shopHandler.rechargeCreate';
 const VOUCHERS = 'connector.shopHandler.buyByGoldEx';
 
-beforeEach(() => {
-  vi.useFakeTimers();
-  for (const method of ['warn', 'error'] as const) vi.spyOn(console, method).mockImplementation(() => {});
-});
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
-
-/** Longer than any limit. */
-const settle = () => vi.advanceTimersByTimeAsync(1_300_000);
+useFakeTime();
 
 const OFFER: PurchaseRequest = { type: 8, rechargeId: 1, typeId: 5, typeIdEx: 2, productName: '战令' };
 

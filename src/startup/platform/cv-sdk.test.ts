@@ -1,23 +1,12 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { storage } from '#engine/storage';
+import { settle, useFakeTime } from '#tests/hosts/fake-time';
 import type { Manner } from '#tests/hosts/manners';
 import { startPlatform } from '#tests/hosts/platform-run';
 import { gameApi } from '../game-api';
 import { type CorvaneSdk, pe_adPlayState } from './cv-sdk';
 
-beforeEach(() => {
-  vi.useFakeTimers();
-  for (const method of ['warn', 'error', 'info'] as const)
-    vi.spyOn(console, method).mockImplementation(() => {});
-});
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
-
-/** Longer than any limit. */
-const settle = () => vi.advanceTimersByTimeAsync(1_300_000);
+useFakeTime();
 
 const ORDER = {
   cp_trade_sn: '31',
@@ -72,6 +61,11 @@ describe.each(['wechat', 'bytedance'] as const)('whatever %s does, there is one 
       name: 'the server list',
       calls: ['/web_server/list'],
       run: (sdk, callback) => sdk.getServerList(callback),
+    },
+    {
+      name: 'the notices',
+      calls: ['/web_server/loginNotice'],
+      run: (sdk, callback) => sdk.getGameNoticeList(24, callback),
     },
     {
       name: 'a payment',
@@ -230,6 +224,16 @@ describe('records', () => {
       ['1700000000000', '-1'],
       ['-1', '1700000000000'],
     ]);
+  });
+
+  test('a survey learns who the player is, and since when', () => {
+    const { sdk } = startPlatform('browser');
+    const survey = vi.spyOn(sdk.peApi, 'pxToSurvey');
+    sdk.toServey({ survey_id: 3 }, () => {});
+    expect(survey.mock.calls[0]![0]).toMatchObject({
+      ...{ role_id: '7', role_level: '10', server_id: '24', survey_id: 3 },
+      role_create_time: new Date(1_700_000_000_000).toLocaleString(),
+    });
   });
 
   test('before the game login there is nothing to report or to pay', () => {

@@ -1,11 +1,8 @@
 import { guarded } from '#engine/errors';
-import { storage } from '#engine/storage';
 import { host } from '#host/current';
-import { GameRoute } from '#messages/game-route';
 import { settings } from '#settings';
 import { CCLog } from '../cc-log';
 import { localTime } from '../clock';
-import { gameApi } from '../game-api';
 import { HttpCode } from '../web-server/enums';
 import type { WebCallback, WebReply } from '../web-server/http-util';
 import { gameSocketUrl } from '../web-server/servers';
@@ -18,6 +15,7 @@ import type { Identity, Outcome, PEApi, SubscribeAnswer } from './pe-api';
 import { ports, type Views } from './ports';
 import { type GameOrder, paymentRecord, roleData, type SurveyRequest, surveyRecord } from './records';
 import { starred } from './starred';
+import { keepSubscription } from './subscriptions';
 
 export { SERVER_DOMAIN } from '../web-server/servers';
 export { pe_adPlayState, pe_sdkPlatform, pe_sdkStatus } from './definitions';
@@ -297,19 +295,6 @@ export class CorvaneSdk implements Sdk {
   showTips(text: string): void {
     this.viewManage.showTips(text);
   }
-}
-
-function keepSubscription(type: number, isAccepted: boolean, content: SubscribeAnswer['content']): void {
-  const isCancel = isAccepted ? 0 : 1;
-  const key = `subscribe_${type}`;
-  storage.set(key, String(isCancel + 1));
-  ports.keepSubscription(key, isCancel + 1);
-  const { game_id, open_id } = content;
-  gameApi.request(
-    GameRoute.area_areaHandler_subscribe,
-    { types: [type], isCancel, game_id, open_id },
-    ({ code }) => CCLog('subscribe', type, code),
-  );
 }
 
 export const cvSdk = new CorvaneSdk();

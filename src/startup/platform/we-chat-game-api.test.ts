@@ -1,22 +1,15 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { Node } from '#engine/node';
 import { host } from '#host/current';
 import type { CustomAdOptions } from '#host/services';
+import { settle, useFakeTime } from '#tests/hosts/fake-time';
 import { HostEvent } from '#tests/hosts/manners';
 import { startPlatform } from '#tests/hosts/platform-run';
 import { AdType, AdView } from './ad-view';
 import { type ConfigData, pe_adPlayState } from './definitions';
 import { WeChatGameApi } from './we-chat-game-api';
 
-beforeEach(() => {
-  vi.useFakeTimers();
-  for (const method of ['warn', 'error'] as const) vi.spyOn(console, method).mockImplementation(() => {});
-});
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
+useFakeTime();
 
 const ADS = { rewarded_video_adUnitId: 'video', screen_adUnitId: 'screen' };
 
@@ -49,8 +42,6 @@ function start(config: ConfigData = { ad: ADS }) {
   api.initHttp();
   return { api, run: run!, posts, ad };
 }
-
-const settle = () => vi.advanceTimersByTimeAsync(100_000);
 
 test('logs in with the host’s code', async () => {
   const { api, run, posts } = start();

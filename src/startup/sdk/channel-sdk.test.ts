@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { createMaker, type Maker } from '#server/maker/maker';
+import { settle, useFakeTime } from '#tests/hosts/fake-time';
 import { startRun } from '#tests/hosts/sdk-run';
 import type { ChannelAdapter } from './channel-adapter';
 import { getChannelPubData } from './channel-record';
@@ -11,18 +12,11 @@ const ORDER = '/v1/payment/order';
 
 let maker: Maker;
 
+useFakeTime();
+
 beforeEach(() => {
-  vi.useFakeTimers();
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   maker = createMaker();
 });
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
-
-const settle = () => vi.advanceTimersByTimeAsync(100_000);
 
 /** The channel layer above a channel that only takes note. */
 function start(channel_id = '100') {

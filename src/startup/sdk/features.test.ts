@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { createMaker, type Maker } from '#server/maker/maker';
+import { settle, useFakeTime } from '#tests/hosts/fake-time';
 import type { Manner } from '#tests/hosts/manners';
 import { type RunOptions, startRun } from '#tests/hosts/sdk-run';
 import type { ServiceOptions } from './customer-service';
@@ -12,18 +13,11 @@ const IOS = { platform: 'ios', system: 'iOS 17.1' };
 
 let maker: Maker;
 
+useFakeTime();
+
 beforeEach(() => {
-  vi.useFakeTimers();
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   maker = createMaker();
 });
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
-
-const settle = () => vi.advanceTimersByTimeAsync(100_000);
 
 function start(kind: RunOptions['kind'], options: Omit<RunOptions, 'kind' | 'maker'> = {}) {
   const run = startRun({ kind, maker, ...options });

@@ -1,10 +1,10 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { createMaker } from '#server/maker/maker';
+import { useFakeTime } from '#tests/hosts/fake-time';
 import { startRun } from '#tests/hosts/sdk-run';
 import { payToClient } from './links';
 
-beforeEach(() => void vi.useFakeTimers());
-afterEach(() => void vi.useRealTimers());
+useFakeTime();
 
 const ANSWER = { jump_url: 'https://confirm', jump_secret: 'https://cancel', jump_content: '一<br>二' };
 

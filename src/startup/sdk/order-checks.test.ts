@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { createMaker, type Maker, payOrder } from '#server/maker/maker';
+import { useFakeTime } from '#tests/hosts/fake-time';
 import { type Run, startRun } from '#tests/hosts/sdk-run';
 import { member } from './member';
 import { checkOrderStatus, recordPendingOrder } from './order-checks';
@@ -11,9 +12,9 @@ let maker: Maker;
 let run: Run;
 let purchases: number[];
 
+useFakeTime();
+
 beforeEach(() => {
-  vi.useFakeTimers();
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   maker = createMaker();
   purchases = [];
   run = startRun({ kind: 'wechat', maker });
@@ -32,11 +33,6 @@ beforeEach(() => {
     });
     recordPendingOrder({ order_sn }, { total_charge: '600' }, 'android');
   }
-});
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
 });
 
 const pending = () => Object.keys(fields(run.storage.get('order_status_list')));

@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { createMaker, type Maker, payOrder } from '#server/maker/maker';
+import { settle, useFakeTime } from '#tests/hosts/fake-time';
 import type { Manner } from '#tests/hosts/manners';
 import { type Run, type RunOptions, startRun } from '#tests/hosts/sdk-run';
 import type { Purchase } from './channel-adapter';
@@ -32,16 +33,11 @@ const IOS = { platform: 'ios', system: 'iOS 17.1' };
 let maker: Maker;
 let delivered: string[];
 
+useFakeTime();
+
 beforeEach(() => {
-  vi.useFakeTimers();
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   delivered = [];
   maker = createMaker({ deliver: order => delivered.push(order.cp_trade_sn) });
-});
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
 });
 
 /** Starts the program, which ends an earlier run, and logs the player in. */
@@ -55,11 +51,6 @@ async function play(options: Omit<RunOptions, 'maker'>): Promise<Run> {
   await settle();
   expect(login).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ uid: '1001' }));
   return run;
-}
-
-/** Long enough for every retry and for the time-outs of the calls between them. */
-function settle(): Promise<unknown> {
-  return vi.advanceTimersByTimeAsync(500_000);
 }
 
 function setManners(run: Run, manners: Manners): void {

@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { createMaker, type Maker } from '#server/maker/maker';
+import { settle, useFakeTime } from '#tests/hosts/fake-time';
 import { startRun } from '#tests/hosts/sdk-run';
 import { getArgs } from './launch-args';
 import { tqLogin } from './login';
@@ -12,18 +13,11 @@ const IOS = { platform: 'ios', system: 'iOS 17.1' };
 
 let maker: Maker;
 
+useFakeTime(new Date('2024-05-01T08:00:00Z'));
+
 beforeEach(() => {
-  vi.useFakeTimers({ now: new Date('2024-05-01T08:00:00Z') });
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   maker = createMaker();
 });
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
-
-const settle = () => vi.advanceTimersByTimeAsync(100_000);
 
 const reported = (path: string) =>
   maker.reports.filter(report => report.path === path).map(({ body }) => body);

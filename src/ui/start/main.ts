@@ -183,10 +183,11 @@ export class Main extends Component {
     playerData.initAfterSys();
     this.#succeed('sys_data');
     holders().skill?.checkSkill();
-    if (playerData.guideData[GuideType.First] !== undefined) void this.preloadRes();
+    if (playerData.guideData[GuideType.First]) void this.preloadRes();
     else {
       playerData.isnew = 1;
       cvSdk.upploadRoleData(IS_NEW);
+      CCLog('==========new player===');
     }
     return true;
   }

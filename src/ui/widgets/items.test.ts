@@ -47,7 +47,7 @@ beforeAll(async () => {
     sysFuncOpen: { goHome: vi.fn() },
   });
   Object.assign(playerData, {
-    bag: { getAmount: (id: number) => amounts[id] ?? 0, bagNewItem: { 1: 2 } },
+    bag: { getAmount: (id: number) => amounts[id] ?? 0, bagCheckRed: ({ id }: { id: number }) => id === 1 },
     role: { aspectSeries: 2 },
     holyEquipData: { holyEquipTypeName: ['icon_fan'], loadHolyQualitySpine, loadHolyRaritySpine },
   });

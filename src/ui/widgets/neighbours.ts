@@ -2,6 +2,7 @@ import type { Node } from '#engine/node';
 import type { PlayerInfo } from '#messages/records/player-info';
 import { type PlayerData, playerData } from '#state/player-data';
 import { type SysData, sysData } from '#state/sys-data';
+import type { ItemRow } from '#state/tables/sys-item';
 
 export interface Notice {
   title: string;
@@ -29,8 +30,8 @@ interface Holders {
   bag: {
     getAmount(itemId: number): number;
     redHasNewBagItem(): boolean;
-    /** Items that came since the bag was last closed, by id. */
-    bagNewItem: Record<number, number>;
+    /** The item came since the bag was last closed. */
+    bagCheckRed(item: ItemRow): boolean;
     curSelectUseId: number;
   };
   friendData: { isRedTille(): boolean };

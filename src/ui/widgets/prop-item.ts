@@ -108,7 +108,8 @@ export class PropItem extends Component {
       mark.active = false;
     }
     this.icon_sui.active = !!item && PIECES.has(item.type);
-    this.newItem.active = needCheckNew && from === FROM_BAG && !!holders().bag?.bagNewItem[record.itemId];
+    const isChecked = !!item && needCheckNew && from === FROM_BAG;
+    this.newItem.active = isChecked && !!holders().bag?.bagCheckRed(item);
     const { flagType = 0, flagStr } = record;
     this.tab.active = flagType > 0;
     if (flagType > 0) this.setFlagStr(flagType, flagStr || (this.flagStrs[flagType] ?? ''));

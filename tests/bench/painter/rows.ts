@@ -8,7 +8,7 @@ import { compare, disc, HEIGHT, makeRenderer, makeStage } from './stage';
 
 const ROWS = 200;
 const STEPS = 20;
-const ROUNDS = 7;
+const ROUNDS = 5;
 const WIDTH = 600;
 
 interface Times {

@@ -29,22 +29,33 @@ export class AutoRun {
 
   /** Not before the server knows what to keep. */
   async start(): Promise<void> {
-    const { quality, mustRise, needsBoth, groups } = wishesOf(playerData.role.getAutoData());
-    const [attr_1 = [], attr_2 = []] = groups;
-    const reply = await gameApi.ask(GameRoute.connector_equipHandler_autoSetting, {
-      ...{ qualityMin: quality, fightUp: Number(mustRise), attrCondi: Number(needsBoth) },
-      ...{ attr_1: [...attr_1], attr_2: [...attr_2], extend: '' },
-    });
-    if (reply && this.screen.valid) this.#switch(true);
+    if ((await this.#tellWishes()) && this.screen.valid) this.#switch(true);
   }
 
   stop(): void {
     this.#switch(false);
   }
 
-  /** After the start of the game, the run of the last visit goes on. */
+  /** After the start of the game, the run of the last visit goes on: by the wishes of this device. */
   goOn(): void {
-    if (this.#isOn) this.screen.schedule(this.#look, PATIENCE);
+    if (!this.#isOn) return;
+    void this.#tellWishes();
+    this.#watch();
+  }
+
+  /** False when the server has not heard them. */
+  async #tellWishes(): Promise<boolean> {
+    const { quality, mustRise, needsBoth, groups } = wishesOf(playerData.role.getAutoData());
+    const [attr_1 = [], attr_2 = []] = groups;
+    const reply = await gameApi.ask(GameRoute.connector_equipHandler_autoSetting, {
+      ...{ qualityMin: quality, fightUp: Number(mustRise), attrCondi: Number(needsBoth) },
+      ...{ attr_1: [...attr_1], attr_2: [...attr_2], extend: '' },
+    });
+    return reply !== undefined;
+  }
+
+  #watch(): void {
+    this.screen.schedule(this.#look, PATIENCE);
   }
 
   #switch(isOn: boolean): void {
@@ -54,7 +65,7 @@ export class AutoRun {
     this.screen.unschedule(this.#look);
     this.screen.setAutoRed();
     overallEventTarget.emit('onAutoFight', isOn);
-    this.goOn();
+    if (isOn) this.#watch();
   }
 
   #look = (): void => {

@@ -48,6 +48,8 @@ export class EquipPop extends ViewObject {
   zlnum = 0;
   equipView!: BoxOpening;
   closeCallback: (() => void) | null = null;
+  /** One request at a time: a second tap means the same drop. */
+  #isAsking = false;
 
   override isInstance(): boolean {
     return true;
@@ -122,14 +124,16 @@ export class EquipPop extends ViewObject {
   }
 
   onclickUsed(_event: unknown, which: string): void {
-    if (which === 'new') {
+    if (which === 'sell') this.#switchSell();
+    else if (this.#isAsking) return;
+    else if (which === 'new') {
       this.newDropGuide?.setGuide3();
       this.#wear(() => this.#goOn(_InitView.init));
     } else if (which === 'update') this.#replace();
-    else if (which === 'sell') this.#switchSell();
   }
 
   onclickSell(): void {
+    if (this.#isAsking) return;
     const sell = () => this.#sell([this.newid]);
     if (this.zlnum > 0) confirmByTips(SELLS_BETTER, sell);
     else sell();
@@ -166,8 +170,10 @@ export class EquipPop extends ViewObject {
   }
 
   #wear(done: () => void): void {
+    this.#isAsking = true;
     const { newid, zlnum } = this;
     gameApi.boxApi.dress(newid, ({ code }) => {
+      this.#isAsking = false;
       if (code !== MsgCode.OK) {
         void this.#reload();
         return;
@@ -179,7 +185,9 @@ export class EquipPop extends ViewObject {
   }
 
   #sell(ids: readonly number[]): void {
+    this.#isAsking = true;
     gameApi.boxApi.sell(JSON.stringify(ids), result => {
+      this.#isAsking = false;
       if (result.code !== MsgCode.OK) {
         void this.#reload();
         return;

@@ -13,13 +13,16 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { dropGold, getSecond, setSprite, showPropSourceView } from '#state/utils';
+import { dropGold, setSprite, showPropSourceView } from '#state/utils';
 import { EquipScreen } from '#ui/home/neighbours';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
 import type { EquipPop } from '../popup/equip-pop';
 
 const { ItemIdBox, ItemIdCoin, ItemIdExp } = ItemIdStatic;
+
+/** Seconds after which a popup that cannot be loaded is given up. */
+const PATIENCE = 5;
 
 /** What a reply says of boxes that were opened. */
 export type OpenedBoxes = ReplyOf<'connector.equipHandler.openBoxMulti'>;
@@ -47,7 +50,6 @@ export abstract class BoxOpening extends EquipScreen {
   openBox(amount: number): void {
     this.openType = false;
     this.nextOpenBox = false;
-    playerData.lastClickTime = getSecond();
     if (playerData.equip.getEquipSlot0().length > 0) {
       this.toequipPopAny();
       return;
@@ -60,12 +62,8 @@ export abstract class BoxOpening extends EquipScreen {
       }
       const { equips = [], newAmount, rewards } = result.data;
       this.takeDrops(amount, equips, newAmount);
-      if (equips.length > 0) {
-        this.scheduleOnce(() => {
-          this._inOpenningBox = false;
-          this.toequipPopAny();
-        }, this.anitime);
-      } else this.#beReady();
+      if (equips.length > 0) this.scheduleOnce(this.#showDrop, this.anitime);
+      else this.#beReady();
       void playerData.bag.resultData(rewards, true);
     });
   }
@@ -74,9 +72,9 @@ export abstract class BoxOpening extends EquipScreen {
   takeDrops(amount: number, equips: readonly Equip[], newAmount?: number): void {
     const { bag, equip } = playerData;
     void audioManage.playOneShot('sound/sound_6');
-    if (equips.length === 0) return;
-    bag.reducePopNum(ItemIdBox, amount);
+    if (equips.length > 0) bag.reducePopNum(ItemIdBox, amount);
     this.checkBoxAmount(newAmount);
+    if (equips.length === 0) return;
     equip.drawEquip(equips);
     this.showWaiting();
     this.initSkeIcon(equips[0]?.id ?? 0);
@@ -92,6 +90,11 @@ export abstract class BoxOpening extends EquipScreen {
     bag.setPopNum(ItemIdBox, amount);
   }
 
+  #showDrop = (): void => {
+    this._inOpenningBox = false;
+    this.toequipPopAny();
+  };
+
   /** Shows the first drop that waits, unless something else is open: then it goes on waiting. */
   toequipPopAny(
     summary: OpenedBoxes | null = null,
@@ -101,7 +104,9 @@ export abstract class BoxOpening extends EquipScreen {
     const open = (view: EquipPop) => {
       const isShown = view.node.parent !== null;
       const others = viewManage.getViewCount() - 1 - Number(isShown);
-      if (others > 0 || viewManage.shortLoadView.node.active) {
+      // Another call may have been faster, and the player has decided.
+      const isDecided = playerData.equip.getEquipSlot0().length === 0;
+      if (isDecided || others > 0 || viewManage.shortLoadView.node.active) {
         this.#beReady();
         return;
       }
@@ -115,6 +120,7 @@ export abstract class BoxOpening extends EquipScreen {
       }
       this.scheduleOnce(this.#beReady, 0.1);
     };
+    this.scheduleOnce(this.#beReady, PATIENCE);
     viewManage.shortLoad<EquipPop>(DRD.viewObject.equipPop, open, false);
   }
 

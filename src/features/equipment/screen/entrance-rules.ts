@@ -39,27 +39,26 @@ export const entranceRules: Partial<Record<EquipButton, Rule>> = {
     opens: FunctionOpenId.openid_10030,
     dot() {
       if (!isOpen(FunctionOpenId.openid_10030)) return { red: false };
-      const { used, up, star } = tables().sysSkill?.isRedTitle() ?? {};
-      const { codex, summonData, skill } = holders();
+      const { used, up, star } = sysData.sysSkill.isRedTitle();
+      const { codex, summonData } = holders();
       const others = [
         used,
         codex?.isRedTitle().False === false,
         summonData?.checkAllSummonRed(),
-        skill?.getAllRecommendRed(),
+        playerData.skill.getAllRecommendRed(),
       ];
-      return dot(others, Boolean(up || star));
+      return dot(others, up || star);
     },
     look() {
-      const row = tables().sysSkill?.getSkillCfg(holders().skill?.getHighFightOnSkill() ?? 0);
+      const row = sysData.sysSkill.getSkillCfg(playerData.skill.getHighFightOnSkill());
       return row && { icon: DRD.icon.skillicon + row.icon, quality: row.equipQualityId };
     },
   },
   [EquipButton.Companion]: {
     opens: FunctionOpenId.openid_10050,
-    dot: () =>
-      dot([tables().sysPet?.isRedTitle().False === false, holders().summonData?.checkSummonRed(PET_POOL)]),
+    dot: () => dot([!sysData.sysPet.isRedTitle().False, holders().summonData?.checkSummonRed(PET_POOL)]),
     look() {
-      const row = tables().sysPet?.findById(playerData.getHeroPet()?.id ?? 0);
+      const row = sysData.sysPet.findById(playerData.getHeroPet()?.id ?? 0);
       return row && { icon: DRD.icon.peticon + row.icon, quality: row.quality };
     },
   },

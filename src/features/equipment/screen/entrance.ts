@@ -10,7 +10,10 @@ import { sysData } from '#state/sys-data';
 import { setSprite, showRedPoint } from '#state/utils';
 import { type Dot, entranceRules } from './entrance-rules';
 
-/** The way from the equipment screen to a neighbouring feature, with what the player uses of it. */
+/**
+ * The way from the equipment screen to a neighbouring feature, with what the player uses of it. It stays hidden until the
+ * feature is there.
+ */
 export class Entrance extends Component {
   icon = ref(Sprite);
   bg = ref(Sprite);
@@ -27,7 +30,9 @@ export class Entrance extends Component {
   changeFuncIcon(): void {
     const rule = this.#rule;
     if (!rule) return;
-    const isOpen = sysData.sysFuncOpen.IsOpenFunction(rule.opens);
+    const { sysFuncOpen } = sysData;
+    const isOpen = sysFuncOpen.IsOpenFunction(rule.opens);
+    this.node.active = sysFuncOpen.hasScreen(rule.opens);
     const look = isOpen ? rule.look() : undefined;
     this.lock.active = !isOpen;
     this.caption.text = this.title;

@@ -126,7 +126,10 @@ export class EquipView extends BoxOpening {
       viewManage.shortLoad<ViewObject>(DRD.viewObject.equipStats, view => view.show());
     } else if (button === EquipButton.Other) viewManage.showTips('敬请期待!');
     else if (button === EquipButton.change) viewManage.showTips('敬请期待');
-    else if (ways[button]) sysData.sysFuncOpen.goHome(ways[button]);
+    else if (ways[button]) {
+      this.extendcontent.active = false;
+      sysData.sysFuncOpen.goHome(ways[button]);
+    }
   }
 
   onclickExtend(): void {

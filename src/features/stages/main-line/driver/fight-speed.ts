@@ -18,6 +18,7 @@ export function openSpeeds(): number[] {
   return sysData.sysFuncOpen.IsOpenFunction(FUNCTION) ? [0, 1] : [0];
 }
 
+/** The usual speed is no news. */
 export function hasNewSpeed(): boolean {
   const seen = seenSpeeds();
   return openSpeeds().some(level => level > 0 && !seen.includes(level));

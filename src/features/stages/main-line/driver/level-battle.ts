@@ -161,18 +161,19 @@ export class LevelBattle extends StageBosses {
 
   #passStage(): void {
     const stage = this.stageId;
+    const goOn = this.inTurn(() => {
+      if (this.isBossDue) this.whenFree(() => this.onclickChallenge());
+      else this.scheduleOnce(this.inTurn(this.#nextWave), BETWEEN_WAVES);
+    });
+    const repeat = this.inTurn(this.#nextWave);
     gameApi.request(GameRoute.connector_mainlineHandler_passStage, {}, ({ code, data }) => {
       if (!this.valid) return;
       if (code !== MsgCode.OK) {
-        this.#nextWave();
+        repeat();
         return;
       }
       const { stageId = stage, stageBoss = 0, passTimes = 0 } = data;
       this.reach(stageId, stageBoss, passTimes);
-      const goOn = () => {
-        if (this.isBossDue) this.whenFree(() => this.onclickChallenge());
-        else this.scheduleOnce(this.#nextWave, BETWEEN_WAVES);
-      };
       // Other monsters live in the next stage.
       if (stageId === stage) goOn();
       else this.getLevelInfo(goOn);
@@ -189,13 +190,15 @@ export class LevelBattle extends StageBosses {
     if (this.isHeld || this.__openDoor || this.ff.fType === FightType.boss) return;
     this.ff._pause = true;
     this.__patchId++;
-    this.dark(() => {
+    const enter = () => {
       this._enterScene(() => {
         this.updateBossBt();
         this.checkLevelBattleSpeedUp();
         this.#nextWave();
       });
-    });
+    };
+    // The stage may have been passed just now.
+    this.dark(() => void this.loadMap().then(() => this.valid && enter()));
   }
 
   updateSkill = (): void => void this.flushSkill();

@@ -60,7 +60,9 @@ export abstract class StageBosses extends StagePassages {
     this.setTitleShow(false);
     this.goHome.active = false;
     levelBossCountDown.endCb = () => {
-      if (this.hero) this.hero.hp = 0;
+      // Who has fallen in the last second is gone in a moment anyway.
+      if (!this.hero?.isAlive) return;
+      this.hero.hp = 0;
       this.dead();
     };
     levelBossCountDown.setTime(BOSS_TIME);
@@ -71,9 +73,9 @@ export abstract class StageBosses extends StagePassages {
   async initBoss(bossId: number, level: number): Promise<void> {
     const { ff, bossHpView } = this;
     ff.pause = false;
-    const wave = ++this.__patchId;
+    const turn = ++this.__patchId;
     const boss = await this.createMonster(bossId, level);
-    if (!this.valid || wave !== this.__patchId) {
+    if (!this.valid || turn !== this.__patchId) {
       boss?.node.destroy();
       return;
     }
@@ -112,24 +114,26 @@ export abstract class StageBosses extends StagePassages {
   killBoss(boss: CObject): void {
     if (!boss.monster || this.ff.fType !== FightType.boss) return;
     const from = onGround(boss);
+    const next = this.inTurn(() => this.cutLevel());
     this.#endBossFight();
     void audioManage.playOneShot('sound/sound_8');
     gameApi.request(GameRoute.connector_mainlineHandler_passBoss, {}, ({ code, data }) => {
       if (!this.valid) return;
       this.lastStage = this.stageId;
       if (code === MsgCode.OK) this.takeSpoils(data, from);
-      this.getLevelInfo(() => this.cutLevel());
+      this.getLevelInfo(next);
     });
   }
 
   /** The way to the next stage. */
   cutLevel(): void {
     const { battleSuc, ff } = this;
-    const show = () => {
+    const goOn = this.inTurn(() => this.#goOn());
+    const show = this.inTurn(() => {
       ff._pause = true;
       battleSuc.showSuccess(this.lastStage);
-      battleSuc.closeCallback = () => this.whenFree(() => this.#goOn());
-    };
+      battleSuc.closeCallback = () => this.whenFree(goOn);
+    });
     this.scheduleOnce(() => this.whenFree(show), BEFORE_BANNER);
   }
 

@@ -12,7 +12,7 @@ export type Door = (typeof Door)[keyof typeof Door];
 /** Seconds until a door appears, and until the hero sets out for it. */
 const BEFORE_DOOR = 1.2;
 const BEFORE_RUN = 0.5;
-/** Where it stands, seen from the hero. */
+/** Where it stands, seen from the hero: a little further, and it would be off the screen. */
 const DOOR_WAY = 3;
 const DOOR_DEPTH = -1;
 
@@ -108,6 +108,8 @@ export abstract class StagePassages extends StageWaves {
   forgetPassage(): void {
     stopTweens(this.node);
     this.#closeDoor();
+    this.__onclickChallenge = false;
+    this.__onclickBack = false;
     this.__openDoor = false;
     const { hero } = this;
     if (!hero) return;
@@ -119,8 +121,8 @@ export abstract class StagePassages extends StageWaves {
   onclickBack(): void {
     const { ff } = this;
     if (this.__onclickChallenge || this.__onclickBack || !this.isFight) return;
-    this.__onclickBack = true;
     this.forgetPassage();
+    this.__onclickBack = true;
     ff._pause = true;
     this.#rest();
     tween(this.node)

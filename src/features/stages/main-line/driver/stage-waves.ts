@@ -39,7 +39,7 @@ const DEPTH = 2;
 
 /** Waves of monsters, the boxes that the hero's strikes take, and the kills that the server rewards. */
 export abstract class StageWaves extends StageSpoils {
-  /** Of the running wave: what belongs to an older one comes too late. */
+  /** Counts the turns of the fight, such as waves and defeats: what belongs to an older one comes too late. */
   __patchId = 0;
   /** Monsters that are still to come. */
   __addList: ComingMonster[] = [];
@@ -58,6 +58,14 @@ export abstract class StageWaves extends StageSpoils {
     return playerData.bag.getAmount(ItemIdBox);
   }
 
+  /** Does the step only if the fight has not taken another turn by then. */
+  inTurn(step: () => void): () => void {
+    const turn = this.__patchId;
+    return () => {
+      if (this.valid && turn === this.__patchId) step();
+    };
+  }
+
   // Coming
 
   initEnemy(): void {
@@ -70,11 +78,11 @@ export abstract class StageWaves extends StageSpoils {
       ff.needAtk = this.isAuto;
       hero?.reborn();
       this.returnToSide();
-      const wave = ++this.__patchId;
+      this.__patchId++;
       // Each wave is a fight of its own: blows grow when one lasts too long.
       ff.runTime = -1;
       ff.pause = false;
-      this.scheduleOnce(() => wave === this.__patchId && this.addMonsterCamp());
+      this.scheduleOnce(this.inTurn(() => this.addMonsterCamp()));
     });
   }
 
@@ -100,15 +108,16 @@ export abstract class StageWaves extends StageSpoils {
       carriersOf: dropId => sysEquip.getMonsterGroup(role.boxLevel || 1, dropId),
       random: application.random,
     });
-    void this.__addEnemy(this.__patchId);
+    void this.__addEnemy();
   }
 
   /** One in a frame. */
-  async __addEnemy(wave: number): Promise<void> {
+  async __addEnemy(): Promise<void> {
     const [coming] = this.__addList;
     if (!coming) return;
+    const turn = this.__patchId;
     const unit = await this.createMonster(coming.id, coming.lv, coming.hpb);
-    if (!this.valid || wave !== this.__patchId) {
+    if (!this.valid || turn !== this.__patchId) {
       unit?.node.destroy();
       return;
     }
@@ -123,7 +132,7 @@ export abstract class StageWaves extends StageSpoils {
     } catch (error) {
       CCError('怪物添加失败', error);
     }
-    this.scheduleOnce(() => wave === this.__patchId && void this.__addEnemy(wave));
+    this.scheduleOnce(this.inTurn(() => void this.__addEnemy()));
   }
 
   #place(unit: CObject, { dropId, xxe }: ComingMonster): void {
@@ -202,6 +211,8 @@ export abstract class StageWaves extends StageSpoils {
 
   finishCallback = (result: BattleResult, unit: CObject): void => {
     if (result !== BattleResult.win) {
+      // Also a wave or a stage that was cleared a moment ago leads nowhere any more.
+      this.__patchId++;
       this.goHome.active = false;
       this.bossBt.active = false;
     } else if (this.ff.fType === FightType.boss) this.killBoss(unit);
@@ -213,10 +224,7 @@ export abstract class StageWaves extends StageSpoils {
   };
 
   #endWave(): void {
-    const wave = this.__patchId;
-    const end = () => {
-      if (wave === this.__patchId && this.ff.fType === FightType.waves) this.killAllEnemy();
-    };
+    const end = this.inTurn(() => this.killAllEnemy());
     this.scheduleOnce(() => this.whenFree(end), AFTERMATH);
   }
 
@@ -233,6 +241,8 @@ export abstract class StageWaves extends StageSpoils {
       this.#isGathering = false;
       const kills = this._qualitys;
       this._qualitys = {};
+      // A blow may have thrown it further.
+      if (unit.valid && unit.ff) this._worldPosition = onGround(unit);
       this.sendKillMsg(kills, this._worldPosition);
     }, GATHERING);
   }

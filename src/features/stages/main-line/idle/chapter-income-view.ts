@@ -18,9 +18,6 @@ import type { ChapterRow } from '../rows';
 import { BoardSelectItem } from './board-select-item';
 import { capacityOf, type Extensions, incomeBonus, ratesOf } from './idle-store';
 
-/** Chapters from one end of the tabs to the other. */
-const TAB_STEPS = 30;
-
 /** Tabs of the chapters, and what each of them brings by the minute. */
 export abstract class ChapterIncomeView extends ViewObject {
   fixed_num1 = ref(Label);
@@ -70,8 +67,8 @@ export abstract class ChapterIncomeView extends ViewObject {
   }
 
   #scrollToChapter(): void {
-    const last = this.chapterList.at(-1)?.id ?? 1;
-    this.scr_view.scrollToPercentHorizontal(1 - (last - this.selectChapter) / TAB_STEPS, 0.1);
+    const place = this.chapterList.findIndex(({ id }) => id === this.selectChapter);
+    this.scr_view.scrollToPercentHorizontal(place / Math.max(1, this.chapterList.length - 1), 0.1);
   }
 
   /** "1" is the chapter before, "2" the next one. */

@@ -1,0 +1,136 @@
+import '#engine/components';
+import { SpriteFrame } from '#engine/asset';
+import { type CapturedFrame, captureScreen } from '#engine/capture';
+import { Camera } from '#engine/field/camera';
+import { game } from '#engine/game';
+import { Node } from '#engine/node';
+import type { RefTarget } from '#engine/refs';
+import { EditBox } from '#engine/ui/edit-box';
+import { Label } from '#engine/ui/label';
+import { Mask } from '#engine/ui/mask';
+import { Sprite } from '#engine/ui/sprite';
+import type { Visual } from '#engine/ui/visual';
+import { browserSurface } from '#painter/browser-surface';
+import { startPainter } from '#painter/painter';
+
+/** Red and green above, blue and yellow below; 20 pixels for 10 design units. */
+function quarters(): HTMLCanvasElement {
+  const canvas = document.createElement('canvas');
+  canvas.width = 40;
+  canvas.height = 40;
+  const context = canvas.getContext('2d')!;
+  for (const [i, color] of ['#ff0000', '#00ff00', '#0000ff', '#ffff00'].entries()) {
+    context.fillStyle = color;
+    context.fillRect((i % 2) * 20, Math.floor(i / 2) * 20, 20, 20);
+  }
+  return canvas;
+}
+
+const frame = new SpriteFrame('quarters', 'quarters', 20, 20, null, [5, 5, 5, 5]);
+let root: Node;
+
+async function start(): Promise<void> {
+  const surface = browserSurface(source => source);
+  const painter = startPainter({ ...surface, loadImage: async () => quarters() });
+  await painter.loadPicture('quarters');
+  root = new Node('root');
+  game.loadScene('test').addChild(root);
+}
+
+/** A visual on a node of 100 by 100 whose middle is there. */
+function put<V extends Visual>(
+  type: RefTarget<V> & (new () => V),
+  x: number,
+  y: number,
+  fields: Partial<V> = {},
+): V {
+  const node = new Node();
+  node.setPosition(x, y);
+  node.setSize(100, 100);
+  root.addChild(node);
+  return Object.assign(node.addComponent(type), fields);
+}
+
+const seconds = (time: number) => new Promise(resolve => setTimeout(resolve, time * 1000));
+
+/** From the upper left, 150 apart: what `painter.test.ts` looks at. */
+export async function looks(): Promise<void> {
+  await start();
+  put(Sprite, 75, 1259, { frame });
+  put(Sprite, 225, 1259, { frame }).node.angle = 90;
+  put(Sprite, 375, 1259, { frame }).node.setScale(-1, 1);
+  put(Sprite, 525, 1259, { frame, color: '#ff00ff' });
+  put(Sprite, 675, 1259, { frame, grey: true });
+
+  put(Sprite, 75, 1109, { frame, mode: 'sliced' });
+  put(Sprite, 225, 1109, { frame, mode: 'sliced', fillAmount: 0.4 });
+  put(Sprite, 375, 1109, { frame, mode: 'tiled' });
+  put(Sprite, 525, 1109, { frame, mode: 'filled', fillAmount: 0.4, fillDirection: 'up' });
+  put(Sprite, 675, 1109, { frame, mode: 'filled', fillAmount: 0.6, fillDirection: 'radial' });
+
+  for (const [x, inverted] of [
+    [75, false],
+    [225, true],
+  ] as const) {
+    const mask = put(Mask, x, 959, { shape: 'ellipse', inverted });
+    const child = new Node();
+    child.setSize(140, 140);
+    child.addComponent(Sprite).frame = frame;
+    mask.node.addChild(child);
+  }
+  put(Label, 375, 959, { text: '█', size: 80, color: '#00ffff' });
+
+  // A field: its camera looks at 0, 0, and what is nearer to the viewer is drawn lower.
+  const field = new Node('field');
+  field.priority = -1;
+  const camera = new Node('camera');
+  field.addChild(camera);
+  game.scene.addChild(field);
+  camera.addComponent(Camera).orthoHeight = 6.67;
+  const unit = new Node('unit');
+  unit.setSize(1, 1);
+  unit.setPosition(0, 0, 2);
+  unit.addComponent(Sprite).frame = frame;
+  field.addChild(unit);
+  await seconds(0.5);
+}
+
+/** What has left the tree returns with what it has become; siblings change their order; a captured picture stays. */
+export async function changes(): Promise<void> {
+  await start();
+  const sprite = put(Sprite, 75, 1259, { frame });
+  const back = put(Sprite, 225, 1259, { frame, color: '#0000ff' });
+  const front = put(Sprite, 225, 1259, { frame, color: '#ff0000' });
+  root.childOrder = 'priority';
+  await seconds(0.3);
+  const captured: CapturedFrame = captureScreen();
+  sprite.node.removeFromParent();
+  await seconds(0.2);
+  sprite.color = '#0000ff';
+  sprite.node.x = 375;
+  root.addChild(sprite.node);
+  back.node.priority = 1;
+  front.node.priority = 0;
+  const copy = put(Sprite, 375, 667, { frame: captured });
+  copy.node.setSize(375, 667);
+  await seconds(0.3);
+}
+
+export async function loseContext(): Promise<void> {
+  const context = document.querySelector('canvas')!.getContext('webgl2')!;
+  const loss = context.getExtension('WEBGL_lose_context')!;
+  loss.loseContext();
+  await seconds(0.2);
+  loss.restoreContext();
+  await seconds(0.5);
+}
+
+let box: EditBox;
+
+export async function editBox(): Promise<void> {
+  await start();
+  box = put(EditBox, 375, 667, { maxLength: 3 });
+  await seconds(0.2);
+}
+
+export const typed = (): string => box.text;

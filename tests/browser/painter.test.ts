@@ -1,0 +1,144 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type SourcePages, startSourcePages } from '#tests/source-pages';
+
+const SCENES = '/tests/browser/painter-scenes.ts';
+
+let pages: SourcePages;
+beforeAll(async () => {
+  pages = await startSourcePages();
+});
+afterAll(() => pages?.close());
+
+type Place = readonly [x: number, y: number];
+
+/** Names of the colours at places of the page. */
+async function colorsAt(page: Page, places: readonly Place[]): Promise<string[]> {
+  const png = (await page.screenshot()).toString('base64');
+  const pixels = await page.evaluate(
+    async ({ png, places }) => {
+      const image = new Image();
+      image.src = `data:image/png;base64,${png}`;
+      await image.decode();
+      const canvas = new OffscreenCanvas(image.width, image.height);
+      const context = canvas.getContext('2d')!;
+      context.drawImage(image, 0, 0);
+      return places.map(([x, y]) => [...context.getImageData(x, y, 1, 1).data]);
+    },
+    { png, places },
+  );
+  return pixels.map(nameOf);
+}
+
+const names: Record<string, string> = {
+  '100': 'red',
+  '010': 'green',
+  '001': 'blue',
+  '110': 'yellow',
+  '101': 'pink',
+  '011': 'cyan',
+};
+
+function nameOf([red = 0, green = 0, blue = 0]: number[]): string {
+  if (red === 0x1d && green === 0x24 && blue === 0x40) return 'nothing';
+  const isGrey = Math.max(red, green, blue) - Math.min(red, green, blue) < 3;
+  if (isGrey) return red < 3 ? 'black' : 'grey';
+  return names[[red, green, blue].map(part => Math.round(part / 255)).join('')] ?? 'other';
+}
+
+/** The four quarters of what is 100 wide, from the upper left. */
+const quartersOf = (x: number, y: number): Place[] => [
+  [x - 25, y - 25],
+  [x + 25, y - 25],
+  [x - 25, y + 25],
+  [x + 25, y + 25],
+];
+
+test('draws each kind of visual where and as the engine has it', async () => {
+  const { page, run } = await pages.open();
+  await run(SCENES, 'looks');
+  const cases: [what: string, places: Place[], colors: string][] = [
+    ['simple', quartersOf(75, 75), 'red green blue yellow'],
+    ['turned counter-clockwise', quartersOf(225, 75), 'green yellow red blue'],
+    ['mirrored', quartersOf(375, 75), 'green red yellow blue'],
+    ['tinted', quartersOf(525, 75), 'red black blue red'],
+    ['grey', quartersOf(675, 75), 'grey grey grey grey'],
+    ['sliced', quartersOf(75, 225), 'red green blue yellow'],
+    ['a shorter bar', quartersOf(225, 225), 'green nothing yellow nothing'],
+    [
+      'tiled',
+      [
+        [327, 177],
+        [337, 177],
+        [347, 177],
+        [327, 187],
+      ],
+      'red green red blue',
+    ],
+    ['filled from below', quartersOf(525, 225), 'nothing nothing blue yellow'],
+    ['filled like a clock', quartersOf(675, 225), 'nothing green nothing yellow'],
+    [
+      'masked',
+      [
+        [55, 355],
+        [30, 330],
+      ],
+      'red nothing',
+    ],
+    [
+      'with a hole',
+      [
+        [205, 355],
+        [160, 310],
+      ],
+      'nothing red',
+    ],
+    ['text', [[375, 375]], 'cyan'],
+    // 100 pixels for a unit; two units nearer are drawn 0.7 lower.
+    ['in a field', quartersOf(375, 667 + 70), 'red green blue yellow'],
+  ];
+  const seen = await colorsAt(
+    page,
+    cases.flatMap(([, places]) => places),
+  );
+  const found = cases.map(([what, places]) => [what, seen.splice(0, places.length).join(' ')]);
+  expect(Object.fromEntries(found)).toEqual(
+    Object.fromEntries(cases.map(([what, , colors]) => [what, colors])),
+  );
+});
+
+test('follows the tree, and comes back after the graphics card has lost everything', async () => {
+  const { page, run } = await pages.open();
+  await run(SCENES, 'changes');
+  const places: Place[] = [
+    [50, 50],
+    [350, 100],
+    [200, 100],
+  ];
+  const colors = ['nothing', 'blue', 'blue'];
+  expect(await colorsAt(page, places)).toEqual(colors);
+  // The picture of before, at half the size.
+  expect(
+    await colorsAt(page, [
+      [188 + 25, 334 + 25],
+      [188 + 100, 334 + 25],
+    ]),
+  ).toEqual(['red', 'red']);
+  await run(SCENES, 'loseContext');
+  expect(await colorsAt(page, places)).toEqual(colors);
+});
+
+test('takes Chinese letters only when they are chosen, and no more than fit', async () => {
+  const { page, run } = await pages.open();
+  await run(SCENES, 'editBox');
+  await page.mouse.click(375, 667);
+  const keyboard = await page.context().newCDPSession(page);
+  await keyboard.send('Input.imeSetComposition', { text: 'nihao', selectionStart: 5, selectionEnd: 5 });
+  expect(await run(SCENES, 'typed')).toBe('');
+  await keyboard.send('Input.insertText', { text: '你好' });
+  expect(await run(SCENES, 'typed')).toBe('你好');
+  await keyboard.send('Input.insertText', { text: '世界' });
+  expect(await run(SCENES, 'typed')).toBe('你好世');
+  await page.mouse.click(100, 100);
+  expect(await page.locator('input').count()).toBe(0);
+});

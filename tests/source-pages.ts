@@ -1,0 +1,66 @@
+import { execFileSync } from 'node:child_process';
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { createServer, type ViteDevServer } from 'vite';
+
+/** The last two let pages measure their memory. */
+const FLAGS = [
+  '--use-angle=swiftshader',
+  '--enable-unsafe-swiftshader',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--no-first-run',
+  '--js-flags=--expose-gc',
+  '--enable-precise-memory-info',
+];
+
+export interface SourcePages {
+  /** An empty page. `run` calls a function that a source file exports, such as "/tests/bench/painter/rows.ts". */
+  open(): Promise<{ page: Page; run(file: string, name: string): Promise<unknown> }>;
+  close(): Promise<void>;
+}
+
+/** Runs parts of the sources in Chromium, without the game around them. */
+export async function startSourcePages(): Promise<SourcePages> {
+  const server = await createServer({
+    root: `${import.meta.dirname}/..`,
+    configFile: false,
+    logLevel: 'error',
+    cacheDir: 'node_modules/.cache/source-pages',
+    server: { host: '127.0.0.1', port: 0, watch: null, hmr: false },
+    plugins: [{ name: 'empty-page', configureServer: serveEmptyPage }],
+    optimizeDeps: {
+      include: ['pixi.js', 'pixi.js/unsafe-eval', 'pixi.js/webworker', '@pixi/layout'],
+      noDiscovery: true,
+    },
+  });
+  await server.listen();
+  const browser = await launch();
+  return {
+    async open() {
+      const page = await browser.newPage({ viewport: { width: 750, height: 1334 } });
+      await page.goto(`${server.resolvedUrls!.local[0]}empty`);
+      return {
+        page,
+        // As text: the code of this file is made for Node.
+        run: (file, name) => page.evaluate(`import('${file}').then(source => source.${name}())`),
+      };
+    },
+    async close() {
+      await browser.close();
+      await server.close();
+    },
+  };
+}
+
+function launch(): Promise<Browser> {
+  const executablePath =
+    process.env.CHROMIUM ?? execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim();
+  return chromium.launch({ executablePath, args: FLAGS });
+}
+
+function serveEmptyPage({ middlewares }: ViteDevServer): void {
+  middlewares.use('/empty', (_, response) => {
+    response.end('<!doctype html><body style="margin:0">');
+  });
+}
