@@ -8,6 +8,8 @@ export default defineConfig({
           name: 'headless',
           include: ['{src,server,tools,tests}/**/*.test.ts'],
           exclude: ['tests/browser/**'],
+          // Some tests simulate hours or run thousands of cases; a busy machine takes its time.
+          testTimeout: 60_000,
         },
       },
       {

@@ -3,7 +3,6 @@ import { application } from '#engine/application';
 import { bundleOf } from '#engine/bundles';
 import { onEngineError } from '#engine/errors';
 import { game } from '#engine/game';
-import { instantiate } from '#engine/prefab';
 import { registerComponents } from '#engine/registry';
 import { storage } from '#engine/storage';
 import { setTextImages } from '#engine/ui/text-images';
@@ -15,7 +14,7 @@ import { cvSdk } from '#startup/platform/cv-sdk';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { usePorts as useStatePorts } from '#state/ports';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { getSpriteFrame } from '#state/sprites';
 import { LongLoadView } from '#ui/start/long-load-view';
 import { Main } from '#ui/start/main';
@@ -104,8 +103,7 @@ async function loadMainScene(): Promise<boolean> {
     CCError('MainScene:', prefab);
     return false;
   }
-  const canvas = instantiate(prefab);
-  canvas.addComponent(PrefabManage).setPrefab(prefab);
+  const canvas = instanceOf(prefab);
   game.loadScene('MainScene').addChild(canvas);
   return true;
 }

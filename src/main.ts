@@ -1,3 +1,4 @@
+import { application } from '#engine/application';
 import { setBundleSource } from '#engine/bundle-source';
 import { browserSurface } from '#painter/browser-surface';
 import { startPainter } from '#painter/painter';
@@ -22,6 +23,7 @@ setBundleSource({
   picture: painter.loadPicture,
 });
 
+application.development = import.meta.env.DEV;
 const asked = new URLSearchParams(location.search);
 // For the browser tests.
 if (asked.has('probe')) await import('./debug/probe');

@@ -1,9 +1,10 @@
 // Brings a fresh machine to where the project runs: packages, and with --browser also what the browser tests need.
 // Plain JavaScript without packages, since none may be installed yet.
-import { execFileSync } from 'node:child_process';
+import { execFileSync, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 
-const run = (command, args) => execFileSync(command, args, { stdio: 'inherit' });
+/** Whether it succeeded. The command itself says what went wrong. */
+const run = (command, args) => spawnSync(command, args, { stdio: 'inherit' }).status === 0;
 
 function output(command, args) {
   try {
@@ -29,14 +30,19 @@ function setUpBrowser() {
   if (!process.env.CHROMIUM && !output('which', ['chromium'])) missing.push('chromium');
   if (!output('fc-list', [':lang=zh-cn'])) missing.push('fonts-noto-cjk');
   if (missing.length === 0) return;
-  const install = `apt-get install -y ${missing.join(' ')}`;
-  if (process.getuid?.() !== 0 || !output('which', ['apt-get'])) {
-    console.error(`The browser tests need ${missing.join(' and ')}. On Debian: sudo ${install}`);
-    console.error('Another Chromium can be named in the environment variable CHROMIUM.');
-    process.exit(1);
+  const install = ['install', '-y', ...missing];
+  if (process.getuid?.() === 0 && output('which', ['apt-get'])) {
+    // Lists that could be renewed only in part may still do.
+    run('apt-get', ['update']);
+    if (run('apt-get', install)) return;
   }
-  run('apt-get', ['update']);
-  run('apt-get', ['install', '-y', ...missing]);
+  console.error(
+    `\nThe browser tests need ${missing.join(' and ')}. On Debian: sudo apt-get ${install.join(' ')}`,
+  );
+  if (missing.includes('chromium')) {
+    console.error('Another Chromium can be named in the environment variable CHROMIUM.');
+  }
+  process.exit(1);
 }
 
 const [major, minor] = process.versions.node.split('.').map(Number);
@@ -44,5 +50,8 @@ if (major < 20 || (major === 20 && minor < 19)) {
   console.error(`Node 20.19 or newer is needed; this is ${process.version}.`);
   process.exit(1);
 }
-if (!packagesMatch()) run('npm', ['ci', '--no-audit', '--no-fund']);
+if (!packagesMatch() && !run('npm', ['ci', '--no-audit', '--no-fund'])) {
+  console.error('\nThe packages could not be installed; npm says above why.');
+  process.exit(1);
+}
 if (process.argv.includes('--browser')) setUpBrowser();

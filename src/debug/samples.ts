@@ -1,7 +1,6 @@
 import { resources } from '#engine/bundles';
 import type { Node } from '#engine/node';
-import { instantiate } from '#engine/prefab';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 
@@ -27,8 +26,7 @@ export async function openSample(path: string): Promise<Node> {
   viewManage.layer1.destroyAllChildren();
   const prefab = await resources.load('prefab', path);
   if (prefab instanceof Error) throw prefab;
-  const node = instantiate(prefab);
-  node.addComponent(PrefabManage).setPrefab(prefab);
+  const node = instanceOf(prefab);
   const view = node.getComponent(ViewObject);
   const fill = samples[path] as ((opened: ViewObject | Node) => unknown) | undefined;
   if (!view) {

@@ -67,6 +67,25 @@ test('hooks run once each, in the order that openers of views rely on', () => {
   expect([parent.valid, child.valid]).toEqual([false, false]);
 });
 
+test('a component removed alone lasts to the end of the frame; one that never woke does not wake meanwhile', () => {
+  const node = new Node();
+  const awake = node.addComponent(Probe, { tag: 'awake' });
+  game.scene.addChild(node);
+  awake.destroy();
+  const asleep = new Node().addComponent(Probe, { tag: 'asleep' });
+  asleep.destroy();
+  game.scene.addChild(asleep.node);
+  expect([awake.valid, asleep.valid, copyNode(awake.node).components]).toEqual([true, true, []]);
+  game.step(0.1);
+  expect(took()).toBe(
+    'awake.load awake.enable awake.start awake.update awake.late awake.disable awake.destroy',
+  );
+  expect([awake, asleep].map(({ valid, node }) => [valid, node.valid, node.components.length])).toEqual([
+    [false, true, 0],
+    [false, true, 0],
+  ]);
+});
+
 test('"next frame" is the frame after, also from within a timer, in the order asked', () => {
   const probe = new Node().addComponent(Probe);
   const first = () => {

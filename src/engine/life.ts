@@ -8,6 +8,8 @@ export class LifeState {
   loaded = false;
   active = false;
   started = false;
+  /** Ends with the frame. */
+  dying = false;
   destroyed = false;
 }
 
@@ -71,6 +73,8 @@ class Life {
   }
 
   destroyComponent(component: Component): void {
+    if (component.life.dying) return;
+    component.life.dying = true;
     this.#dyingComponents.push(component);
   }
 
@@ -116,7 +120,7 @@ class Life {
 
   #load(component: Component): void {
     const state = component.life;
-    if (state.loaded || state.destroyed || !component.node.activeInScene) return;
+    if (state.loaded || state.dying || state.destroyed || !component.node.activeInScene) return;
     state.loaded = true;
     if (component.onLoad) guarded('onLoad', () => component.onLoad?.());
   }

@@ -135,10 +135,6 @@ export class Node extends Transform {
     this.#refreshActive();
   }
 
-  removeAllChildren(): void {
-    for (const child of [...this.#children]) child.removeFromParent();
-  }
-
   destroyAllChildren(): void {
     for (const child of [...this.#children]) child.destroy();
   }

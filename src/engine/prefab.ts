@@ -123,6 +123,7 @@ function copyTree(source: Node, copies: Map<unknown, unknown>): Node {
   copy.childOrder = source.childOrder;
   copy.active = source.active;
   for (const component of source.components) {
+    if (component.life.dying) continue;
     const twin = copy.createComponent(component.constructor as new () => Component);
     copies.set(component, twin);
   }

@@ -26,11 +26,6 @@ class Screen extends Emitter<{ resized: [] }> {
     return this.#scale;
   }
 
-  /** Which side of the design is always fully visible. */
-  get policy(): 'width' | 'height' {
-    return this.#height / this.#width > TALL ? 'width' : 'height';
-  }
-
   resize(pixelWidth: number, pixelHeight: number): void {
     if (pixelWidth <= 0 || pixelHeight <= 0) return;
     const tall = pixelHeight / pixelWidth > TALL;

@@ -3,8 +3,7 @@ import type { Rect, Vec2, Vec3 } from './vec3';
 
 const RADIANS = Math.PI / 180;
 
-/** Maps x and y from one space to another: x' = a x + c y + tx, y' = b x + d y + ty. */
-/** Takes points of a node's space to that of its root. */
+/** Takes points of a node's space to that of its root: x' = a x + c y + tx, y' = b x + d y + ty. */
 export interface Matrix {
   a: number;
   b: number;

@@ -19,8 +19,3 @@ export interface Rect {
 }
 
 export const vec3 = (x = 0, y = 0, z = 0): Vec3 => ({ x, y, z });
-
-/** Touching edges count as an overlap. */
-export function rectsOverlap(a: Rect, b: Rect): boolean {
-  return a.x <= b.x + b.width && b.x <= a.x + a.width && a.y <= b.y + b.height && b.y <= a.y + a.height;
-}

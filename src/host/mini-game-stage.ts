@@ -42,7 +42,7 @@ export function stage(api: MiniGameApi): Stage {
       api.onTouchCancel(tell('cancel'));
     },
     onResize: handler => api.onWindowResize?.(handler),
-    openKeyboard({ text, maxLength, multiline }, typed, done) {
+    openKeyboard({ text, maxLength }, typed, done) {
       listen();
       user?.done();
       const next = { typed, done };
@@ -50,7 +50,7 @@ export function stage(api: MiniGameApi): Stage {
       const options = {
         defaultValue: text,
         maxLength: maxLength || ANY_LENGTH,
-        multiple: multiline,
+        multiple: false,
         confirmHold: false,
         confirmType: 'done' as const,
       };

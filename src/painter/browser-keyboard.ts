@@ -7,11 +7,11 @@ import { FONT_FAMILY } from './text-styles';
  * text.
  */
 export function browserKeyboard(canvas: HTMLCanvasElement): EditBoxHost {
-  let input: HTMLInputElement | HTMLTextAreaElement | null = null;
+  let input: HTMLInputElement | null = null;
   return {
     open(box) {
-      const field = box.multiline ? document.createElement('textarea') : document.createElement('input');
-      if (box.isSecret && 'type' in field) field.setAttribute('type', 'password');
+      const field = document.createElement('input');
+      if (box.isSecret) field.type = 'password';
       field.value = box.text;
       field.style.cssText = styleOf(box, canvas);
       const take = () => {
@@ -26,7 +26,7 @@ export function browserKeyboard(canvas: HTMLCanvasElement): EditBoxHost {
       field.addEventListener('blur', () => box.finish());
       field.addEventListener('keydown', event => {
         const { key, isComposing } = event as KeyboardEvent;
-        if (!isComposing && (key === 'Escape' || (key === 'Enter' && !box.multiline))) field.blur();
+        if (!isComposing && (key === 'Escape' || key === 'Enter')) field.blur();
       });
       document.body.append(field);
       field.focus();
@@ -43,12 +43,12 @@ export function browserKeyboard(canvas: HTMLCanvasElement): EditBoxHost {
 function styleOf(box: EditBox, canvas: HTMLCanvasElement): string {
   const { x, y, width, height } = box.node.worldBox;
   const pixels = canvas.clientWidth / screen.visibleWidth;
-  const { size, color, bold } = box.style;
+  const { size, color, bold, align } = box;
   const top = canvas.offsetTop + (screen.visibleHeight - y - height) * pixels;
   return [
-    'position:absolute;box-sizing:border-box;margin:0;padding:0;border:0;outline:0;background:none;resize:none',
+    'position:absolute;box-sizing:border-box;margin:0;padding:0;border:0;outline:0;background:none',
     `left:${canvas.offsetLeft + x * pixels}px;top:${top}px;width:${width * pixels}px;height:${height * pixels}px`,
-    `font:${bold ? 'bold ' : ''}${size * pixels}px ${FONT_FAMILY};color:${box.text ? color : box.color}`,
-    `text-align:${box.align}`,
+    `font:${bold ? 'bold ' : ''}${size * pixels}px ${FONT_FAMILY};color:${color}`,
+    `text-align:${align}`,
   ].join(';');
 }

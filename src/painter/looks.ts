@@ -49,10 +49,7 @@ class MapLook implements Look<TiledMapView> {
 }
 
 /** Null for what cannot be drawn. */
-export function lookOf(visual: Visual): LookClass | null {
-  const look = find(visual);
-  return look as LookClass | null;
-}
+export const lookOf = (visual: Visual) => find(visual) as LookClass | null;
 
 function find(visual: Visual) {
   if (visual instanceof Sprite) return spriteLookOf(visual);

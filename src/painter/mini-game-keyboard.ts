@@ -5,9 +5,9 @@ import type { Stage } from './stage';
 export function miniGameKeyboard(stage: Pick<Stage, 'openKeyboard' | 'closeKeyboard'>): EditBoxHost {
   return {
     open(box) {
-      const { text, maxLength, multiline } = box;
+      const { text, maxLength } = box;
       stage.openKeyboard(
-        { text, maxLength, multiline },
+        { text, maxLength },
         typed => box.typed(typed),
         () => box.finish(),
       );

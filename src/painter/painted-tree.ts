@@ -45,7 +45,10 @@ class Painted {
   }
 }
 
-/** Keeps a tree of PixiJS objects beside the tree of nodes. A frame touches only what has changed. */
+/**
+ * Keeps a tree of PixiJS objects beside the tree of nodes. A frame touches only what has changed: `changes` of a node
+ * tells what. Nobody else writes to these objects.
+ */
 export class PaintedTree {
   /** Holds the scene. */
   readonly top = new Container();
@@ -70,7 +73,8 @@ export class PaintedTree {
       const painted = this.#painted[node.drawnAs];
       // Whoever returns to the tree is painted afresh.
       if (!painted) node.changes = Change.all;
-      else this.#repaint(painted);
+      // Parents paint their new children at once.
+      else if (node.changes !== 0) this.#repaint(painted);
       isNew = true;
     }
     for (const painted of this.#unsorted) this.#placeChildren(painted);
@@ -94,7 +98,12 @@ export class PaintedTree {
   }
 
   #show(scene: Node): boolean {
-    if (this.#scene?.node === scene) return false;
+    if (this.#scene?.node === scene) {
+      // Cameras enter the scene when their field is first active.
+      const isOther = this.roots.some(({ node, isInField }) => isField(node) !== isInField);
+      if (isOther) this.#placeChildren(this.#scene);
+      return isOther;
+    }
     if (this.#scene) this.#drop(this.#scene);
     this.#scene = this.#paint(scene, false);
     this.top.addChild(this.#scene.view);
@@ -133,24 +142,25 @@ export class PaintedTree {
     if (lens) view.position.set(node.x * lens.scale + lens.x, -y * lens.scale - lens.y);
     else view.position.set(node.x, -y);
     const { parent } = node;
-    if (parent && parent.childOrder !== 'tree') this.#noteMove(parent);
+    if (parent && parent.childOrder !== 'tree') this.#sortLater(parent);
   }
 
   #turn({ node, view, lens }: Painted): void {
     const unit = lens?.scale ?? 1;
     let scaleX = node.scaleX * node.turnFactor * unit;
     let scaleY = node.scaleY * unit;
-    view.alpha = node.opacity / 255;
+    let alpha = node.opacity / 255;
     if (view instanceof Picture) {
       scaleX *= node.width / view.texture.width;
       scaleY *= node.height / view.texture.height;
-      view.alpha *= alphaOf((visualOf(node) as Sprite).color);
+      alpha *= alphaOf((visualOf(node) as Sprite).color);
     }
+    view.alpha = alpha;
     view.scale.set(scaleX, scaleY);
     view.rotation = -node.angle * RADIANS;
   }
 
-  #noteMove(parent: Node): void {
+  #sortLater(parent: Node): void {
     const painted = this.#painted[parent.drawnAs];
     if (painted) this.#unsorted.add(painted);
   }
@@ -226,7 +236,7 @@ export class PaintedTree {
   }
 
   #paintedFor(node: Node, parent: Painted): Painted {
-    const isInField = parent === this.#scene ? cameraOf(node) !== undefined : parent.isInField;
+    const isInField = parent === this.#scene ? isField(node) : parent.isInField;
     const known = this.#painted[node.drawnAs];
     if (known) {
       this.#kept.delete(known);
@@ -248,6 +258,7 @@ export class PaintedTree {
     // Some may have found another parent in this frame.
     for (const child of children) if (child.view.parent === view) this.#drop(child);
     this.#kept.delete(painted);
+    this.#unsorted.delete(painted);
     this.#painted[node.drawnAs] = null;
     this.#freeNumbers.push(node.drawnAs);
     node.drawnAs = 0;
@@ -263,12 +274,6 @@ export class PaintedTree {
     for (const root of this.roots) {
       const { node, view, lens } = root;
       const camera = cameraOf(node);
-      if ((camera !== undefined) !== root.isInField) {
-        // Its camera has come only now: the next frame paints it anew.
-        this.#unsorted.add(this.#scene!);
-        isNew = true;
-        continue;
-      }
       const isSeen = node.active && node.opacity > 0 && camera !== null;
       if (view.visible !== isSeen) {
         view.visible = isSeen;
@@ -288,6 +293,8 @@ export class PaintedTree {
     return isNew;
   }
 }
+
+const isField = (root: Node): boolean => cameraOf(root) !== undefined;
 
 /** Whether one PixiJS object can be both the node and what it shows. */
 function isPicture(node: Node): boolean {

@@ -25,7 +25,6 @@ export interface StageImage {
 export interface KeyboardOptions {
   text: string;
   maxLength: number;
-  multiline: boolean;
 }
 
 export interface SoundFile {

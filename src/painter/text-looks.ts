@@ -21,9 +21,10 @@ export class LabelLook implements Look<Label> {
     const { object } = this;
     const { lines, width, height, scale } = label.fitted;
     const area = areaOf(node);
-    object.visible = lines.length > 0 && !(label instanceof EditBox && label.editing);
+    const text = lines.join('\n');
+    object.visible = text !== '' && !(label instanceof EditBox && label.editing);
     object.style = pixiStyle(label.style, label.align);
-    object.text = lines.join('\n');
+    object.text = text;
     object.resolution = sharpness();
     object.scale.set(scale);
     const share = SHARES[label.align];

@@ -7,8 +7,9 @@ import type { LoadedImage, Surface } from './surface';
 
 /** Milliseconds until a page that did not come is asked for again. */
 const RETRY = 5000;
-/** More pages than the bundles have. Pictures of other players come in any number. */
-const MOST_PAGES = 100;
+/** Pictures of other players come in any number; so many are kept. */
+const MOST_REMOTE = 100;
+const REMOTE = /^https?:/;
 
 /** One picture file, with one frame or many. */
 class Page {
@@ -119,12 +120,15 @@ export class Textures {
     });
     this.#loading.set(source, loading);
     loading.catch(() => this.#loading.delete(source));
-    // What is still shown keeps its pixels; only a new use loads them again.
-    const [oldest] = this.#loading.keys();
-    if (this.#loading.size > MOST_PAGES && oldest !== undefined) {
-      this.#loading.delete(oldest);
-      this.#ready.delete(oldest);
-    }
+    if (REMOTE.test(source)) this.#forgetOldest();
     return loading;
+  }
+
+  /** What is still shown keeps its pixels; only a new use loads them again. */
+  #forgetOldest(): void {
+    const remote = [...this.#loading.keys()].filter(source => REMOTE.test(source));
+    if (remote.length <= MOST_REMOTE) return;
+    this.#loading.delete(remote[0]!);
+    this.#ready.delete(remote[0]!);
   }
 }

@@ -8,6 +8,8 @@ import type { Textures } from './textures';
 export class VideoLook implements Look<VideoView> {
   readonly object = new Picture();
   readonly #film: HTMLVideoElement | null;
+  #source: VideoSource | null = null;
+  #address = '';
   #starts = 0;
   #area: Area = { left: 0, top: 0, width: 0, height: 0 };
 
@@ -16,28 +18,33 @@ export class VideoLook implements Look<VideoView> {
   }
 
   update(view: VideoView, node: Node): void {
+    this.#area = areaOf(node);
     const film = this.#film;
     if (!film) return;
-    if (film.dataset.address !== view.address) {
-      film.dataset.address = view.address;
+    if (this.#address !== view.address) {
+      this.#address = view.address;
       film.src = view.address;
-      this.object.texture = new Texture({ source: new VideoSource({ resource: film, autoPlay: false }) });
     }
     if (this.#starts !== view.starts) film.currentTime = 0;
     this.#starts = view.starts;
-    if (view.playing && film.paused) void film.play().catch(() => {});
-    if (!view.playing) film.pause();
-    this.#area = areaOf(node);
+    // The browser refuses films with sound until the player has touched the page.
+    if (view.playing) film.play().catch(() => {});
+    else film.pause();
   }
 
-  /** The film's size is known only after a while. */
   animate(): void {
-    const { object } = this;
+    const film = this.#film;
+    if (!film || film.readyState < film.HAVE_CURRENT_DATA) return;
+    if (!this.#source) {
+      // Left to load by itself, it would break off the playing.
+      this.#source = new VideoSource({ resource: film, autoLoad: false });
+      this.object.texture = new Texture({ source: this.#source });
+    }
+    this.#source.resize(film.videoWidth, film.videoHeight);
+    this.#source.update();
     const { left, top, width, height } = this.#area;
-    const { texture } = object;
-    object.visible = texture.width > 1;
-    object.position.set(left, top);
-    object.scale.set(width / texture.width, height / texture.height);
+    this.object.position.set(left, top);
+    this.object.scale.set(width / film.videoWidth, height / film.videoHeight);
   }
 
   end(): void {

@@ -13,7 +13,7 @@ import { ModelObject } from './model-object';
 import { tablesOf } from './neighbours';
 import type { ModelLook } from './player/looks';
 import { ports } from './ports';
-import { PrefabManage } from './prefab-manage';
+import { instanceOf } from './prefab-manage';
 import { setLayer } from './sprites';
 import { sysData } from './sys-data';
 
@@ -31,8 +31,7 @@ export interface HeroUnit extends Component {
 async function loadInstance(path: string): Promise<Node | Error> {
   const prefab = await resources.load('prefab', path);
   if (prefab instanceof Error) return prefab;
-  const node = instantiate(prefab);
-  node.addComponent(PrefabManage).setPrefab(prefab);
+  const node = instanceOf(prefab);
   return node;
 }
 
@@ -148,10 +147,7 @@ export async function loadUItBossModel(monsterId: number): Promise<Node | null> 
   const node = monster && (await loadInstance(DRD.monster.path + monster.modle));
   if (!node || node instanceof Error) return null;
   for (const component of [...node.components]) {
-    if (!(component.constructor as FightPart).onlyInFights) continue;
-    component.destroy();
-    // At once, so that it does not wake when the node is placed.
-    node.forgetComponent(component);
+    if ((component.constructor as FightPart).onlyInFights) component.destroy();
   }
   return node;
 }

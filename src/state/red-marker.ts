@@ -1,9 +1,8 @@
 import { resources } from '#engine/bundles';
 import type { Node } from '#engine/node';
-import { instantiate } from '#engine/prefab';
 import type { Vec2 } from '#engine/vec3';
 import { CCError } from '#startup/cc-log';
-import { PrefabManage } from './prefab-manage';
+import { instanceOf } from './prefab-manage';
 import { setLayer } from './sprites';
 
 const NAME = 'red_point';
@@ -66,9 +65,8 @@ async function load(node: Node): Promise<void> {
     return;
   }
   if (node.ending || node.child(NAME)) return;
-  const marker = instantiate(prefab);
+  const marker = instanceOf(prefab);
   marker.name = NAME;
-  marker.addComponent(PrefabManage).setPrefab(prefab);
   node.addChild(marker);
   setLayer(marker, node);
   show(node);

@@ -4,14 +4,13 @@ import type { Component } from '#engine/component';
 import { game } from '#engine/game';
 import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
-import { instantiate } from '#engine/prefab';
 import { componentName } from '#engine/registry';
 import { Sprite } from '#engine/ui/sprite';
 import type { ItemChange } from '#messages/records/item-change';
 import { CCError } from '#startup/cc-log';
 import { DRD } from './drd';
 import { type OpenedView, ports } from './ports';
-import { PrefabManage } from './prefab-manage';
+import { instanceOf } from './prefab-manage';
 import { ItemIdStatic, ItemType } from './public-def/items';
 import { setLayer, setSprite } from './sprites';
 import { sysData } from './sys-data';
@@ -159,11 +158,10 @@ export async function addHolyEquipItem(
     }
     // Another call may have been faster.
     if (!node.ending && !node.child(HOLY_ITEM)) {
-      const cell = instantiate(prefab);
+      const cell = instanceOf(prefab);
       cell.name = HOLY_ITEM;
       cell.setPosition(0, 0, 0);
       cell.setScale(1);
-      cell.addComponent(PrefabManage).setPrefab(prefab);
       node.addChild(cell);
     }
   }

@@ -1,5 +1,6 @@
 import '#engine/components';
-import { SpriteFrame } from '#engine/asset';
+import { application } from '#engine/application';
+import { AudioClip, SpriteFrame } from '#engine/asset';
 import { type CapturedFrame, captureScreen } from '#engine/capture';
 import { Camera } from '#engine/field/camera';
 import { game } from '#engine/game';
@@ -10,6 +11,7 @@ import { Label } from '#engine/ui/label';
 import { Mask } from '#engine/ui/mask';
 import { Sprite } from '#engine/ui/sprite';
 import type { Visual } from '#engine/ui/visual';
+import { browserSounds } from '#painter/browser-sounds';
 import { browserSurface } from '#painter/browser-surface';
 import { startPainter } from '#painter/painter';
 
@@ -134,3 +136,52 @@ export async function editBox(): Promise<void> {
 }
 
 export const typed = (): string => box.text;
+
+const RATE = 8000;
+
+/** Silence, as a file. */
+function wav(length: number): string {
+  const samples = length * RATE;
+  const view = new DataView(new ArrayBuffer(44 + samples));
+  const text = (at: number, letters: string) => {
+    for (let i = 0; i < 4; i++) view.setUint8(at + i, letters.charCodeAt(i));
+  };
+  text(0, 'RIFF');
+  view.setUint32(4, 36 + samples, true);
+  text(8, 'WAVE');
+  text(12, 'fmt ');
+  view.setUint32(16, 16, true);
+  view.setUint16(20, 1, true);
+  view.setUint16(22, 1, true);
+  view.setUint32(24, RATE, true);
+  view.setUint32(28, RATE, true);
+  view.setUint16(32, 1, true);
+  view.setUint16(34, 8, true);
+  text(36, 'data');
+  view.setUint32(40, samples, true);
+  for (let i = 44; i < view.byteLength; i++) view.setUint8(i, 128);
+  return URL.createObjectURL(new Blob([view]));
+}
+
+/** Which of the sounds are over after a pause, while the player is away, and afterwards. */
+export async function sounds(): Promise<Record<string, string[]>> {
+  const output = browserSounds(source => source);
+  const clip = new AudioClip('clip', wav(0.4), 0.4);
+  const over: string[] = [];
+  const play = (name: string, loop = false) => output.play(clip, 1, loop, () => void over.push(name));
+  const paused = play('paused');
+  play('whole');
+  play('endless', true);
+  play('stopped').stop();
+  await seconds(0.1);
+  paused.pause();
+  await seconds(1);
+  const afterPause = [...over];
+  application.emit('hide');
+  paused.resume();
+  await seconds(1);
+  const away = [...over];
+  application.emit('show');
+  await seconds(1);
+  return { afterPause, away, afterwards: over };
+}

@@ -142,3 +142,14 @@ test('takes Chinese letters only when they are chosen, and no more than fit', as
   await page.mouse.click(100, 100);
   expect(await page.locator('input').count()).toBe(0);
 });
+
+test('plays sounds to their end, but not while they are paused or the player is away', async () => {
+  const { page, run } = await pages.open();
+  // Browsers keep a page silent until then.
+  await page.mouse.click(10, 10);
+  expect(await run(SCENES, 'sounds')).toEqual({
+    afterPause: ['whole'],
+    away: ['whole'],
+    afterwards: ['whole', 'paused'],
+  });
+});

@@ -35,21 +35,25 @@ function startPackage(kind: MiniGameHost) {
     connect: backEnds.connect,
     storage: new Map([['agree_game_user_link', '1']]),
   };
-  const host = kind === 'wechat' ? { wx: weChatStandIn(options).api } : { tt: byteDanceStandIn(options).api };
+  const weChat = weChatStandIn(options);
+  const byteDance = byteDanceStandIn(options);
+  const [host, { screen }] =
+    kind === 'wechat' ? [{ wx: weChat.api }, weChat] : [{ tt: byteDance.api }, byteDance];
   const run = runBare(String(installed.get('game.js')), host);
   end = () => {
     run.end();
     backEnds.server.close();
   };
-  return { ...backEnds, ...run };
+  return { ...backEnds, ...run, screen };
 }
 
 test.each<MiniGameHost>(['wechat', 'bytedance'])(
-  'the %s package starts where there is no browser, and logs the player in',
+  'the %s package starts where there is no browser, draws, and logs the player in',
   async kind => {
-    const { server, errors } = startPackage(kind);
+    const { server, errors, screen } = startPackage(kind);
     const hasLoggedIn = () => expect(server.players.list[0]?.loginTime, String(errors)).toBeGreaterThan(0);
     await vi.waitFor(hasLoggedIn, { timeout: 10_000 });
+    await vi.waitFor(() => expect(screen.drawn).toBeGreaterThan(0));
     expect(errors).toEqual([]);
   },
   20_000,

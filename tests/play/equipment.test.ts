@@ -170,6 +170,7 @@ test('automatic opening stops when the arena tickets are full, and goes on by th
   await play.run(1);
   expect([playerData.role.getAutoData().autoType, play.player.wishes.quality]).toEqual([true, 3]);
   Object.assign(playerData, { arenaData: { everydayNum: 0 } });
+  onTestFinished(() => void Object.assign(playerData, { arenaData: undefined }));
   await play.until(
     () => play.find('挑战卷已满，是否前往竞技场挑战') !== undefined,
     'the arena is offered',
@@ -239,12 +240,13 @@ test('whoever comes back after a night finds the best of what his boxes held', a
   await play.run(1);
   play.clock.sleep(8 * 3600 * 1000);
   await play.reload();
+  for (const button of ['equip_offline_challenge/太棒了', 'outboardView/领取', 'rewardView/确定']) {
+    await play.until(() => play.find(button) !== undefined, `${button} shows`);
+    await play.run(0.5);
+    await play.tap(button);
+  }
   await play.until(isPopUp(play), 'the drops show');
   await play.run(0.5);
-  for (const button of ['outboardView/领取', 'rewardView/确定', 'equip_offline_challenge/太棒了']) {
-    await play.tap(button);
-    await play.run(0.5);
-  }
   expect(play.text('equipPop')).toMatch(/离线期间，已自动开启\*99个/);
   while (isPopUp(play)()) await decide(play, '装备');
   expect(playerData.equip.getEquipSlot1().length).toBeGreaterThan(5);

@@ -112,9 +112,15 @@ test('whoever comes back after a night finds what he has earned, and stages that
   await play.reload();
   play.clock.sleep(8 * 3600 * 1000);
   await play.reload();
-  await play.until(() => play.views().length > 2, 'the rewards show');
-  expect(play.text('outboardView')).toMatch(/^.*07:59:.. 7664 191 .*离线收益$/);
+  await play.until(() => play.find('equip_offline_challenge') !== undefined, 'the stages show');
   expect(play.text('equip_offline_challenge')).toMatch(/^第7关 晨曦草原 1-7 4 离开时 7 现在/);
+  await play.run(2);
+  expect(play.views()).toEqual(['homeView', 'equip_offline_challenge']);
+  await play.tap('太棒了');
+  await play.until(() => play.find('outboardView') !== undefined, 'the income shows');
+  expect(play.text('outboardView')).toMatch(/^.*07:59:.. 7664 191 .*离线收益$/);
+  await play.run(1);
+  expect(play.views()).toEqual(['homeView', 'outboardView']);
   const collect = async () => {
     await play.tap('outboardView/领取');
     await play.run(0.5);
@@ -122,7 +128,6 @@ test('whoever comes back after a night finds what he has earned, and stages that
     await play.run(0.5);
   };
   await collect();
-  await play.tap('太棒了');
   await play.run(1);
   while (isDeciding(play)) await wear(play);
   expect([stage(), play.views()]).toEqual(['第7关 晨曦草原 1-7', ['homeView']]);

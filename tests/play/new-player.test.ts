@@ -20,6 +20,7 @@ async function readDialogue(play: Play): Promise<Set<string>> {
   while (play.find('new_player_dialog')) {
     if (play.find('new_player_dialog/继续')) {
       lines.add(play.text('txtDesc'));
+      expect(guideMask()?.isGuide).toBe(false);
       await play.tap('new_player_dialog/继续');
     }
     await play.run(0.5);
@@ -52,6 +53,7 @@ async function goOn(play: Play): Promise<string | undefined> {
 test('a new player is led from the first dialogue to his first drop, level and boss', async () => {
   const play = await arrive();
   expect((await readDialogue(play)).size).toBe(4);
+  await play.until(() => guideMask()?.isGuide ?? false, 'the way out is shown');
   const { _roleData } = playerData.role;
   const told: string[] = [];
   for (let taps = 0; taps < 300 && (_roleData.stageId === 10_001 || _roleData.level === 1); taps++) {

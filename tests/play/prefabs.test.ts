@@ -5,10 +5,9 @@ import { game } from '#engine/game';
 import { life } from '#engine/life';
 import { tweens } from '#engine/motion/tween';
 import type { Node } from '#engine/node';
-import { instantiate } from '#engine/prefab';
 import { scheduler } from '#engine/scheduler';
 import { overallEventTarget } from '#state/overall-event-target';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 import { openSample } from '../../src/debug/samples';
@@ -48,8 +47,7 @@ async function openAndClose(play: Play, bundle: string, path: string): Promise<v
 async function place(bundle: string, path: string): Promise<Node> {
   const prefab = await bundleOf(bundle).load('prefab', path);
   if (prefab instanceof Error) throw prefab;
-  const node = instantiate(prefab);
-  node.addComponent(PrefabManage).setPrefab(prefab);
+  const node = instanceOf(prefab);
   Object.assign(node.getComponent(ViewObject) ?? {}, { viewManage });
   viewManage.layer1.addChild(node);
   return node;

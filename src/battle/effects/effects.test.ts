@@ -150,7 +150,8 @@ describe('a shot of a pet', () => {
     bout.foe.node.y = 50;
     bout.run(4.9);
     expect(node.valid).toBe(true);
-    expect(bout.run(0.2) && node.valid).toBe(false);
+    bout.run(0.2);
+    expect([node.valid, Math.round(node.x)]).toEqual([false, Math.sign(aim) * 75]);
   });
 });
 

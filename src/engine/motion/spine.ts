@@ -40,8 +40,6 @@ type Listeners = Partial<Record<ListenerKind, Listener | null>>;
 export class SpineView extends Figure {
   private shown: Spine | null = null;
   private look = '';
-  /** Played in a loop on track 0 when the skeleton enters the scene, if nothing else is; "" for none. */
-  firstAnimation = '';
   /** Factor on the time of all tracks. */
   timeScale = 1;
   paused = false;
@@ -122,10 +120,6 @@ export class SpineView extends Figure {
       [...this.#tracks.values()].map(({ head }) => ({ clip: head.clip, time: head.time, weight: 1 })),
     );
     return this.#rig.parts;
-  }
-
-  override onLoad(): void {
-    if (this.firstAnimation && this.#tracks.size === 0) this.setAnimation(0, this.firstAnimation, true);
   }
 
   override animate(dt: number): void {

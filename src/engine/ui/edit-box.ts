@@ -24,7 +24,7 @@ export function setEditBoxHost(next: EditBoxHost): void {
   host = next;
 }
 
-/** A text that the player can change. While `editing`, the host shows it in place of the painter. */
+/** A line of text that the player can change. While `editing`, the host shows it in place of the painter. */
 export class EditBox extends Label {
   protected override side: TextAlign = 'left';
   protected override fit: LabelOverflow = 'clip';
@@ -32,7 +32,6 @@ export class EditBox extends Label {
   private hintColor = '#a0a0a0';
   /** Characters; 0 for any number. */
   maxLength = 0;
-  multiline = false;
   /** Such as a password: nobody may read it on the screen. */
   isSecret = false;
   /** Run with the box each time the player changes the text; setting it from code runs nothing. */
@@ -95,7 +94,7 @@ export class EditBox extends Label {
 
   /** The host has a new text from the player; a handler may set another one in its place. */
   typed(text: string): void {
-    const characters = Array.from(this.multiline ? text : text.replace(/[\r\n]+/g, ' '));
+    const characters = Array.from(text.replace(/[\r\n]+/g, ' '));
     const next = (this.maxLength > 0 ? characters.slice(0, this.maxLength) : characters).join('');
     if (next === this.text) return;
     this.text = next;

@@ -199,19 +199,32 @@ test('widgets pin to the edges of the parent, at once when attached and whenever
 
 test('roots pinned to all edges cover the visible screen, which keeps the design width or height', () => {
   root.addComponent(Widget, { left: 0, right: 0, top: 0, bottom: 0 });
-  const cases: [pixels: [number, number], policy: string, visible: number[]][] = [
-    [[750, 1334], 'width', [750, 1334]],
-    [[1080, 1920], 'width', [750, 1333.33]],
-    [[1125, 2436], 'width', [750, 1624]],
-    [[750, 1200], 'height', [833.75, 1334]],
-    [[1000, 1700], 'height', [784.71, 1334]],
+  const cases: [pixels: [number, number], visible: number[]][] = [
+    [
+      [750, 1334],
+      [750, 1334],
+    ],
+    [
+      [1080, 1920],
+      [750, 1333.33],
+    ],
+    [
+      [1125, 2436],
+      [750, 1624],
+    ],
+    [
+      [750, 1200],
+      [833.75, 1334],
+    ],
+    [
+      [1000, 1700],
+      [784.71, 1334],
+    ],
   ];
-  for (const [pixels, policy, visible] of cases) {
+  for (const [pixels, visible] of cases) {
     screen.resize(...pixels);
     game.step(0);
-    expect([screen.policy, ...[root.width, root.height].map(value => Math.round(value * 100) / 100)]).toEqual(
-      [policy, ...visible],
-    );
+    expect([root.width, root.height].map(value => Math.round(value * 100) / 100)).toEqual(visible);
     expect(root.toWorld({ x: -root.width / 2, y: -root.height / 2 })).toEqual({ x: 0, y: 0, z: 0 });
   }
 });

@@ -32,7 +32,6 @@ interface PressedLook {
 export abstract class Pressable extends Component {
   /** When false, it still keeps touches from what lies underneath. */
   interactable = true;
-  transition: 'scale' | 'none' = 'scale';
   #pressed = false;
   #lastClick = -1;
   #look: PressedLook | null = null;
@@ -57,7 +56,7 @@ export abstract class Pressable extends Component {
   protected touchStarted(_event: TouchEvent): void {
     if (!this.interactable) return;
     this.#pressed = true;
-    if (this.transition === 'scale') this.schedule(this.#ease, 0);
+    this.schedule(this.#ease, 0);
   }
 
   #start = (event: TouchEvent): void => this.touchStarted(event);

@@ -37,12 +37,12 @@ export class ScrollAxis {
     return this.nearest + Math.sign(beyond) * (this.room / GIVE) * (1 / (1 - share) - 1);
   }
 
-  pullTo(offset: number, elastic: boolean): void {
+  pullTo(offset: number): void {
     this.offset = offset;
     const beyond = offset - this.nearest;
     if (beyond === 0) return;
     const given = this.room * (1 - 1 / ((Math.abs(beyond) * GIVE) / this.room + 1));
-    this.offset = this.nearest + (elastic ? Math.sign(beyond) * given : 0);
+    this.offset = this.nearest + Math.sign(beyond) * given;
   }
 
   /** Takes the speed of the finger from its way since the last frame. */
@@ -53,7 +53,7 @@ export class ScrollAxis {
   }
 
   /** Moves on by itself; false once it rests. */
-  glide(dt: number, elastic: boolean): boolean {
+  glide(dt: number): boolean {
     const edge = this.nearest;
     if (this.offset !== edge) return this.#swingBack(edge, dt);
     if (Math.abs(this.speed) < REST_SPEED) {
@@ -63,10 +63,6 @@ export class ScrollAxis {
     const left = Math.exp(-FRICTION * dt);
     this.offset += (this.speed * (1 - left)) / FRICTION;
     this.speed *= left;
-    if (!elastic && this.offset !== this.nearest) {
-      this.offset = this.nearest;
-      this.speed = 0;
-    }
     return true;
   }
 

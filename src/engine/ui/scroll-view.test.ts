@@ -105,9 +105,8 @@ test('edges give way less and less, swing back, and report once each time they a
   hold();
   touches.end(1, 0, -5);
   expect([rest(view) < 100, took()]).toEqual([true, '']);
-  view.elastic = false;
   drag(0, -400, 40);
-  expect([view.offset.y, took()]).toEqual([0, 'scroll-to-top']);
+  expect([view.offset.y < 0, took()]).toEqual([true, 'scroll-to-top']);
   touches.end(1, 0, -375);
 });
 

@@ -42,17 +42,14 @@ interface Grip {
 }
 
 /**
- * Moves its content, larger than the node that holds it, under the finger. Offsets count from the upper left corner,
- * right and down. The content may also be moved by others; it keeps its upper left corner when it grows.
+ * Moves its content, larger than the node that holds it, under the finger. The content glides on when the finger has
+ * left, and swings back from beyond its edges. Offsets count from the upper left corner, right and down. The content may
+ * also be moved by others; it keeps its upper left corner when it grows.
  */
 export class ScrollView extends Component {
   content = ref(Node);
   horizontal = false;
   vertical = true;
-  /** Glides on after the finger has left. */
-  inertia = true;
-  /** Can be pulled beyond the edges and swings back. */
-  elastic = true;
 
   #x = new ScrollAxis();
   #y = new ScrollAxis();
@@ -257,8 +254,8 @@ export class ScrollView extends Component {
     const { x, y } = event.placeIn(this.#view);
     const from = { x: this.#x.offset, y: this.#y.offset };
     const to = { x: pulled.x + at.x - x, y: pulled.y + y - at.y };
-    if (this.horizontal) this.#x.pullTo(to.x, this.elastic);
-    if (this.vertical) this.#y.pullTo(to.y, this.elastic);
+    if (this.horizontal) this.#x.pullTo(to.x);
+    if (this.vertical) this.#y.pullTo(to.y);
     this.#place();
     this.#tellEdges(from, to);
   }
@@ -270,7 +267,6 @@ export class ScrollView extends Component {
     this.#stillFrames = 0;
     // A flick may be over before a frame has seen it.
     if (this.#x.speed === 0 && this.#y.speed === 0) this.#sample(1 / 60);
-    if (!this.inertia) this.stopAutoScroll();
   }
 
   #follows({ x, y, startX, startY }: TouchEvent): boolean {
@@ -328,8 +324,8 @@ export class ScrollView extends Component {
       return;
     }
     const from = { x: this.#x.offset, y: this.#y.offset };
-    const movesX = this.horizontal && this.#x.glide(dt, this.elastic);
-    const movesY = this.vertical && this.#y.glide(dt, this.elastic);
+    const movesX = this.horizontal && this.#x.glide(dt);
+    const movesY = this.vertical && this.#y.glide(dt);
     this.#place();
     this.#tellEdges(from, { x: this.#x.offset, y: this.#y.offset });
     if (movesX || movesY) this.#stillFrames = 0;

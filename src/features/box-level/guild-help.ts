@@ -21,7 +21,7 @@ const refusals = new Map([
   [626, '请先加入公会'],
 ]);
 
-/** The button with which the player asks his guild to shorten the level-up. */
+/** The button with which the player asks his guild to shorten the level-up. It stays hidden until there are guilds. */
 export class GuildHelp extends Component {
   button = ref(Node);
   /** Timers for which help has been asked. */
@@ -36,6 +36,7 @@ export class GuildHelp extends Component {
   }
 
   async refresh(): Promise<void> {
+    this.node.active = sysData.sysFuncOpen.hasScreen(GUILD);
     this.#show();
     if (!this.#hasGuild) return;
     const reply = await gameApi.ask(GameRoute.connector_guildHandler_onReqHelpList, {});

@@ -1,13 +1,12 @@
 import { resources } from '#engine/bundles';
 import { Node } from '#engine/node';
-import { instantiate } from '#engine/prefab';
 import { optional } from '#engine/refs';
 import { CCError } from '#startup/cc-log';
 import { localTime } from '#startup/clock';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { FunctionOpenId, GuideType } from '#state/public-def/functions';
 import { HomeView } from '#ui/home/home-view';
 import { HomeInfo } from '#ui/home/info/home-info';
@@ -57,6 +56,8 @@ export class GuideHomeInfo extends HomeGuide {
   #hasBegun = false;
   /** Something covered the home screen. */
   #wasAway = false;
+  /** The dialogue with a new player lies over the home screen. */
+  #isTelling = false;
 
   override start(): void {
     this.homeView = this.getComponent(HomeView);
@@ -65,7 +66,7 @@ export class GuideHomeInfo extends HomeGuide {
   }
 
   get #isFree(): boolean {
-    return viewManage.getTopView() === this.homeView && !guideMask()?.isGuide;
+    return viewManage.getTopView() === this.homeView && !guideMask()?.isGuide && !this.#isTelling;
   }
 
   get #isBeginner(): boolean {
@@ -151,15 +152,12 @@ export class GuideHomeInfo extends HomeGuide {
       return pointAt(this.nodeTask, { desId: 102, tapped: () => this.setData(GuideType.First, 4) });
     }
     this.setData(GuideType.First, 3);
-    const mask = guideMask();
-    if (mask) {
-      // It says nothing while the dialogue lies over it.
-      mask.canClick = false;
-      void this.loadNewPlayerDialog().then(() => {
-        mask.canClick = true;
-      });
-    }
-    return pointAt(this.nodeTaoguan, { desId: 139 });
+    this.#isTelling = true;
+    void this.loadNewPlayerDialog().then(() => {
+      this.#isTelling = false;
+      pointAt(this.nodeTaoguan, { desId: 139 });
+    });
+    return true;
   }
 
   exGuide3(): boolean {
@@ -213,8 +211,7 @@ export class GuideHomeInfo extends HomeGuide {
       CCError('new_player_dialog:', prefab);
       return false;
     }
-    const node = instantiate(prefab);
-    node.addComponent(PrefabManage).setPrefab(prefab);
+    const node = instanceOf(prefab);
     viewManage.setSysNodeParent(node);
     await new Promise<void>(resolve => {
       node.getComponent(NewPlayerDialog)!.finishCallBack = resolve;

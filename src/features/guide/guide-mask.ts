@@ -21,6 +21,8 @@ const Shade = { described: 185, forced: 100, free: 1 } as const;
 /** Seconds of one movement of the hand, and of a hasty one. */
 const Beat = { usual: 0.4, hasty: 0.12 } as const;
 
+const APPEARING = 0.15;
+
 /** Between the hole and the description, and between that and the edges of the screen. */
 const GAP = 24;
 /** What of the hand hangs out of the hole at its lower edge. */
@@ -123,6 +125,8 @@ export class GuideMask extends GuideOverlay {
 
   show(): void {
     this.node.active = true;
+    // Not to be seen where the last hole was.
+    this.node.opacity = 0;
     if (this.force) this.shadow.on('touch-first', this.#guard);
     // Hears all touches before the views do.
     viewManage.node.on('touch-first', this.force ? this.#guard : this.#leave);
@@ -186,6 +190,7 @@ export class GuideMask extends GuideOverlay {
     if (!this.pTargetNode) return;
     this.setTargetNodePos();
     this.playAni();
+    tween(this.node).to(APPEARING, { opacity: 255 }).start();
   };
 
   /** The hole follows a target that moves. One that has gone would leave the player nothing to touch. */

@@ -1,7 +1,6 @@
 import type { Component } from '#engine/component';
 import { game } from '#engine/game';
 import { Node } from '#engine/node';
-import { instantiate } from '#engine/prefab';
 import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
@@ -14,7 +13,7 @@ import { GlobalTimerManage } from '#state/global-timer-manage';
 import { OnlineTimer } from '#state/online-timer';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { FunctionOpenId } from '#state/public-def/functions';
 import type { SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
@@ -22,6 +21,7 @@ import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils';
 import type { ViewObject } from '../views/view-object';
 import { HomeEnterManager } from './entrances/home-enter-manager';
+import { greetings } from './greetings';
 import { refreshGuildAssist } from './guild-assist';
 import { HomeSkinItem } from './home-skin-item';
 import {
@@ -52,6 +52,9 @@ declare module '#state/event-payloads' {
   }
 }
 
+/** Seconds; what follows from a window that has just closed comes before the next one. */
+const GREETING_PAUSE = 0.5;
+
 const isOpen = (id: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(id);
 
 /** The screen under all others. Its start ends the start of the game. */
@@ -74,6 +77,8 @@ export class HomeView extends Offers {
 
   override onLoad(): void {
     this.viewManage?.removeSysNode();
+    greetings.hold();
+    this.schedule(greetings.next, GREETING_PAUSE);
     for (const type of [GlobalTimerManage, OnlineTimer]) this.node.addComponent<Component>(type);
     this.#listen();
     this.wildBossSub = this.getComponent(WildBossEntry);
@@ -120,7 +125,10 @@ export class HomeView extends Offers {
     this.updateWildBossBtn();
     this.functionPreviewBtn?.getComponent(PreviewButton)?.init(this);
     tellRed(RedPointType.shouchong, RedPointType.dailyDeal, RedPointType.changeName);
-    this.#runStartChain().catch(error => CCError('home:', error));
+    this.#runStartChain().catch(error => {
+      CCError('home:', error);
+      greetings.release();
+    });
 
     this.nextDayClock();
     this.refreshShouChongButton();
@@ -172,8 +180,7 @@ export class HomeView extends Offers {
     this.equipPlace.active = this.equipView !== null;
     if (this.equipView) this.skinItem?.init(strip, this.equipView);
     if (!strip) return;
-    const field = instantiate(strip.ff);
-    field.addComponent(PrefabManage).setPrefab(strip.ff);
+    const field = instanceOf(strip.ff);
     this._levelBattle = field.getComponentInChildren(StageDriver);
     if (this._levelBattle) {
       this._levelBattle.speedBt = this.speedUpBtn;

@@ -6,6 +6,7 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '../views/view-manage';
 import type { ViewObject } from '../views/view-object';
+import { Greeting, greetings } from './greetings';
 import { type EquipScreen, holders, wrappers } from './neighbours';
 
 /** How the view of idle rewards is opened. */
@@ -24,24 +25,31 @@ const isGuided = () => viewManage.guideMask?.isGuide ?? false;
 /** What the hero earned while the player was away. A tutorial comes first; then the next call asks again. */
 export function requestOfflineReward(): void {
   const { stageApi } = wrappers();
-  if (!stageApi || isGuided() || idleReward.getReward) return;
+  if (!stageApi || isGuided() || idleReward.getReward) {
+    greetings.release();
+    return;
+  }
   stageApi.requestOfflineReward(({ code, data, msg }) => {
-    if (code !== MsgCode.OK) {
+    if (code === MsgCode.OK) takeReply(data);
+    else {
       idleReward.getReward = true;
       CCLog('请求离线挂机奖励失败', msg);
-      return;
     }
-    playerData.needAutoOpenSevenDay = false;
-    const { sysFuncOpen } = sysData;
-    if (Object.keys(data ?? {}).length === 0) {
-      const hasSignIn =
-        holders().role?.sevenSignReddot() && sysFuncOpen.hasScreen(FunctionOpenId.openid_190014);
-      if (hasSignIn) sysFuncOpen.goHome(FunctionOpenId.openid_190014);
-      idleReward.getReward = true;
-    } else if (isGuided()) return;
-    else if (!sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100008)) idleReward.getReward = true;
-    else showIdleReward(data);
+    greetings.release();
   });
+}
+
+function takeReply(reward: object = {}): void {
+  playerData.needAutoOpenSevenDay = false;
+  const { sysFuncOpen } = sysData;
+  if (Object.keys(reward).length === 0) {
+    const hasSignIn =
+      holders().role?.sevenSignReddot() && sysFuncOpen.hasScreen(FunctionOpenId.openid_190014);
+    if (hasSignIn) sysFuncOpen.goHome(FunctionOpenId.openid_190014);
+    idleReward.getReward = true;
+  } else if (isGuided()) return;
+  else if (!sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100008)) idleReward.getReward = true;
+  else greetings.add(Greeting.income, () => showIdleReward(reward));
 }
 
 function showIdleReward(reward: object): void {
@@ -50,7 +58,7 @@ function showIdleReward(reward: object): void {
     view.show();
     view.initData(OutboardViewType.TYPE_OFFLINE, reward);
   };
-  viewManage.shortLoad(DRD.viewObject.outboardView, open, false);
+  viewManage.shortLoad(DRD.viewObject.outboardView, open);
 }
 
 type OfflinePass = NonNullable<typeof playerData.ionStageOfflinePass>;
@@ -60,11 +68,15 @@ export function showOfflinePass(equipView: EquipScreen | null): void {
   const pass = playerData.ionStageOfflinePass;
   if (!pass) return;
   playerData.ionStageOfflinePass = null;
+  greetings.add(Greeting.stages, () => showPass(pass, equipView));
+}
+
+function showPass(pass: OfflinePass, equipView: EquipScreen | null): void {
   const open = (view: ViewObject & { init(pass: OfflinePass): void }) => {
     view.init(pass);
     view.show();
   };
-  viewManage.shortLoad(DRD.viewObject.equip_offline_challenge, open, false);
+  viewManage.shortLoad(DRD.viewObject.equip_offline_challenge, open);
   const drops = (pass.equipDrops ?? []).filter(({ id = 0 }) => id > 0);
   if (drops.length === 0) return;
   holders().equip?.drawEquip(drops);

@@ -127,6 +127,9 @@ test('a refill uses the rows again, and all rows end with the list', () => {
   list.clear();
   game.step(0);
   expect([shown(), rows.every(({ valid }) => valid)]).toEqual([[], true]);
+  fill(100);
+  game.step(0);
+  expect([made, shown().length]).toEqual([10, 6]);
   list.scrollView.node.destroy();
   game.step(0);
   expect(rows.some(({ valid }) => valid)).toBe(false);

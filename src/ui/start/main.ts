@@ -1,7 +1,7 @@
 import { application } from '#engine/application';
 import { bundleOf, resources } from '#engine/bundles';
 import { Component } from '#engine/component';
-import { instantiate, type Prefab } from '#engine/prefab';
+import type { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { storage } from '#engine/storage';
 import { CCError, CCLog } from '#startup/cc-log';
@@ -13,7 +13,7 @@ import type { WebReply } from '#startup/web-server/http-util';
 import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { type Area, type AreaList, playerData } from '#state/player-data';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { GuideType } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getLocalStorage, setLocalStorage } from '#state/utils';
@@ -223,8 +223,7 @@ export class Main extends Component {
     }
     viewManage.endLongLoad();
     this.#tell('初始化场景...');
-    const node = instantiate(prefab);
-    node.addComponent(PrefabManage).setPrefab(prefab);
+    const node = instanceOf(prefab);
     const home = node.getComponent(ViewObject)!;
     home.viewManage = viewManage;
     this.#tell('初始化地图...');

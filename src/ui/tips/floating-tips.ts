@@ -4,7 +4,7 @@ import type { Node } from '#engine/node';
 import { instantiate, type Prefab } from '#engine/prefab';
 import type { RefTarget } from '#engine/refs';
 import { CCError } from '#startup/cc-log';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { ItemTipsLabel } from './item-tips-label';
 import { TipsLabel } from './tips-label';
 
@@ -44,8 +44,7 @@ export async function showPopup<T extends Component>(
     CCError('popup:', prefab);
     return;
   }
-  const node = instantiate(prefab);
-  node.addComponent(PrefabManage).setPrefab(prefab);
+  const node = instanceOf(prefab);
   layer.child(node.name)?.destroy();
   layer.addChild(node);
   const popup = node.getComponent(type);

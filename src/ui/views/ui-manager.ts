@@ -1,9 +1,8 @@
 import { resources } from '#engine/bundles';
 import { Node } from '#engine/node';
-import { instantiate } from '#engine/prefab';
 import { Widget } from '#engine/ui/widget';
 import { CCError } from '#startup/cc-log';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { type BaseUI, LayerType } from './base-ui';
 
 type ScreenClass = typeof BaseUI;
@@ -59,9 +58,8 @@ export class UIManager {
       return;
     }
     // Asked for twice while it was on its way.
-    const node = this.prefabToNode.get(path) ?? instantiate(prefab);
+    const node = this.prefabToNode.get(path) ?? instanceOf(prefab);
     if (!this.prefabToNode.has(path)) {
-      node.addComponent(PrefabManage).setPrefab(prefab);
       this.layerNameToNode.get(layerType)?.addChild(node);
       this.prefabToNode.set(path, node);
     }

@@ -1,7 +1,7 @@
 import type { Bundle } from '#engine/bundles';
-import { instantiate, type Prefab } from '#engine/prefab';
+import type { Prefab } from '#engine/prefab';
 import { CCError } from '#startup/cc-log';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import type { ViewManage } from './view-manage';
 import { ViewObject } from './view-object';
 
@@ -41,8 +41,7 @@ export class ViewLoader {
   }
 
   #make(prefab: Prefab, key: string): ViewObject | null {
-    const node = instantiate(prefab);
-    node.addComponent(PrefabManage).setPrefab(prefab);
+    const node = instanceOf(prefab);
     const view = node.getComponent(ViewObject);
     if (!view) {
       CCError(`no view on ${key}`);

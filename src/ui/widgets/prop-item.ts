@@ -2,14 +2,13 @@ import { SpriteFrame } from '#engine/asset';
 import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
-import { instantiate } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
 import { beginLoad } from '#state/latest-load';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
@@ -182,8 +181,7 @@ export class PropItem extends Component {
       return;
     }
     if (this.ani.ending) return;
-    const node = instantiate(prefab);
-    node.addComponent(PrefabManage).setPrefab(prefab);
+    const node = instanceOf(prefab);
     this.ani.addChild(node);
     // The cell may show another item by now.
     const item = this.data && sysData.sysItem.getItemCfg(this.data.itemId);
@@ -241,8 +239,7 @@ async function addCell(parent: Node, isWanted: () => boolean, callback: (cell: N
     return;
   }
   if (parent.ending || !isWanted()) return;
-  const cell = instantiate(prefab);
-  cell.addComponent(PrefabManage).setPrefab(prefab);
+  const cell = instanceOf(prefab);
   parent.addChild(cell);
   callback(cell);
 }

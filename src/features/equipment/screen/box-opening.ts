@@ -61,7 +61,7 @@ export abstract class BoxOpening extends EquipScreen {
         return;
       }
       const { equips = [], newAmount, rewards } = result.data;
-      this.takeDrops(amount, equips, newAmount);
+      this.#takeDrops(amount, equips, newAmount);
       if (equips.length > 0) this.scheduleOnce(this.#showDrop, this.anitime);
       else this.#beReady();
       void playerData.bag.resultData(rewards, true);
@@ -69,7 +69,7 @@ export abstract class BoxOpening extends EquipScreen {
   }
 
   /** Boxes have been opened: what was in them comes out. */
-  takeDrops(amount: number, equips: readonly Equip[], newAmount?: number): void {
+  #takeDrops(amount: number, equips: readonly Equip[], newAmount?: number): void {
     const { bag, equip } = playerData;
     void audioManage.playOneShot('sound/sound_6');
     if (equips.length > 0) bag.reducePopNum(ItemIdBox, amount);

@@ -13,6 +13,7 @@ import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { loadUIRole, showPropSourceView, showRedPoint } from '#state/utils';
+import { Greeting, greetings } from '#ui/home/greetings';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
 import { showItemInfo } from '#ui/widgets/item-info';
@@ -234,7 +235,7 @@ export class EquipView extends BoxOpening {
     if (equips.length > 0) {
       equip.drawEquip(equips);
       this.showWaiting();
-      this.toequipPopAny(reply);
+      greetings.add(Greeting.drops, () => this.toequipPopAny(reply));
     } else bag.showCommonReward(rewards, true, 0, '离线开箱', '', true, false);
   }
 

@@ -10,43 +10,44 @@ import type { AttrPair } from '../rows';
 const nameOf = (id: number) => sysData.sysEquip.fingAttrId(id)?.name ?? '';
 const textOf = ([id, value]: AttrPair) => revealNum(id, value);
 
-/** An attribute now and, behind an arrow, at the next level. */
-export class BaseAttrItem extends Component {
+abstract class AttrLine extends Component {
   attrName = ref(Label);
   value = ref(Label);
+
+  protected showEntry(entry: AttrPair): void {
+    this.attrName.text = nameOf(entry[0]);
+    this.value.text = textOf(entry);
+  }
+}
+
+/** An attribute now and, behind an arrow, at the next level. */
+export class BaseAttrItem extends AttrLine {
   nextValue = ref(Label);
   arrow = ref(Node);
 
   updateUI(entry: AttrPair, next: AttrPair | null = null): void {
-    this.attrName.text = nameOf(entry[0]);
-    this.value.text = textOf(entry);
+    this.showEntry(entry);
     this.nextValue.text = next ? textOf(next) : '';
     this.arrow.active = next !== null;
   }
 }
 
 /** An attribute, and what comes to it. */
-export class BaseAttrItemSecond extends Component {
-  attrName = ref(Label);
-  value = ref(Label);
+export class BaseAttrItemSecond extends AttrLine {
   nextValue = ref(Label);
 
   updateUI(entry: AttrPair, next: AttrPair | null = null): void {
-    this.attrName.text = nameOf(entry[0]);
-    this.value.text = textOf(entry);
+    this.showEntry(entry);
     this.nextValue.text = next && next[1] > 0 ? `+${textOf(next)}` : '';
   }
 }
 
 /** A rare attribute; its colour tells whether something is added to it. */
-export class RarityAttrItem extends Component {
-  attrName = ref(Label);
-  value = ref(Label);
+export class RarityAttrItem extends AttrLine {
   added = ref(Label);
 
   updateUI(entry: AttrPair, added: AttrPair | null = null): void {
-    this.attrName.text = nameOf(entry[0]);
-    this.value.text = textOf(entry);
+    this.showEntry(entry);
     this.value.color = added ? colors.rareRaised : colors.rare;
     this.added.node.active = added !== null;
     if (added) this.added.text = `+${textOf(added)}`;

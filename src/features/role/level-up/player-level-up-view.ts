@@ -138,13 +138,14 @@ export class PlayerLevelUpView extends ViewObject {
   /** Otherwise the player sees what he lacks. */
   allowLevelUp(): boolean {
     const { isCapped, need } = levelState();
-    if (playerData.bag.getAmount(ItemIdExp) < need) {
-      showPropSourceView(ItemIdExp);
-      return false;
-    }
+    // Experience would not help him there.
     if (isCapped) {
       this.viewManage.showTips('已达头衔等级上限');
       this.btnBreakClick();
+      return false;
+    }
+    if (playerData.bag.getAmount(ItemIdExp) < need) {
+      showPropSourceView(ItemIdExp);
       return false;
     }
     return true;

@@ -1,6 +1,5 @@
 import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
-import { instantiate } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Sprite } from '#engine/ui/sprite';
 import { CCError } from '#startup/cc-log';
@@ -8,7 +7,7 @@ import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { beginLoad } from '#state/latest-load';
 import { playerData } from '#state/player-data';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { sysData } from '#state/sys-data';
 import { setLayer, setPrefab, setSprite } from '#state/utils';
 import { holders, tables } from '../neighbours';
@@ -104,8 +103,7 @@ export class CommonHead extends Component {
       return;
     }
     if (node.ending || !isWanted()) return;
-    const frame = instantiate(prefab);
-    frame.addComponent(PrefabManage).setPrefab(prefab);
+    const frame = instanceOf(prefab);
     node.addChild(frame);
     setLayer(frame, node);
   }

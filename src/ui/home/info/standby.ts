@@ -1,9 +1,8 @@
 import { resources } from '#engine/bundles';
 import type { Component } from '#engine/component';
-import { instantiate } from '#engine/prefab';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { viewManage } from '../../views/view-manage';
 
 const NAME = 'System_Standby';
@@ -23,8 +22,7 @@ export async function showSystemStandby(): Promise<void> {
   }
   if (sysNode.ending) return;
   if (!sysNode.child(NAME)) {
-    const node = instantiate(prefab);
-    node.addComponent(PrefabManage).setPrefab(prefab);
+    const node = instanceOf(prefab);
     node.name = NAME;
     viewManage.setSysNodeParent(node);
   }

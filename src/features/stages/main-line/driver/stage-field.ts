@@ -4,11 +4,10 @@ import { SkillDamagePanel } from '#battle/ui/unit-hud';
 import { AnimationName } from '#battle/units/unit-kinds';
 import { resources } from '#engine/bundles';
 import { stopTweens, tween } from '#engine/motion/tween';
-import { instantiate } from '#engine/prefab';
 import { screen } from '#engine/screen';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
-import { PrefabManage } from '#state/prefab-manage';
+import { instanceOf } from '#state/prefab-manage';
 import { StageHero } from './stage-hero';
 import { FightType } from './stage-info';
 
@@ -65,8 +64,7 @@ export abstract class StageField extends StageHero {
       CCError(prefab.message);
       return false;
     }
-    const node = instantiate(prefab);
-    node.addComponent(PrefabManage).setPrefab(prefab);
+    const node = instanceOf(prefab);
     const map = node.getComponent(CMap);
     if (!map || !ff.valid) {
       node.destroy();
@@ -85,6 +83,8 @@ export abstract class StageField extends StageHero {
     if (!hero) return;
     ff.autoCamera = true;
     ff.setMainPosition(this.initX, 0, 0);
+    // The camera waits where he is going.
+    ff.reset();
     hero.setLR(true);
     this.walkTo(0, () => {
       hero._canAnimation = false;

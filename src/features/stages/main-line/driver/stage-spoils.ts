@@ -4,6 +4,7 @@ import type { Equip } from '#messages/records/equipment';
 import type { ItemChange } from '#messages/records/item-change';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
+import { greetings } from '#ui/home/greetings';
 import { EquipView } from '../../../equipment/screen/equip-view';
 import { type DropEntry, dropEquips, dropItems } from '../../drops';
 import { StageField } from './stage-field';
@@ -94,6 +95,8 @@ export abstract class StageSpoils extends StageField {
     const [drop] = playerData.equip.getEquipSlot0();
     const screen = EquipView.instance;
     if (!drop || !screen || this.equipViewShow || this.hero?.isAlive === false) return;
+    // It comes out of its box first, and after what the game has to tell.
+    if (screen._inOpenningBox || greetings.areWaiting) return;
     screen.initSkeIcon(drop.id ?? 0);
     screen.toequipPopAny();
     screen.skeIconTween();
