@@ -1,6 +1,6 @@
 import { execFileSync } from 'node:child_process';
 import { type Browser, chromium, type Page } from 'playwright-core';
-import { createServer, type ViteDevServer } from 'vite';
+import { createServer, type Plugin, type ViteDevServer } from 'vite';
 
 /** The last two let pages measure their memory. */
 const FLAGS = [
@@ -15,35 +15,45 @@ const FLAGS = [
 ];
 
 export interface SourcePages {
-  /** An empty page. `run` calls a function that a source file exports, such as "/tests/bench/painter/rows.ts". */
-  open(): Promise<{ page: Page; run(file: string, name: string): Promise<unknown> }>;
+  /** `run` calls a function that a source file exports, such as "/tests/bench/painter/rows.ts", with plain values. */
+  open(address?: string): Promise<{
+    page: Page;
+    run(file: string, name: string, ...values: unknown[]): Promise<unknown>;
+  }>;
   close(): Promise<void>;
 }
 
-/** Runs parts of the sources in Chromium, without the game around them. */
-export async function startSourcePages(): Promise<SourcePages> {
+/** Runs parts of the sources in Chromium, in an empty page without the game unless another is asked for. */
+export async function startSourcePages(plugins: readonly Plugin[] = []): Promise<SourcePages> {
   const server = await createServer({
     root: `${import.meta.dirname}/..`,
     configFile: false,
     logLevel: 'error',
     cacheDir: 'node_modules/.cache/source-pages',
     server: { host: '127.0.0.1', port: 0, watch: null, hmr: false },
-    plugins: [{ name: 'empty-page', configureServer: serveEmptyPage }],
+    plugins: [{ name: 'empty-page', configureServer: serveEmptyPage }, ...plugins],
     optimizeDeps: {
-      include: ['pixi.js', 'pixi.js/unsafe-eval', 'pixi.js/webworker', '@pixi/layout'],
+      include: [
+        'pixi.js',
+        'pixi.js/unsafe-eval',
+        'pixi.js/webworker',
+        '@pixi/layout',
+        'protobufjs/minimal.js',
+      ],
       noDiscovery: true,
     },
   });
   await server.listen();
   const browser = await launch();
   return {
-    async open() {
+    async open(address = 'empty') {
       const page = await browser.newPage({ viewport: { width: 750, height: 1334 } });
-      await page.goto(`${server.resolvedUrls!.local[0]}empty`);
+      await page.goto(`${server.resolvedUrls!.local[0]}${address}`);
       return {
         page,
         // As text: the code of this file is made for Node.
-        run: (file, name) => page.evaluate(`import('${file}').then(source => source.${name}())`),
+        run: (file, name, ...values) =>
+          page.evaluate(`import('${file}').then(source => source.${name}(...${JSON.stringify(values)}))`),
       };
     },
     async close() {

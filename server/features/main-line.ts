@@ -30,8 +30,13 @@ const { ItemIdBox, ItemIdCoin, ItemIdExp } = ItemIdStatic;
 const DAY = 86_400;
 const BEST_QUALITY = 6;
 
-/** What every monster brings, times the level, and how likely a box is with it, in units of 100,000. */
-const KILL = { coins: 2, experience: 1, box: 30_000 };
+/** What every monster brings, times the level. */
+const KILL = { coins: 2, experience: 1 };
+
+/** How likely another box is where a piece drops, in units of 100,000: nobody runs out, and nobody hoards them. */
+const BOX = 120_000;
+/** With so many in the bag it is half as likely. */
+const PLENTY = 100;
 
 /** The bosses of every so many stages teach a skill. */
 const STAGES_A_SKILL = 2;
@@ -75,7 +80,8 @@ function spoilsOf(player: Player, kills: Record<number, number>, { random }: Con
     for (let left = opened[kind] ?? 0; left > 0; left--) equips.push(dropEquip(player, random, kind));
     delete opened[kind];
   }
-  const boxes = Array.from({ length: count }, () => random.hits(KILL.box)).filter(Boolean).length;
+  const chance = (BOX * PLENTY) / (PLENTY + held(player, ItemIdBox));
+  const boxes = equips.filter(() => random.hits(chance)).length;
   const level = baseCamp[2];
   const items: Cost[] = [
     [ItemIdCoin, count * KILL.coins * level],

@@ -40,6 +40,14 @@ const groups: Record<string, () => Promise<Line[]>> = {
     const { secondsPerSecond } = await benchFights();
     return [line('time fought, against the time it takes', secondsPerSecond, 1, 's')];
   },
+  async 'frame of a fight with 40 units'() {
+    const { benchDrawing } = await import('./drawing');
+    const { drawing, game } = await benchDrawing();
+    return [
+      line('drawing, against the whole frame', drawing, drawing + game, 'ms'),
+      line('the game itself, against the same', game, drawing + game, 'ms'),
+    ];
+  },
   async 'painter, against PixiJS'() {
     const { benchPainter } = await import('./painter');
     const { sprites, stillTree, rows, labels } = await benchPainter();

@@ -22,7 +22,7 @@ test('a box level is paid for, waited for and reached', async () => {
   await play.run(0.2);
   await play.tap('升级');
   await play.run(0.2);
-  expect(playerData.bag.getAmount(1002)).toBe(coins - 2 * 120);
+  expect(playerData.bag.getAmount(1002)).toBe(coins - 2 * 130);
   await play.tap('开始升级');
   await play.run(30);
   expect(play.find('00:00:30')).toBeDefined();

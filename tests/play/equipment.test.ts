@@ -247,7 +247,9 @@ test('whoever comes back after a night finds the best of what his boxes held', a
   }
   await play.until(isPopUp(play), 'the drops show');
   await play.run(0.5);
-  expect(play.text('equipPop')).toMatch(/离线期间，已自动开启\*99个/);
+  // Those he had, and what the night brought.
+  const [, opened] = play.text('equipPop').match(/离线期间，已自动开启\*(\d+)个/) ?? [];
+  expect(Number(opened)).toBeGreaterThanOrEqual(99);
   while (isPopUp(play)()) await decide(play, '装备');
   expect(playerData.equip.getEquipSlot1().length).toBeGreaterThan(5);
   expectAgreement(play);

@@ -27,12 +27,18 @@ async function wear(play: Play): Promise<void> {
   await play.run(0.5);
 }
 
+/** After a defeat. */
+async function closeAdvice(play: Play): Promise<void> {
+  if (play.find('battleFail')) await play.tap('battleFail/close');
+}
+
 /** Has the hero strike whenever he can, until something has come about. */
 async function strikeUntil(play: Play, isDone: () => boolean, seconds = 240): Promise<void> {
   for (let left = seconds; !isDone(); left -= 0.5) {
     if (left < 0) throw new Error(`nothing after ${seconds} s; ${stage()}`);
+    await closeAdvice(play);
     if (isDeciding(play)) await wear(play);
-    else if (play.find('strikeNode')) await play.tap('strikeNode');
+    else if (play.find('strikeNode') && !play.find('shortLoadView')) await play.tap('strikeNode');
     await play.run(0.4);
   }
 }
@@ -41,6 +47,7 @@ async function strikeUntil(play: Play, isDone: () => boolean, seconds = 240): Pr
 async function watch(play: Play, seconds: number): Promise<void> {
   const end = play.clock.device.steady() + seconds * 1000;
   while (play.clock.device.steady() < end) {
+    await closeAdvice(play);
     if (isDeciding(play)) await wear(play);
     else if (play.find('挑战首领')) await play.tap('挑战首领');
     await play.run(0.5);
@@ -57,7 +64,7 @@ test('from home through the first stage to its boss, and on to the next stage', 
   await play.until(() => play.find('哥布林王') !== undefined, 'he comes');
   const before = boxes();
   await strikeUntil(play, () => stage() === '第2关 晨曦草原 1-2', 60);
-  expect(boxes()).toBe(before + 20);
+  expect(boxes()).toBe(before + 5);
   await play.until(() => play.find('关卡胜利') !== undefined, 'the victory is told');
   await strikeUntil(play, () => battle().ff.B.length > 0, 10);
   expectAgreement(play);
@@ -177,6 +184,9 @@ async function fallAfterAll(play: Play): Promise<void> {
   await play.until(() => play.find('出战') !== undefined && !battle().isFight, 'he is at home again');
   await play.run(5);
   expect(ff.B.length).toBe(0);
+  await closeAdvice(play);
+  await play.run(0.5);
+  while (isDeciding(play)) await wear(play);
   await play.tap('出战');
   await play.until(() => ff.B.length > 0 && battle().__addList.length === 0, 'the waves come again');
 }

@@ -54,6 +54,7 @@ test('a new player is led from the first dialogue to his first drop, level and b
   const play = await arrive();
   expect((await readDialogue(play)).size).toBe(4);
   await play.until(() => guideMask()?.isGuide ?? false, 'the way out is shown');
+  await play.run(0.5);
   const { _roleData } = playerData.role;
   const told: string[] = [];
   for (let taps = 0; taps < 300 && (_roleData.stageId === 10_001 || _roleData.level === 1); taps++) {

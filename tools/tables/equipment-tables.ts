@@ -10,7 +10,7 @@ import type {
 } from '#features/equipment/rows';
 import { ItemIdStatic } from '#state/public-def/items';
 import { qualities as looks } from '#ui/theme';
-import { sale, saleGrowth, strength, tidy } from './growth';
+import { coinsAMinute, sale, strength, tidy } from './growth';
 
 const { ItemIdArena, ItemIdCoin, ItemIdEquipUpgrade, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
 
@@ -125,6 +125,9 @@ const SPREAD = 0.9;
 /** Out of 10,000; less does not occur. */
 const LEAST = 10;
 
+/** Of the income while a level-up runs, so that the next one is always something to save for. */
+const SAVINGS = 0.75;
+
 /** From these box levels on, so many boxes can be opened at a time. */
 const openNumbers: Record<number, number> = { 1: 1, 5: 2, 8: 3, 12: 5, 16: 10 };
 
@@ -136,10 +139,10 @@ function equipBoxRef(): BoxRow[] {
       return [`qualityWeight${quality + 1}`, weight < LEAST ? 0 : weight];
     });
     const section = Math.min(10, 2 + Math.floor(level / 2));
-    // The way to the next level costs what some dozens of sales bring.
-    const price = 12 * level ** 1.2 * sale.coins * saleGrowth(roleid);
+    const time = Math.round(level ** 2.2);
+    const price = SAVINGS * time * coinsAMinute(roleid);
     return {
-      ...{ refId: level, roleid, section, coin: tidy(price / section), time: Math.round(level ** 2.2) },
+      ...{ refId: level, roleid, section, coin: tidy(price / section), time },
       ...{ openNumber: openNumbers[level] ?? 0, luckyNum: level < 3 ? -1 : 20 },
       consume: [
         [20, 3, 2],

@@ -31,6 +31,20 @@ export const saleGrowth = (level: number): number => 1 + (level - 1) * sale.grow
 /** Monsters that a hero of the main line beats for each piece that drops; each brings its level in experience. */
 const MONSTERS_A_PIECE = 3;
 
+/** Pieces that somebody who plays all the time sells. */
+const PIECES_A_MINUTE = 13;
+
+/** Minutes that he takes from the first level to this one. */
+export const minutesTo = (level: number): number =>
+  levels(level - 1).reduce((sum, passed) => sum + salesOfLevel(passed), 0) / PIECES_A_MINUTE;
+
+/** Each monster leaves twice its level. */
+const MONSTER_COINS = 2;
+
+/** What a minute brings him: by sales and by monsters. */
+export const coinsAMinute = (level: number): number =>
+  PIECES_A_MINUTE * (sale.coins * saleGrowth(level) + MONSTERS_A_PIECE * MONSTER_COINS * level);
+
 /** What a hero learns on the way to a piece and by selling it. */
 export const experienceOf = (level: number): number =>
   sale.experience * saleGrowth(level) + MONSTERS_A_PIECE * level;

@@ -13,6 +13,7 @@ export const references: [from: `${Table}.${string}`, to: `${Table}.${string}`][
   ['dressTypeRef.tab', 'dressTabRef.id'],
   ['dressSumRef.default.0', 'itemRef.id'],
   ['windowsTipsRef.jump', 'FunctionOpenRef.refId'],
+  ['lordLevelConfigRef.loseWindows', 'windowsTipsRef.refId'],
   ['windowsTipsRef.showRes', 'itemRef.id'],
   ['mainOpen1Ref.function', 'FunctionOpenRef.refId'],
   ['mainOpen2Ref.function', 'FunctionOpenRef.refId'],

@@ -56,7 +56,7 @@ export function lordLevelRef(): StageRow[] {
         baseCamp: [WAVES * monstersOf(stage), WAVES, level],
         boss: [isLast ? last : bosses[i % bosses.length]!, level + (isLast ? 2 : 0)],
         award: [
-          [ItemIdBox, isLast ? 60 : 20],
+          [ItemIdBox, isLast ? 30 : 5],
           [ItemIdCoin, tidy(10 * sale.coins * saleGrowth(level))],
           [pets.get(native[i % native.length]!)!, CAPTIVES],
           ...(isLast ? [[ItemIdSpeedUp, 5] as [number, number]] : []),

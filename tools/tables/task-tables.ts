@@ -3,7 +3,7 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import { equipmentTables } from './equipment-tables';
-import { MAX_LEVEL, salesOfLevel, tidy } from './growth';
+import { MAX_LEVEL, minutesTo, salesOfLevel, tidy } from './growth';
 import { lordLevelRef } from './stage-tables';
 
 /** The first tasks are written by hand, up to this id and level of the role. */
@@ -11,6 +11,10 @@ const WRITTEN = 14;
 const WRITTEN_LEVEL = 10;
 /** Levels between two rounds of the same tasks. */
 const ROUND = 2;
+/** Monsters are so much above the level of the hero who beats them. */
+const COURAGE = 1.4;
+/** For so many opened boxes of a round there is a new one. */
+const BOXES_BACK = 4;
 
 type Step = Pick<TaskRow, 'name' | 'eventConfig' | 'rewards' | 'guide' | 'gobuttonListid'>;
 
@@ -29,8 +33,19 @@ export const boxesOf = (level: number, levels: number): number =>
 
 const boxRows = equipmentTables.equipBoxRef();
 
-/** The highest level of the box that the level of the role allows. */
-export const boxLevelOf = (level: number): number => boxRows.findLast(({ roleid }) => roleid <= level)!.refId;
+/** Of his time, as nobody starts each level-up at once. */
+const SPENT_WELL = 0.85;
+
+/** The level that a player's box has when he comes to the level: it may rise, and its level-ups have had their time. */
+export function boxLevelOf(level: number): number {
+  let [boxLevel, minutes] = [1, SPENT_WELL * minutesTo(level)];
+  for (const [i, { time = 0 }] of boxRows.entries()) {
+    minutes -= time;
+    if (minutes < 0 || (boxRows[i + 1]?.roleid ?? Number.POSITIVE_INFINITY) > level) break;
+    boxLevel++;
+  }
+  return boxLevel;
+}
 
 /** What a player is led to on his way to a level. Whatever has come no further since the last round is left out. */
 function stepsTo(level: number): Step[] {
@@ -38,7 +53,7 @@ function stepsTo(level: number): Step[] {
   const { ItemIdBox, ItemIdCoin, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
   const boxes = boxesOf(level, ROUND);
   const [boxBefore, boxLevel] = [boxLevelOf(level - ROUND), boxLevelOf(level)];
-  const [stageBefore, stage] = [stageOfLevel(level - ROUND), stageOfLevel(level)];
+  const [stageBefore, stage] = [stageOfLevel(COURAGE * (level - ROUND)), stageOfLevel(COURAGE * level)];
   const steps: Step[] = [
     {
       name: `开启${boxes}个宝箱`,
@@ -58,7 +73,7 @@ function stepsTo(level: number): Step[] {
   steps.push({
     name: `升到${level}级`,
     eventConfig: [value_playerLevel, level],
-    rewards: [[ItemIdBox, 30 + level]],
+    rewards: [[ItemIdBox, 5 * Math.ceil(boxes / BOXES_BACK / 5)]],
     guide: Guide.level,
   });
   if (boxLevel > boxBefore) {

@@ -64,7 +64,7 @@ function titleTasks(): TaskRow[] {
   return titles.slice(0, -1).flatMap(([, cap], i) => {
     const start = startOf(i);
     const boxes = boxesOf((start + cap) / 2, cap - start);
-    const [stage, boxLevel] = [stageOfLevel(cap), boxLevelOf(cap) - 1];
+    const [stage, boxLevel] = [stageOfLevel(cap), boxLevelOf(cap)];
     const fight =
       stage > stageOfLevel(start)
         ? { name: `通过第${stage}关`, eventConfig: [value_stagePass, 10_000 + stage], way: openid_110002 }

@@ -1,5 +1,6 @@
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
+import { screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import type { ItemChange } from '#messages/records/item-change';
@@ -21,6 +22,9 @@ export class SysClayjarGetTipsItem extends Component {
   }
 }
 
+/** From the lower edge of the screen: neither the fight nor a window with its buttons is there. */
+const PLACE = 90;
+
 /** Lists what has just come, and goes by itself. */
 export class SysClayjarGetTips extends ItemsGotTips {
   list = ref(RowList);
@@ -30,6 +34,7 @@ export class SysClayjarGetTips extends ItemsGotTips {
   dTime = 5;
 
   showMsg(entries: readonly ItemChange[]): void {
+    this.node.y = PLACE - screen.visibleHeight / 2;
     this.list.showRows(entries, SysClayjarGetTipsItem, (row, entry) => row.init(entry));
   }
 

@@ -3,6 +3,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import type { TouchEvent } from '#engine/touch';
+import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { Vec2 } from '#engine/vec3';
@@ -26,6 +27,8 @@ export class PetPosNode extends Component {
   addnode = ref(Node);
   masknode = ref(Node);
   bg = ref(Sprite);
+  /** Takes taps as long as there is no pet, which takes them itself. */
+  free = ref(Button);
   emptybg = ref(SpriteFrame);
   /** Holds the model. */
   icon = ref(Node);
@@ -53,6 +56,7 @@ export class PetPosNode extends Component {
     this.masknode.active = !pet && !isOpen;
     this.petLockTips.text = pet || isOpen ? '' : optips;
     this.reduce.active = pet !== undefined;
+    this.free.interactable = !pet;
     this.zhan.active = pet !== undefined && entry.iPos === 1;
     this.zhu.active = pet !== undefined && entry.iPos > 1;
     this.change.active = pet !== undefined && page.changeid > 0;

@@ -14,6 +14,8 @@ export interface WindowTipsRow {
   todayTip?: number[];
   /** Item whose icon stands before the first value. */
   showRes?: number;
+  /** Of an advice. */
+  icon?: string;
   /** Function that the confirm button leads to. */
   jump?: number;
 }

@@ -56,9 +56,12 @@ beforeEach(() => {
 
 const open = (...ids: number[]) =>
   vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockImplementation(id => ids.includes(id));
+const plugIn = (isPluggedIn: boolean) =>
+  vi.spyOn(sysData.sysFuncOpen, 'hasScreen').mockReturnValue(isPluggedIn);
 
 test('the batch asks in its order and reaches its end, whatever fails on the way', async () => {
   open(200005);
+  plugIn(true);
   await new LoginRequestApi().request();
   expect(calls).toEqual([
     'practice true',
@@ -93,15 +96,18 @@ test('the batch asks in its order and reaches its end, whatever fails on the way
   expect(role.gameNoticeList).toEqual([]);
 });
 
-test('what is closed or over is not asked for', async () => {
+test('what is closed, over or not plugged in is not asked for', async () => {
   open();
+  plugIn(false);
   stage.wait(61);
   const api = new LoginRequestApi();
+  await api.requestInviteMsg();
   await Promise.all([api.requestDailyDealInfo(), api.requestActivitySailMsg(), api.requestThousandMsg()]);
   api.requestPratice();
   expect([calls, stage.requests]).toEqual([[], []]);
 
   open(190039);
+  plugIn(true);
   stage.reply('connector.giftPackHandler.requestDailyDealInfo', { info: [1, 0] });
   stage.reply('connector.playerHandler.getInviteInfo', { amount: 2 });
   await Promise.all([api.requestDailyDealInfo(), api.requestInviteMsg()]);

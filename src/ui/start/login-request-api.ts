@@ -24,8 +24,8 @@ declare module '#startup/game-api' {
 const THOUSAND = 300_001;
 
 /**
- * What the buttons and red points of the home screen have to know, fetched in one go once that screen stands. Every
- * member completes, whatever the server answers.
+ * What the buttons and red points of the home screen have to know, fetched in one go once that screen stands. Nobody asks
+ * for features that are not plugged in. Every member completes, whatever the server answers.
  */
 export class LoginRequestApi {
   async request(): Promise<void> {
@@ -42,8 +42,8 @@ export class LoginRequestApi {
       () => holders().actTCCrossServerData?.getBasicInfo(),
       () => holders().guild?.guildExpeditionData?.updateGeMainInfo(),
       () => holders().summonData?.loginGetSummonInfo(),
-      () => this.#keep('monthSignInfo', this.monthSignInfo()),
-      () => this.#keep('continuousPay', this.getContinuousPay()),
+      () => this.#keep('monthSignInfo', () => this.monthSignInfo()),
+      () => this.#keep('continuousPay', () => this.getContinuousPay()),
       () => holders().activityRechargeData?.updateConsumeData(),
       () => holders().shop?.loginCheckActivityDirectUpgradeGiftDayGiftRed(),
       () => holders().totalRechargeData?.loginGetTotalRechargeData(),
@@ -63,6 +63,7 @@ export class LoginRequestApi {
   }
 
   async requestInviteMsg(): Promise<void> {
+    if (!sysData.sysFuncOpen.hasScreen(FunctionOpenId.openid_140001)) return;
     const data = await ask(GameRoute.connector_playerHandler_getInviteInfo, {});
     const { role } = holders();
     if (!data || !role) return;
@@ -154,10 +155,10 @@ export class LoginRequestApi {
     return ask(GameRoute.connector_playerHandler_getRechargeReward, { day });
   }
 
-  async #keep(name: 'monthSignInfo' | 'continuousPay', reply: Promise<unknown>): Promise<void> {
-    const data = await reply;
+  /** For the holder that a feature brings. */
+  async #keep(name: 'monthSignInfo' | 'continuousPay', request: () => Promise<unknown>): Promise<void> {
     const { activityRechargeData } = holders();
-    if (activityRechargeData) activityRechargeData[name] = data;
+    if (activityRechargeData) activityRechargeData[name] = await request();
   }
 
   #settleBag(): void {

@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import { tween } from '#engine/motion/tween';
 import { ref } from '#engine/refs';
+import { screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
 import type { RaisedAttr } from '#state/ports';
 import { changeNumToK, revealNum } from '#state/utils';
@@ -10,14 +11,14 @@ import { tables } from '../widgets/neighbours';
 const COUNTING = 0.5;
 const REST = 1.2;
 const FADING = 0.3;
-/** Above the middle, where other tips rise. */
-const PLACE = 260;
+/** From the upper edge of the screen: over the player's own score, and clear of all windows. */
+const PLACE = 64;
 
 /** The fight score on its way from the old value to the new one. */
 export class ZdlTips extends Component {
   score = ref(Label);
   change = ref(Label);
-  /** What the player's attributes have gained, a line each. */
+  /** What the player's attributes have gained. */
   attrs = ref(Label);
 
   showMsg(
@@ -28,11 +29,13 @@ export class ZdlTips extends Component {
     raised: readonly RaisedAttr[],
   ): void {
     const { node } = this;
-    node.y = PLACE;
+    node.y = screen.visibleHeight / 2 - PLACE;
     this.change.text = change;
     this.change.color = isRising ? qualities[1].light : qualities[5].light;
-    this.attrs.text = raised.map(lineOf).join('\n');
+    this.attrs.text = raised.map(textOf).join('   ');
     this.attrs.node.active = raised.length > 0;
+    node.setScale(0.8);
+    tween(node).to(0.2, { scale: 1 }, 'cubicOut').start();
     tween(node)
       .during(COUNTING, share => {
         this.score.text = changeNumToK(oldScore + (newScore - oldScore) * share, 2);
@@ -44,7 +47,7 @@ export class ZdlTips extends Component {
   }
 }
 
-function lineOf({ attrId, newVal, oldVal }: RaisedAttr): string {
+function textOf({ attrId, newVal, oldVal }: RaisedAttr): string {
   const name = tables().sysEquip?.attr.find(({ id }) => id === attrId)?.name ?? '';
-  return `${name} ${revealNum(attrId, oldVal, true)} → ${revealNum(attrId, newVal, true)}`;
+  return `${name} ${revealNum(attrId, oldVal, true)}→${revealNum(attrId, newVal, true)}`;
 }

@@ -36,6 +36,8 @@ export abstract class BoxOpening extends EquipScreen {
   diaoluoNode = ref(Node);
   skeicon = ref(Sprite);
   skeiconbg = ref(Sprite);
+  /** Behind it, in the colour of its quality. */
+  shine = ref(Sprite);
   /** How many drops wait for a decision. */
   stayEquipsCount = ref(Label);
   /** The box may be opened. */
@@ -140,7 +142,9 @@ export abstract class BoxOpening extends EquipScreen {
     const look = equip && sysEquip.getAttrSkinData(equip);
     const quality = sysEquip.fingColorId(equip?.quality ?? 0);
     if (look) void setSprite(this.skeicon, DRD.icon.equipIcon + look.icon);
-    if (quality) void setSprite(this.skeiconbg, DRD.icon.equipQuality + quality.bottom);
+    if (!quality) return;
+    void setSprite(this.skeiconbg, DRD.icon.equipQuality + quality.bottom);
+    this.shine.color = quality.dark;
   }
 
   playBoxAni(): void {

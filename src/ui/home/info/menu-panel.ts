@@ -1,5 +1,6 @@
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
+import { overallEventTarget } from '#state/overall-event-target';
 import { sysData } from '#state/sys-data';
 import { RowList } from '../../kit/row-list';
 import type { SetMainView } from '../../views/settings/set-main-view';
@@ -11,6 +12,15 @@ const SETTINGS_VIEW = 'view/set/set_main_view';
 /** Opens under the player's head: his settings and the further functions of the game. */
 export class MenuPanel extends Component {
   functions = ref(RowList);
+
+  override onLoad(): void {
+    // What it leads to takes its place.
+    overallEventTarget.on('ViewObjectShow', () => this.onclickClose(), this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
 
   open(): void {
     this.node.active = true;

@@ -1,0 +1,48 @@
+import type { PetDetails } from '#features/pets/pet-details';
+import type { PetMainView } from '#features/pets/pet-main-view';
+import type { PetOneKeySynView } from '#features/pets/pet-one-key-syn-view';
+import type { PetSkillTips } from '#features/pets/pet-skill-tips';
+import type { SkillChangeView } from '#features/skills/skill-change-view';
+import type { SkillFightOnView } from '#features/skills/skill-fight-on-view';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { own } from '../sample-data';
+import type { Samples } from '../samples';
+
+/** One of each animal, of all qualities, the best with all stars. */
+const pets = [11_117, 11_212, 11_307, 11_406, 11_505, 11_604, 11_703, 11_802, 11_901, 12_001];
+
+function ownPets(): void {
+  own(Object.fromEntries(pets.map((id, i) => [id, 1 + i * 12])));
+  playerData.pet.petdata.infos1 = pets.map(id => ({ id, iLv: 0 }));
+  playerData.pet.setSchemeInfo({ iSId: 1, iPos: 1, id: pets[0]! });
+  playerData.pet.setSchemeInfo({ iSId: 1, iPos: 2, id: pets[1]! });
+}
+
+function ownSkills(): void {
+  const ids = sysData.sysSkill.skilllist.map(({ Id }) => Id);
+  Object.assign(playerData.skill.skilldata, {
+    skillIdLvs: Object.fromEntries(ids.map((id, i) => [id, 1 + i * 9])),
+    skillIdStar: Object.fromEntries(ids.map((id, i) => [id, i % 6])),
+  });
+}
+
+export default {
+  'view/petMainView': (_: PetMainView) => ownPets(),
+  'view/petDetails': (view: PetDetails) => {
+    ownPets();
+    view.petData = sysData.sysPet.findById(pets[1]!)!;
+    view.details.init(view.petData, 1, view);
+  },
+  'view/petSkillTips': (view: PetSkillTips) => view.setData(708),
+  'view/petOneKeySynView': (view: PetOneKeySynView) => {
+    const items = (quality: number) =>
+      Array.from({ length: 10 }, (_, i) => ({ itemId: 11_100 + i * 100 + quality, amount: 3 + i * 15 }));
+    view.init([1, 2, 3, 4].flatMap(items), [2, 3, 4, 5].flatMap(items));
+  },
+  'view/skillChangeView': (view: SkillChangeView) => {
+    ownSkills();
+    view.initView(2, 1112, null!, 1107, 1);
+  },
+  'view/skill/skill_fight_on': (_: SkillFightOnView) => ownSkills(),
+} satisfies Samples;

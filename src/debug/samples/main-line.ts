@@ -1,0 +1,23 @@
+import type { OutboardView } from '#features/stages/main-line/idle/outboard-view';
+import type { LevelOffline } from '#features/stages/main-line/offline/level-offline';
+import { ItemIdStatic } from '#state/public-def/items';
+import { OutboardViewType } from '#ui/home/time-away';
+import { rewards } from '../sample-data';
+import type { Samples } from '../samples';
+
+export default {
+  'view/outboardView': (view: OutboardView) =>
+    view.initData(OutboardViewType.TYPE_OFFLINE, {
+      fixedReward: [1002, 1005, 1001].map(itemId => ({ itemId, amount: 12_345_678 })),
+      randomReward: [...rewards, ...rewards],
+      totalTime: 86_399,
+    }),
+  'view/equip_offline_challenge': (view: LevelOffline) =>
+    view.init({
+      newStageId: 10_030,
+      rewards: [ItemIdStatic.ItemIdCoin, ItemIdStatic.ItemIdBox].map(itemId => ({
+        itemId,
+        amount: 1_234_567,
+      })),
+    }),
+} satisfies Samples;
