@@ -119,8 +119,38 @@ export class GamePage {
     await this.page.mouse.click(x, y);
   }
 
+  shows(path: string): Promise<boolean> {
+    return this.page.evaluate(path => !!(globalThis as { probe?: Probe }).probe?.placeOf(path), path);
+  }
+
   text(path: string): Promise<string> {
     return this.page.evaluate(path => (globalThis as { probe?: Probe }).probe?.textOf(path) ?? '', path);
+  }
+
+  /** From now on, until `frames` tells what came of it. */
+  async watchFrames(): Promise<void> {
+    await this.page.evaluate(() => {
+      const { requestAnimationFrame } = window;
+      /** Milliseconds by the time of the frame: several callbacks may share one. */
+      const work = new Map<number, number>();
+      window.requestAnimationFrame = callback =>
+        requestAnimationFrame.call(window, time => {
+          const start = performance.now();
+          callback(time);
+          work.set(time, (work.get(time) ?? 0) + performance.now() - start);
+        });
+      Object.assign(window, { frames: work });
+    });
+  }
+
+  /** How many came in a second, and our own work in the median one: what the graphics take comes after it. */
+  async frames(): Promise<{ rate: number; work: number }> {
+    const frames = await this.page.evaluate(() => [
+      ...(window as unknown as { frames: Map<number, number> }).frames,
+    ]);
+    const seconds = (frames.at(-1)![0] - frames[0]![0]) / 1000;
+    const work = frames.map(([, work]) => work).sort((a, b) => a - b);
+    return { rate: frames.length / seconds, work: work[work.length >> 1]! };
   }
 
   /** For the eye; kept in the cache of the packages. */

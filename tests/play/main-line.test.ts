@@ -1,6 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { game } from '#engine/game';
+import { Button } from '#engine/ui/button';
 import { LevelBattle } from '#features/stages/main-line/driver/level-battle';
+import { FailItem } from '#features/stages/results/battle-fail-view';
 import { GameRoute } from '#messages/game-route';
 import type { RouteName } from '#messages/routes';
 import type { Fault } from '#server/faults';
@@ -167,6 +169,27 @@ test('whoever loses against a boss goes back to the waves, and may try again', a
   await play.until(() => battle().ff.B.length > 0 && play.find('挑战首领') !== undefined, 'the waves go on');
   expect(play.player.info).toMatchObject({ stageId: 10_006, stageBoss: 1 });
   expectAgreement(play);
+});
+
+test('after a defeat the player sees how to grow stronger, and is led there', async () => {
+  const play = await atBoss(10_006);
+  await play.tap('挑战首领');
+  await play.until(() => play.find('battleFail') !== undefined, 'advice shows', 60);
+  await play.run(0.1);
+  expect(play.text('battleFail')).toMatch(/宝箱升级.*头衔晋升.*技能搭配.*宠物助战/);
+  const [, toTitles] = play.find('battleFail')!.getComponentsInChildren(FailItem);
+  await play.tap(toTitles!.node.getComponentInChildren(Button)!);
+  await play.run(1);
+  expect(play.views()).toEqual(['homeView', 'tittleView']);
+});
+
+test('advice that nobody heeds goes by itself', async () => {
+  const play = await atBoss(10_020);
+  await play.until(() => play.find('battleFail') !== undefined, 'advice shows', 40);
+  await play.run(9.5);
+  expect(play.find('battleFail')).toBeDefined();
+  await play.run(1);
+  expect(play.find('battleFail')).toBeUndefined();
 });
 
 test('whoever falls in a wave finds himself at home', async () => {

@@ -178,6 +178,7 @@ export class EquipPop extends ViewObject {
         void this.#reload();
         return;
       }
+      void audioManage.playOneShot('sound/sound_11');
       playerData.equip.wearEquip(newid);
       playerData.attr.addOrreduce(zlnum);
       done();

@@ -24,6 +24,9 @@ const { ItemIdBox, ItemIdCoin, ItemIdExp } = ItemIdStatic;
 /** Seconds after which a popup that cannot be loaded is given up. */
 const PATIENCE = 5;
 
+/** The lowest quality that is heard. */
+const RARE = 4;
+
 /** What a reply says of boxes that were opened. */
 export type OpenedBoxes = ReplyOf<'connector.equipHandler.openBoxMulti'>;
 
@@ -48,6 +51,8 @@ export abstract class BoxOpening extends EquipScreen {
   nextOpenBox = false;
   /** Seconds from the reply to the popup. */
   readonly anitime = 2;
+  /** The piece that comes out is worth a sound of its own. */
+  #isRare = false;
 
   openBox(amount: number): void {
     this.openType = false;
@@ -144,7 +149,8 @@ export abstract class BoxOpening extends EquipScreen {
     if (look) void setSprite(this.skeicon, DRD.icon.equipIcon + look.icon);
     if (!quality) return;
     void setSprite(this.skeiconbg, DRD.icon.equipQuality + quality.bottom);
-    this.shine.color = quality.dark;
+    this.shine.color = quality.dark.split(',')[0] ?? '';
+    this.#isRare = quality.refId >= RARE;
   }
 
   playBoxAni(): void {
@@ -167,6 +173,7 @@ export abstract class BoxOpening extends EquipScreen {
       .delay(0.8)
       .call(() => {
         node.active = true;
+        if (this.#isRare) void audioManage.playOneShot('sound/rare');
       })
       .to(0.45, { y: 150, scale: 1 }, 'cubicOut')
       .start();

@@ -10,6 +10,7 @@ import { RichText } from '#engine/ui/rich-text';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import type { StatsEntry } from '#state/attr-record';
+import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -166,6 +167,7 @@ export class PlayerLevelUpView extends ViewObject {
       const gains = raised.map(([field, id]) => ({ id, num: gainOf(newAmountEx, field) }));
       playerData.attr.setStatsList(gains);
       playerData.attr.addOrreduce(powerOf(gains), false);
+      void audioManage.playOneShot('sound/sound_12');
       if (!this.valid) return;
       this.#playEffect();
       this.#playGains(newAmountEx);

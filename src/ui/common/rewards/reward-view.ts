@@ -1,6 +1,7 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ItemChange } from '#messages/records/item-change';
+import { audioManage } from '#state/audio-manage';
 import { RowList } from '../../kit/row-list';
 import { ViewObject } from '../../views/view-object';
 import { PropItem } from '../../widgets/prop-item';
@@ -13,6 +14,7 @@ export class RewardView extends ViewObject {
 
   /** Openers that name the event pass a title; the flags beside it change nothing here. */
   setData(entries: readonly ItemChange[], _flag?: boolean, title?: string, _flag2?: boolean): void {
+    void audioManage.playOneShot('sound/sound_3');
     if (title) this.title.text = title;
     this.list.show(entries, (cell, { itemId = 0, amount = 0 }) => {
       cell.getComponent(PropItem)?.setData({ itemId, amount });

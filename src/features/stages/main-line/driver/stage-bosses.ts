@@ -53,6 +53,7 @@ export abstract class StageBosses extends StagePassages {
       this.whenFree(() => this.loadBoss());
     };
     this.bossTips.showBossTips();
+    void audioManage.playOneShot('sound/sound_25');
   }
 
   loadBoss(): void {
