@@ -12,6 +12,7 @@ import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
+import { whatIsThere } from './what-is-there';
 
 const { ItemIdBox, ItemIdCoin } = ItemIdStatic;
 
@@ -45,13 +46,18 @@ async function strikeUntil(play: Play, isDone: () => boolean, seconds = 240): Pr
   }
 }
 
-/** Lets him fight by himself, for so many seconds. */
-async function watch(play: Play, seconds: number): Promise<void> {
-  const end = play.clock.device.steady() + seconds * 1000;
-  while (play.clock.device.steady() < end) {
+/** Lets him fight by himself; between two bosses he rests for so many seconds. */
+async function watch(play: Play, seconds: number, rest = 0): Promise<void> {
+  const now = () => play.clock.device.steady() / 1000;
+  const end = now() + seconds;
+  let nextBoss = 0;
+  while (now() < end) {
     await closeAdvice(play);
     if (isDeciding(play)) await wear(play);
-    else if (play.find('挑战首领')) await play.tap('挑战首领');
+    else if (now() >= nextBoss && play.find('挑战首领')) {
+      nextBoss = now() + rest;
+      await play.tap('挑战首领');
+    }
     await play.run(0.5);
   }
 }
@@ -98,7 +104,7 @@ test.each<[string, RouteName, Fault]>([
   20_000,
 );
 
-test('an hour by himself, without an error or a count that differs from the server', async () => {
+test('an evening by himself: no error, nothing left behind, and always what the server has', async () => {
   const play = await startPlay();
   play.player.items[ItemIdBox] = 2000;
   play.player.info.level = 45;
@@ -107,13 +113,21 @@ test('an hour by himself, without an error or a count that differs from the serv
   await play.run(0.5);
   await play.tap('equip_auto/开始');
   const fight = battle();
-  await watch(play, 3600);
-  await play.tap('自动开箱');
-  await play.run(5);
-  expectAgreement(play);
+  const hours = [];
+  for (let hour = 0; hour < 4; hour++) {
+    await watch(play, 3600, 600);
+    expectAgreement(play);
+    hours.push(whatIsThere());
+  }
   expect(play.player.info.stageId).toBeGreaterThan(10_010);
   expect(battle()).toBe(fight);
-}, 60_000);
+  // Fights come and go, so the counts swing; what stayed of each of some thousand blows would outgrow that.
+  const [first, last] = [hours[0]!, hours[3]!];
+  expect(last.nodes).toBeLessThan(first.nodes * 1.5);
+  expect(last.timers).toBeLessThan(first.timers + 50);
+  expect(last.tweens).toBeLessThan(first.tweens + 100);
+  expect(last.listeners).toBeLessThan(first.listeners + 10);
+}, 600_000);
 
 test('whoever comes back after a night finds what he has earned, and stages that he has passed', async () => {
   const play = await startPlay();

@@ -3,9 +3,6 @@ import { runInNewContext } from 'node:vm';
 import { afterEach, expect, test, vi } from 'vitest';
 import { resources } from '#engine/bundles';
 import { game } from '#engine/game';
-import { life } from '#engine/life';
-import { tweens } from '#engine/motion/tween';
-import { scheduler } from '#engine/scheduler';
 import { calendarTime } from '#startup/game-calendar';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -14,6 +11,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { dropGold, getSecond } from '#state/utils';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
+import { whatIsThere } from './what-is-there';
 
 const { Day0_guild_donate, Day0_dailyItem } = CycleOperType;
 
@@ -62,14 +60,8 @@ test('fifty restarts leave nothing behind', async () => {
   const before: WeakRef<object>[] = [];
   const state = async () => {
     await play.run(1);
-    let nodes = 0;
-    game.scene.walk(() => nodes++);
     return {
-      nodes,
-      timers: scheduler.size,
-      tweens: tweens.size,
-      updating: life.updatingCount,
-      listeners: overallEventTarget.size,
+      ...whatIsThere(),
       assets: resources.size,
       uses: resources.uses,
       waiting: play.clock.waiting,

@@ -1,18 +1,14 @@
 import { expect, test } from 'vitest';
 import type { BundleIndex } from '#engine/bundle-data';
 import { bundleOf } from '#engine/bundles';
-import { game } from '#engine/game';
-import { life } from '#engine/life';
-import { tweens } from '#engine/motion/tween';
 import type { Node } from '#engine/node';
-import { scheduler } from '#engine/scheduler';
-import { overallEventTarget } from '#state/overall-event-target';
 import { instanceOf } from '#state/prefab-manage';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 import { openSample } from '../../src/debug/samples';
 import { buildBundles } from '../../tools/vite/bundles';
 import { type Play, startPlay } from './bench';
+import { whatIsThere } from './what-is-there';
 
 const { texts } = await buildBundles();
 const bundles = Object.keys(texts)
@@ -23,18 +19,10 @@ const prefabs = bundles
   // It holds all others.
   .filter(({ path }) => path !== 'mainScene');
 
-function whatIsThere() {
-  let nodes = 0;
-  game.scene.walk(() => nodes++);
-  return {
-    nodes,
-    timers: scheduler.size,
-    tweens: tweens.size,
-    updates: life.updatingCount,
-    listeners: overallEventTarget.size,
-    assets: bundles.reduce((sum, { name }) => sum + bundleOf(name).uses, 0),
-  };
-}
+const counts = () => ({
+  ...whatIsThere(),
+  assets: bundles.reduce((sum, { name }) => sum + bundleOf(name).uses, 0),
+});
 
 async function openAndClose(play: Play, bundle: string, path: string): Promise<void> {
   const node = await play.wait(bundle === 'resources' ? openSample(path) : place(bundle, path));
@@ -60,10 +48,10 @@ test('every prefab opens and closes, and nothing of it stays', async () => {
   await play.run(5);
   const faults: string[] = [];
   for (const { bundle, path } of prefabs) {
-    const before = whatIsThere();
+    const before = counts();
     const seen = play.errors.length;
     await openAndClose(play, bundle, path);
-    const after = whatIsThere();
+    const after = counts();
     for (const [what, count] of Object.entries(after)) {
       const more = count - before[what as keyof typeof before];
       if (more !== 0) faults.push(`${bundle}/${path} leaves ${more} ${what}`);
