@@ -96,6 +96,7 @@ it('turns away pages from elsewhere and bodies that are no records', async () =>
   expect(await status('{}', 'https://elsewhere.example')).toBe(403);
   expect(await status('no record')).toBe(400);
   expect(await status('null')).toBe(400);
+  expect(await status('{"param1":{"toString":1}}')).toBe(400);
   const socket = new WebSocket(`ws://${server.address}/game_server/3010`, {
     origin: 'https://elsewhere.example',
   });

@@ -54,27 +54,25 @@ async function answerPost(
   request: IncomingMessage,
   response: ServerResponse,
 ): Promise<void> {
-  const body = await readRecord(request);
-  if (!body) {
+  try {
+    const reply = answerWeb(game, (request.url ?? '').slice(1), await readRecord(request));
+    response.setHeader('Content-Type', 'application/json');
+    response.end(JSON.stringify(reply));
+  } catch (error) {
+    console.warn(`${request.url} refused:`, error);
     response.writeHead(400).end();
-    return;
   }
-  response.setHeader('Content-Type', 'application/json');
-  response.end(JSON.stringify(answerWeb(game, (request.url ?? '').slice(1), body)));
 }
 
-async function readRecord(request: IncomingMessage): Promise<Record<string, unknown> | undefined> {
+async function readRecord(request: IncomingMessage): Promise<Record<string, unknown>> {
   const chunks: Buffer[] = [];
   let size = 0;
-  try {
-    for await (const chunk of request as AsyncIterable<Buffer>) {
-      size += chunk.length;
-      if (size > LARGEST) return undefined;
-      chunks.push(chunk);
-    }
-    const body = JSON.parse(Buffer.concat(chunks).toString('utf8'));
-    return typeof body === 'object' && body !== null ? body : undefined;
-  } catch {
-    return undefined;
+  for await (const chunk of request as AsyncIterable<Buffer>) {
+    size += chunk.length;
+    if (size > LARGEST) throw new Error('too large');
+    chunks.push(chunk);
   }
+  const body = JSON.parse(Buffer.concat(chunks).toString('utf8'));
+  if (typeof body !== 'object' || body === null) throw new Error('no record');
+  return body;
 }

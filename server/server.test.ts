@@ -4,6 +4,7 @@ import { genSignParams } from '#startup/c-util';
 import { MsgCode } from '#startup/game-api';
 import { Random } from './random';
 import { GameServer } from './server';
+import { memory } from './storage';
 import { startTestClient } from './test-client';
 import { answerWeb } from './web-routes';
 
@@ -60,6 +61,17 @@ it('knows since when a role is there', () => {
   game.clock.advance(3_600_000);
   game.start();
   expect(game.logins.map(({ data }) => data?.playerInfo?.createDt)).toEqual([now, now]);
+});
+
+it('keeps the time at which a player left, as his income counts from it', () => {
+  const save = vi.spyOn(memory, 'save');
+  const game = startTestClient();
+  game.start();
+  game.clock.advance(5000);
+  save.mockClear();
+  game.api.gameSocket?.exit();
+  game.clock.advance(5000);
+  expect(save.mock.lastCall?.[0].players).toMatchObject([{ leftTime: game.clock.server.now() - 4999 }]);
 });
 
 it('answers the start-up after the login', () => {

@@ -87,6 +87,7 @@ export class GameServer {
     if (!player || this.sessionOf(player)) return;
     player.leftTime = this.clock.now();
     for (const feature of features) feature.leave?.(player, this.#context(player));
+    this.saveSoon();
   }
 
   /** Nothing while the player is away. */

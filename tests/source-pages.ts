@@ -1,18 +1,6 @@
-import { execFileSync } from 'node:child_process';
-import { type Browser, chromium, type Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { createServer, type Plugin, type ViteDevServer } from 'vite';
-
-/** The last two let pages measure their memory. */
-const FLAGS = [
-  '--use-angle=swiftshader',
-  '--enable-unsafe-swiftshader',
-  '--disable-background-networking',
-  '--disable-component-update',
-  '--disable-sync',
-  '--no-first-run',
-  '--js-flags=--expose-gc',
-  '--enable-precise-memory-info',
-];
+import { startChromium } from '../tools/chromium.mjs';
 
 export interface SourcePages {
   /** `run` calls a function that a source file exports, such as "/tests/bench/painter/rows.ts", with plain values. */
@@ -44,7 +32,8 @@ export async function startSourcePages(plugins: readonly Plugin[] = []): Promise
     },
   });
   await server.listen();
-  const browser = await launch();
+  // So pages can measure their memory.
+  const browser = await startChromium('--js-flags=--expose-gc', '--enable-precise-memory-info');
   return {
     async open(address = 'empty') {
       const page = await browser.newPage({ viewport: { width: 750, height: 1334 } });
@@ -61,12 +50,6 @@ export async function startSourcePages(plugins: readonly Plugin[] = []): Promise
       await server.close();
     },
   };
-}
-
-function launch(): Promise<Browser> {
-  const executablePath =
-    process.env.CHROMIUM ?? execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim();
-  return chromium.launch({ executablePath, args: FLAGS });
 }
 
 function serveEmptyPage({ middlewares }: ViteDevServer): void {

@@ -1,16 +1,14 @@
 // Pictures of views as players see them, and what is wrong with their layout: `node tools/look.mjs view/rewardView ...`
 // opens each with its sample data at three sizes of the screen. Without a path it takes all views that have a sample.
-import { execFileSync } from 'node:child_process';
 import { mkdirSync } from 'node:fs';
-import { chromium } from 'playwright-core';
 import { createServer } from 'vite';
+import { startChromium } from './chromium.mjs';
 
 const SIZES = [
   [750, 1334],
   [750, 1624],
   [768, 1024],
 ];
-const FLAGS = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--disable-background-networking'];
 const folder = 'node_modules/.cache/looks';
 
 // Whoever edits a file meanwhile must not reload the page.
@@ -19,9 +17,7 @@ const server = await createServer({
   server: { host: '127.0.0.1', port: 0, hmr: false, watch: null },
 });
 await server.listen();
-const executablePath =
-  process.env.CHROMIUM ?? execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim();
-const browser = await chromium.launch({ executablePath, args: FLAGS });
+const browser = await startChromium();
 mkdirSync(folder, { recursive: true });
 let count = 0;
 

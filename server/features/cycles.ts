@@ -1,4 +1,4 @@
-import { calendarTime, DAY, dayNumber, dayStart, weekDay } from '#startup/game-calendar';
+import { DAY, dayNumber, dayStart, nextMonthStart, weekDay } from '#startup/game-calendar';
 import { CycleOperType } from '#state/public-def/counters';
 import { type Feature, serve } from '../feature';
 import type { Player } from '../players';
@@ -10,13 +10,6 @@ interface Cycle {
   to: number;
   /** In server seconds. */
   end(now: number): number;
-}
-
-function monthEnd(now: number): number {
-  let day = dayNumber(now);
-  do day++;
-  while (calendarTime(dayStart(day)).day !== 1);
-  return dayStart(day);
 }
 
 const cycles: readonly Cycle[] = [
@@ -36,7 +29,7 @@ const cycles: readonly Cycle[] = [
     reset: CycleOperType.Reset_time_Month0,
     from: CycleOperType.Month0_Min,
     to: CycleOperType.Month0_Max,
-    end: monthEnd,
+    end: nextMonthStart,
   },
 ];
 

@@ -6,6 +6,8 @@ declare module '#server/players' {
   interface Player {
     /** Guide type to the step reached. */
     guides: Record<number, number>;
+    /** What others may do with him, by `PlayerDetailExtendKey`. */
+    options: Record<number, number>;
   }
 }
 
@@ -20,6 +22,7 @@ export default {
     info.roleType ??= 1;
     info.createDt ??= now;
     player.guides ??= {};
+    player.options ??= {};
   },
   login(player, { now, totals }) {
     const { attr, fightScore } = totals();
@@ -43,7 +46,12 @@ export default {
     serve('area.areaHandler.enterArea', (player, { playerId }, { areas, now }) => {
       if (playerId !== player.id) return { errorCode: ErrorCodes.invalid_input };
       const area = areas.find(({ serverId }) => serverId === player.serverId);
-      return { areaName: area?.name, openDtMill: area?.openDt, chatInfo: greeting(now) };
+      const { name: areaName, openDt: openDtMill } = area ?? {};
+      return { areaName, openDtMill, detailExtend: player.options, chatInfo: greeting(now) };
+    }),
+    serve('area.areaHandler.setOutOption', (player, { type, value }) => {
+      player.options[type] = value;
+      return {};
     }),
   ],
 } satisfies Feature;

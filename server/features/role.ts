@@ -1,5 +1,6 @@
 import { AttrNames } from '#state/public-def/attributes';
 import { TaskConditionType } from '#state/public-def/tasks';
+import type { DressRow } from '#state/tables/sys-set';
 import { type Feature, refuse, serve } from '../feature';
 import { type Cost, pay } from '../items';
 import type { Player } from '../players';
@@ -12,6 +13,12 @@ const { attackSpeed } = tables.attrConfigRef;
 const looksOf = ({ info }: Player): Record<number, number[]> => JSON.parse(info.equipSkin ?? '{}');
 
 const lookRow = (id: number) => tables.dressSumRef.find(row => row.id === id);
+
+/** Some borders come with the title. */
+function owns(player: Player, { id, type, taskUnlock }: DressRow): boolean {
+  const title = taskUnlock?.[1] ?? Number.POSITIVE_INFINITY;
+  return title <= (player.info.titleLevel ?? 1) || !!looksOf(player)[type]?.includes(id);
+}
 
 /** What the hero is by himself, and what he wears. */
 export default {
@@ -43,9 +50,9 @@ export default {
       return { consumeItems };
     }),
     serve('connector.equipHandler.skinSortSet', (player, { typeToSort }) => {
-      const looks = looksOf(player);
-      for (const [type, id] of Object.entries(typeToSort)) {
-        if (id > 0 && lookRow(id) && !looks[Number(type)]?.includes(id)) refuse('not owned');
+      for (const id of Object.values(typeToSort)) {
+        const look = lookRow(id);
+        if (look && !owns(player, look)) refuse('not owned');
       }
       player.info.equipSkinSet = { ...player.info.equipSkinSet, ...typeToSort };
       return {};

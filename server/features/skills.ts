@@ -1,7 +1,7 @@
 import type { SkillRow } from '#battle/units/f-skill-data';
 import { SkillGrowth } from '#features/skills/skill-growth';
 import { CycleOperType } from '#state/public-def/counters';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { type Attributes, type Feature, refuse, serve } from '../feature';
 import { type Cost, giveAll, held, pay } from '../items';
@@ -86,6 +86,11 @@ function setGroup(player: Player, groupId: number, idList: string) {
   return {};
 }
 
+function isPiece(itemId: number, quality: number): boolean {
+  const row = itemRow(itemId);
+  return row?.type === ItemType.ItemTypeSkillPiece && row.quality === quality;
+}
+
 /** Pieces that pay for a star: those of other skills, or ones that stand for them. */
 function extraPieces(
   cost2: [quality: number, count: number][] = [],
@@ -93,7 +98,7 @@ function extraPieces(
 ): Cost[] {
   const costs = Object.entries(offered).map(([itemId, count]): Cost => [Number(itemId), count]);
   for (const [quality, count] of cost2) {
-    const fitting = costs.filter(([itemId]) => itemRow(itemId)?.quality === quality);
+    const fitting = costs.filter(([itemId]) => isPiece(itemId, quality));
     if (fitting.reduce((sum, [, each]) => sum + each, 0) < count) refuse('too few pieces');
   }
   return costs;

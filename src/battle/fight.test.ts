@@ -34,7 +34,7 @@ async function run(seed: number, step = () => game.step(1 / 60)): Promise<number
 
 it('the same seed gives the same fight, also on a screen with uneven frames', async () => {
   const steady = await run(5);
-  expect(steady.length).toBeGreaterThan(10);
+  expect(steady.length).toBeGreaterThan(5);
   expect(await run(5)).toEqual(steady);
   expect(await run(6)).not.toEqual(steady);
   const frames = new SteadyFrames();

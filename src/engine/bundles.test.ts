@@ -110,6 +110,18 @@ test('a failed load can be tried again', async () => {
   expect(await second).toMatchObject({ name: 'icon/egg', uuid: 'frame:shop/icon/egg' });
 });
 
+test('a prefab whose needs did not come asks for them again', async () => {
+  delete files['shop/row.json'];
+  const first = shop.load('prefab', 'view/list');
+  await frames();
+  expect(await first).toEqual(new Error('no file shop/row.json'));
+  files['shop/row.json'] = JSON.stringify(contents['shop/row.json']);
+  const second = shop.loadAll('prefab', ['view/list', 'row']);
+  await frames();
+  const [list, row] = (await second) as Prefab[];
+  expect(instantiate(list!).getComponent(RowHolder)!.row).toBe(row);
+});
+
 test('assets go with their last reference, or by hand while nobody has one', async () => {
   const loading = shop.load('model', 'hero');
   await frames();

@@ -27,11 +27,13 @@ export type LoadProgress = (done: number, total: number) => void;
 interface Entry {
   loading: Promise<Loaded>;
   loaded: Loaded | null;
+  failed: boolean;
 }
 
 interface Loaded {
   asset: Asset;
-  needs: readonly Entry[];
+  /** Asks again for what did not come the last time. */
+  needs?: () => Entry[];
 }
 
 const SPRITE_FRAME = '/spriteFrame';
@@ -117,7 +119,7 @@ export class Bundle {
       if (all.has(entry)) return;
       all.add(entry);
       const { needs } = await entry.loading;
-      const waits = Promise.all(needs.map(wait));
+      const waits = Promise.all((needs?.() ?? []).map(wait));
       done++;
       const [now, total] = [done, all.size];
       if (progress) nextFrameTell(() => progress(now, total));
@@ -160,11 +162,12 @@ export class Bundle {
         entry.loaded.asset.onReleased(forget);
         return entry.loaded;
       } catch (error) {
+        entry.failed = true;
         forget();
         throw error;
       }
     };
-    const entry: Entry = { loaded: null, loading: Promise.resolve().then(read) };
+    const entry: Entry = { loaded: null, failed: false, loading: Promise.resolve().then(read) };
     this.#entries.set(key, entry);
     return entry;
   }
@@ -176,30 +179,30 @@ export class Bundle {
       bundleSource().json(this.#fileOf(files, kind, path)) as Promise<T>;
     switch (kind) {
       case 'frame':
-        return { asset: await this.#readFrame(path, uuid), needs: [] };
+        return { asset: await this.#readFrame(path, uuid) };
       case 'prefab':
         return this.#prefab(await json<PrefabData>(index.prefabs), uuid);
       case 'json':
-        return { asset: new JsonAsset(path, await json(index.json), uuid), needs: [] };
+        return { asset: new JsonAsset(path, await json(index.json), uuid) };
       case 'audio': {
         const sound = index.audio?.[path];
         if (!sound) throw this.#missing(kind, path);
-        return { asset: new AudioClip(path, `${this.name}/${sound.file}`, sound.length, uuid), needs: [] };
+        return { asset: new AudioClip(path, `${this.name}/${sound.file}`, sound.length, uuid) };
       }
       case 'model': {
         const data = await json<ModelData>(index.models);
-        return { asset: new Model(path, data, await this.#pictures(imagesOf(data)), uuid), needs: [] };
+        return { asset: new Model(path, data, await this.#pictures(imagesOf(data)), uuid) };
       }
       case 'spine': {
         const data = await json<SpineData>(index.spines);
         const skins = Object.values(data.skins ?? {}).flatMap(skin => Object.values(skin));
         const images = [...imagesOf(data), ...skins];
-        return { asset: new Spine(path, data, await this.#pictures(images), uuid), needs: [] };
+        return { asset: new Spine(path, data, await this.#pictures(images), uuid) };
       }
       case 'map': {
         const data = await json<TiledMapData>(index.maps);
         const frames = await this.#pictures([data.image]);
-        return { asset: new TiledMap(path, data, frames.get(data.image)!, uuid), needs: [] };
+        return { asset: new TiledMap(path, data, frames.get(data.image)!, uuid) };
       }
     }
   }
@@ -218,14 +221,19 @@ export class Bundle {
   }
 
   #prefab(data: PrefabData, uuid: string): Loaded {
-    const needs = new Map<string, Entry>();
+    const refs = assetsOf(data.root);
+    const entries = new Map<string, Entry>();
     const keyOf = ({ kind, path, bundle = this.name }: AssetRef) => `${kind}:${bundle}/${path}`;
-    for (const ref of assetsOf(data.root)) {
+    const entryOf = (ref: AssetRef): Entry => {
+      const known = entries.get(keyOf(ref));
+      if (known && !known.failed) return known;
       const bundle = ref.bundle ? bundleOf(ref.bundle) : this;
-      needs.set(keyOf(ref), bundle.#entry(ref.kind, ref.path));
-    }
-    const assetOf = (ref: AssetRef) => needs.get(keyOf(ref))?.loaded?.asset ?? null;
-    return { asset: new Prefab(data, assetOf, uuid), needs: [...needs.values()] };
+      const entry = bundle.#entry(ref.kind, ref.path);
+      entries.set(keyOf(ref), entry);
+      return entry;
+    };
+    const assetOf = (ref: AssetRef) => entries.get(keyOf(ref))?.loaded?.asset ?? null;
+    return { asset: new Prefab(data, assetOf, uuid), needs: () => refs.map(entryOf) };
   }
 
   async #pictures(paths: readonly string[]): Promise<Map<string, SpriteFrame>> {

@@ -1,6 +1,7 @@
 import { SpriteFrame } from './asset';
 import type { Camera } from './field/camera';
 import { screen } from './screen';
+import { arrangement } from './ui/arrange';
 
 /** A picture that the painter takes; sprites show it as any other. It is freed with its last reference. */
 export class CapturedFrame extends SpriteFrame {
@@ -24,6 +25,8 @@ export function setCapture(next: (frame: CapturedFrame) => void): void {
 /** The screen as it stands now: what enters or leaves it later in the frame does not change the picture. */
 export function captureScreen(): CapturedFrame {
   const frame = new CapturedFrame(null, screen.visibleWidth, screen.visibleHeight);
+  // Texts may have changed in this frame, and their neighbours not yet moved.
+  arrangement.step();
   take(frame);
   return frame;
 }

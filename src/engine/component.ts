@@ -15,7 +15,7 @@ export abstract class Component {
 
   /** Set before any hook runs. */
   readonly node!: Node;
-  readonly life = new LifeState();
+  readonly life = new LifeState(this);
 
   #enabled = true;
 

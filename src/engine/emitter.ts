@@ -38,6 +38,11 @@ export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
     return this.#entries.has(type);
   }
 
+  /** Whether there is any listener. */
+  get isHeard(): boolean {
+    return this.#entries.size > 0;
+  }
+
   /** Listeners of all events together. */
   get size(): number {
     return [...this.#entries.values()].reduce((sum, entries) => sum + entries.length, 0);

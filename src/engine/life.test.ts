@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { Component } from './component';
 import { game } from './game';
+import { life } from './life';
 import { Node } from './node';
 import { copyNode, instantiate, Prefab } from './prefab';
 import { optional, ref, refs } from './refs';
@@ -84,6 +85,30 @@ test('a component removed alone lasts to the end of the frame; one that never wo
     [false, true, 0],
     [false, true, 0],
   ]);
+});
+
+test('hooks may change the tree: nothing has two turns in a frame, nor outlives its node', () => {
+  const node = new Node();
+  const restless = node.addComponent(Probe, { tag: 'restless' });
+  game.scene.addChild(node);
+  game.step(0.1);
+  took();
+  const { updatingCount } = life;
+  restless.update = () => {
+    log.push('turn');
+    restless.enabled = false;
+    restless.enabled = true;
+  };
+  game.step(0.1);
+  expect(took()).toBe('turn restless.disable restless.enable restless.late');
+  restless.onDisable = () => {
+    restless.enabled = false;
+    restless.enabled = true;
+    node.addComponent(Probe, { tag: 'late comer' });
+  };
+  node.destroy();
+  game.step(0.1);
+  expect(life.updatingCount).toBe(updatingCount - 2);
 });
 
 test('"next frame" is the frame after, also from within a timer, in the order asked', () => {

@@ -11,6 +11,8 @@ export class LifeState {
   /** Ends with the frame. */
   dying = false;
   destroyed = false;
+
+  constructor(readonly component: Component) {}
 }
 
 /**
@@ -19,9 +21,9 @@ export class LifeState {
  */
 class Life {
   #starting: Component[] = [];
-  #updating = new Set<Component>();
-  #animating = new Set<Component>();
-  #lateUpdating = new Set<Component>();
+  #updating = new Set<LifeState>();
+  #animating = new Set<LifeState>();
+  #lateUpdating = new Set<LifeState>();
   #dyingNodes: Node[] = [];
   #dyingComponents: Component[] = [];
 
@@ -40,7 +42,7 @@ class Life {
     if (active === state.active) return;
     state.active = active;
     if (active) this.#activate(component, state);
-    else this.#deactivate(component);
+    else this.#deactivate(component, state);
   }
 
   start(): void {
@@ -100,19 +102,26 @@ class Life {
 
   #buryNode(node: Node): void {
     if (!node.valid) return;
-    for (const child of [...node.children]) this.#buryNode(child);
-    for (const component of [...node.components]) this.#end(component);
+    // Hooks may still add to the node.
+    while (node.children.some(child => child.valid) || node.components.some(({ valid }) => valid)) {
+      for (const child of [...node.children]) this.#buryNode(child);
+      for (const component of [...node.components]) this.#end(component);
+    }
     node.end();
   }
 
   #end(component: Component): void {
     const state = component.life;
     if (state.destroyed) return;
+    const { loaded } = state;
+    // Its own hooks cannot wake it again.
+    state.dying = true;
+    state.loaded = false;
     if (state.active) {
       state.active = false;
-      this.#deactivate(component);
+      this.#deactivate(component, state);
     }
-    if (state.loaded && component.onDestroy) guarded('onDestroy', () => component.onDestroy?.());
+    if (loaded && component.onDestroy) guarded('onDestroy', () => component.onDestroy?.());
     if (component.dispose) guarded('dispose', () => component.dispose?.());
     scheduler.cancelAll(component);
     state.destroyed = true;
@@ -127,22 +136,22 @@ class Life {
 
   #activate(component: Component, state: LifeState): void {
     if (!state.started) this.#starting.push(component);
-    if (component.update) this.#updating.add(component);
-    if (component.animate) this.#animating.add(component);
-    if (component.lateUpdate) this.#lateUpdating.add(component);
+    if (component.update) this.#updating.add(state);
+    if (component.animate) this.#animating.add(state);
+    if (component.lateUpdate) this.#lateUpdating.add(state);
     if (component.onEnable) guarded('onEnable', () => component.onEnable?.());
   }
 
-  #deactivate(component: Component): void {
-    this.#updating.delete(component);
-    this.#animating.delete(component);
-    this.#lateUpdating.delete(component);
+  #deactivate(component: Component, state: LifeState): void {
+    this.#updating.delete(state);
+    this.#animating.delete(state);
+    this.#lateUpdating.delete(state);
     if (component.onDisable) guarded('onDisable', () => component.onDisable?.());
   }
 
-  #run(components: Set<Component>, where: string, hook: (component: Component) => void): void {
-    // A set goes on to what is added while it is walked: such a component waits for its `start` in the next frame.
-    for (const component of components) if (component.life.started) guarded(where, hook, component);
+  #run(states: Set<LifeState>, where: string, hook: (component: Component) => void): void {
+    // A copy: what is switched off and on meanwhile goes to the end of the set, and would have its turn once more.
+    for (const state of [...states]) if (state.started && state.active) guarded(where, hook, state.component);
   }
 }
 

@@ -2,7 +2,7 @@ import { Change, markChanged } from './changes';
 import type { Component, Reshaped } from './component';
 import { Emitter } from './emitter';
 import { life } from './life';
-import { openRefs, type RefTarget } from './refs';
+import { type RefTarget, refsOf } from './refs';
 import { Transform } from './transform';
 import type { Rect, Vec2, Vec3 } from './vec3';
 
@@ -197,7 +197,7 @@ export class Node extends Transform {
   /** `fields` fills the references and settings that a prefab would. */
   addComponent<T extends Component>(type: new () => T, fields?: Partial<T>): T {
     const component = this.createComponent(type);
-    for (const [name, spec] of openRefs(component)) {
+    for (const [name, spec] of refsOf(component)) {
       if (fields && name in fields) continue;
       if (spec.kind === 'one') throw new Error(`${type.name} on ${this.name} lacks its reference ${name}`);
       (component as Record<string, unknown>)[name] = spec.kind === 'list' ? [] : null;

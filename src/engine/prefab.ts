@@ -3,10 +3,17 @@ import { ClickBinding } from './click-binding';
 import type { Component } from './component';
 import { Node } from './node';
 import type { AssetRef, ComponentData, NodeData, PrefabData, RefData } from './prefab-data';
-import { openRefs } from './refs';
+import { RefSpec, refsOf } from './refs';
 import { componentClass } from './registry';
 
 type Fields = Record<string, unknown>;
+
+/** A component whose fields are still as its class gave them. */
+interface Unfilled {
+  component: Component;
+  data: ComponentData;
+  asked: ReadonlyMap<string, RefSpec>;
+}
 
 const noCopies: ReadonlyMap<unknown, unknown> = new Map();
 
@@ -32,20 +39,21 @@ export class Prefab extends Asset {
 /** A new subtree, not yet in the scene; all references are set. */
 export function instantiate(prefab: Prefab): Node {
   const nodes: Node[] = [];
-  const waiting: [Component, ComponentData][] = [];
+  const waiting: Unfilled[] = [];
   const root = build(prefab.data.root, nodes, waiting);
-  for (const [component, data] of waiting) fill(component, data, nodes, prefab);
+  for (const unfilled of waiting) fill(unfilled, nodes, prefab);
   return root;
 }
 
-function build(data: NodeData, nodes: Node[], waiting: [Component, ComponentData][]): Node {
+function build(data: NodeData, nodes: Node[], waiting: Unfilled[]): Node {
   const node = new Node(data.name);
   nodes.push(node);
   place(node, data);
   for (const entry of data.components ?? []) {
     const type = componentClass(entry.type);
     if (!type) throw new Error(`${data.name} needs the unknown component ${entry.type}`);
-    waiting.push([node.createComponent(type), entry]);
+    const component = node.createComponent(type);
+    waiting.push({ component, data: entry, asked: refsOf(component) });
   }
   for (const child of data.children ?? []) node.addChild(build(child, nodes, waiting));
   return node;
@@ -66,7 +74,7 @@ function place(node: Node, data: NodeData): void {
   if (data.active === false) node.active = false;
 }
 
-function fill(component: Component, data: ComponentData, nodes: readonly Node[], prefab: Prefab): void {
+function fill({ component, data, asked }: Unfilled, nodes: readonly Node[], prefab: Prefab): void {
   const fields = component as unknown as Fields;
   const target = ([node, index]: RefData) => {
     const found = nodes[node];
@@ -83,7 +91,8 @@ function fill(component: Component, data: ComponentData, nodes: readonly Node[],
       click => new ClickBinding(nodes[click.node] ?? null, click.component, click.method, click.data),
     );
   }
-  for (const [name, spec] of openRefs(component)) {
+  for (const [name, spec] of asked) {
+    if (!(fields[name] instanceof RefSpec)) continue;
     if (spec.kind !== 'optional') throw new Error(`${prefab.name}: ${data.type} lacks its reference ${name}`);
     fields[name] = null;
   }

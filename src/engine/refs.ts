@@ -24,9 +24,14 @@ export function refs<T>(target: RefTarget<T>): T[] {
   return new RefSpec(target, 'list') as unknown as T[];
 }
 
-/** The references that an object still waits for, by field name. */
-export function openRefs(component: object): Map<string, RefSpec> {
-  const open = new Map<string, RefSpec>();
-  for (const [name, value] of Object.entries(component)) if (value instanceof RefSpec) open.set(name, value);
-  return open;
+const asked = new Map<unknown, ReadonlyMap<string, RefSpec>>();
+
+/** What a new component waits for, by field name: the same for all of its class. */
+export function refsOf(fresh: object): ReadonlyMap<string, RefSpec> {
+  let specs = asked.get(fresh.constructor);
+  if (!specs) {
+    specs = new Map(Object.entries(fresh).filter(([, value]) => value instanceof RefSpec));
+    asked.set(fresh.constructor, specs);
+  }
+  return specs;
 }

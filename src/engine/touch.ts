@@ -229,7 +229,7 @@ class Touches {
 export const touches = new Touches();
 
 /** The nodes at a place that listen to touches, the topmost first. */
-function hitNodes(place: Readonly<Vec2>): Node[] {
+export function hitNodes(place: Readonly<Vec2>): Node[] {
   const hits: Node[] = [];
   const { scene } = game;
   for (const root of scene.drawOrder.toReversed()) {

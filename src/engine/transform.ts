@@ -172,7 +172,8 @@ export abstract class Transform {
   // World
 
   get worldPosition(): Vec3 {
-    return this.toWorld({ x: 0, y: 0, z: 0 });
+    const { tx, ty, tz } = this.worldMatrix();
+    return { x: tx, y: ty, z: tz };
   }
   set worldPosition(value: Readonly<Vec3>) {
     this.position = this.parent ? this.parent.fromWorld(value) : value;

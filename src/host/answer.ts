@@ -52,13 +52,21 @@ export function refused(error: unknown): { ok: false; error: HostError } {
   return { ok: false, error: error === undefined ? {} : { errMsg: String(error) } };
 }
 
-/** For calls that a host may leave unanswered. */
+/** Milliseconds. */
+const GRACE = 1000;
+
+/**
+ * For calls that a host may leave unanswered. When the device has slept, the time is up before the answer that came
+ * meanwhile is handed over: it gets another moment.
+ */
 export function within<T>(milliseconds: number, answer: Promise<Answer<T>>): Promise<Answer<T>> {
   return new Promise(resolve => {
-    const timer = setTimeout(
-      () => resolve({ ok: false, error: { errMsg: 'timeout', timedOut: true } }),
-      milliseconds,
-    );
+    const due = Date.now() + milliseconds;
+    const giveUp = () => resolve({ ok: false, error: { errMsg: 'timeout', timedOut: true } });
+    let timer = setTimeout(() => {
+      if (Date.now() - due < GRACE) giveUp();
+      else timer = setTimeout(giveUp, GRACE);
+    }, milliseconds);
     void answer.then(result => {
       clearTimeout(timer);
       resolve(result);

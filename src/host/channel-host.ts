@@ -4,7 +4,7 @@ import type { HttpReply, HttpRequest, KeyValueStore } from './host';
 import { lenientStore } from './store';
 
 /** Storage and requests, all that the maker's channel layer needs of a host. */
-export interface ChannelHost {
+interface ChannelHost {
   /** Keeps JSON text instead of records. */
   readonly storesText?: boolean;
   readonly storage: KeyValueStore;

@@ -81,6 +81,17 @@ describe('requests', () => {
     expect(await late).toMatchObject({ ok: false, error: { timedOut: true } });
   });
 
+  test('an answer that came while the device slept counts', async () => {
+    vi.useFakeTimers();
+    const { network } = weChatHost(
+      weChatStandIn({ request: () => new Promise(answer => setTimeout(answer, 5500, 'late')) }).api,
+    );
+    const reply = network.request({ method: 'GET', url: 'https://a.example/b', timeout: 5000 });
+    vi.setSystemTime(Date.now() + 60_000);
+    await vi.advanceTimersByTimeAsync(6000);
+    expect(await reply).toMatchObject({ ok: true });
+  });
+
   test('a browser tells a lost connection from a late answer', async () => {
     vi.useFakeTimers();
     const fetch = vi
@@ -138,6 +149,22 @@ describe('sockets', () => {
     socket.close();
     client.closed();
     expect(heard).toEqual(['open']);
+  });
+
+  test('a connection given up too early for the host to end it is ended once it stands', () => {
+    const close = vi.fn();
+    let client: ClientSocket | undefined;
+    const { socket, heard } = connect({
+      connect(_url, made) {
+        client = made;
+        return { receive: () => {}, close };
+      },
+    });
+    socket.close();
+    close.mockClear();
+    client!.opened();
+    expect(close).toHaveBeenCalledOnce();
+    expect(heard).toEqual([]);
   });
 
   test('a connection that cannot be made is an error and a close', async () => {

@@ -61,6 +61,9 @@ export interface SystemInfo {
   language: string;
   screenWidth: number;
   screenHeight: number;
+  /** Of the game, where it may have only a part of the screen. */
+  windowWidth?: number;
+  windowHeight?: number;
   pixelRatio: number;
   batteryLevel?: number;
 }

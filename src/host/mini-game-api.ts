@@ -19,7 +19,7 @@ import type {
 
 /** The global objects of the mini-game hosts, as far as this program calls them. */
 
-export interface RequestTask {
+interface RequestTask {
   url: string;
   method: string;
   header: Record<string, string>;
@@ -39,7 +39,7 @@ export interface SocketTask {
   onClose(handler: () => void): void;
 }
 
-export interface ZipEntries {
+interface ZipEntries {
   entries: Record<string, { data?: string; errMsg?: string } | undefined>;
 }
 
@@ -88,7 +88,7 @@ export interface InnerAudioContext {
   onError(handler: (error: HostError) => void): void;
 }
 
-export interface UpdateManager {
+interface UpdateManager {
   onUpdateReady(handler: () => void): void;
   applyUpdate(): void;
 }

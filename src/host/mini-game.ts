@@ -39,7 +39,11 @@ export function miniGame(api: MiniGameApi) {
     network: network(api),
     life: life(api),
     package: {
-      loadPart: name => ask(outcome => api.loadSubpackage({ name, ...outcome })),
+      loadPart: name =>
+        within(
+          DOWNLOAD_TIMEOUT,
+          ask(outcome => api.loadSubpackage({ name, ...outcome })),
+        ),
       readText: filePath =>
         ask(
           outcome => api.getFileSystemManager().readFile({ filePath, encoding: 'utf8', ...outcome }),
@@ -145,8 +149,8 @@ export function ads(api: MiniGameApi): Ads {
 export function sharing(api: MiniGameApi): Sharing {
   return {
     showMenu: menu => void ask(outcome => api.showShareMenu({ ...menu, ...outcome })),
-    onShareToChat: card => api.onShareAppMessage(card),
-    share: card => api.shareAppMessage(card),
+    onShareToChat: card => void ask(() => api.onShareAppMessage(card)),
+    share: card => void ask(() => api.shareAppMessage(card)),
   };
 }
 

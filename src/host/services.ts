@@ -47,7 +47,7 @@ export interface Account {
 export interface GamePayment {
   mode?: 'game';
   env?: 0;
-  currencyType: string;
+  currencyType?: string;
   platform?: string;
   zoneId: string | number;
   buyQuantity?: number;

@@ -25,6 +25,8 @@ export function guardedSocket(events: SocketEvents, connect: (events: SocketEven
   try {
     socket = connect({
       open() {
+        // Some hosts cannot end a connection before it stands, and allow only a few at a time.
+        if (state === 'closed') socket?.close();
         if (state !== 'connecting') return;
         state = 'open';
         events.open();

@@ -1,7 +1,7 @@
 import type { KeyValueStore } from './host';
 
 /** What a host offers; every call may throw. */
-export type HostStore = Pick<KeyValueStore, 'read' | 'write' | 'remove' | 'clear'>;
+type HostStore = Pick<KeyValueStore, 'read' | 'write' | 'remove' | 'clear'>;
 
 /** Keeps for the run what the host refuses to keep for longer. */
 export function lenientStore(host: HostStore): KeyValueStore {

@@ -21,7 +21,7 @@ export function weChatHost(api: WeChatApi, requirePlugin?: RequirePlugin): Host 
     ads: { ...ads(api), custom: api.createCustomAd && (options => api.createCustomAd!(options)) },
     sharing: {
       ...sharing(api),
-      onShareToTimeline: api.onShareTimeline && (card => api.onShareTimeline!(card)),
+      onShareToTimeline: api.onShareTimeline && (card => void ask(() => api.onShareTimeline!(card))),
     },
     service: {
       openConversation: options =>
@@ -40,7 +40,7 @@ export function weChatHost(api: WeChatApi, requirePlugin?: RequirePlugin): Host 
       data: dataTypeList => ask(outcome => api.getGameClubData!({ dataTypeList, ...outcome })),
     },
     plugins: requirePlugin && plugins(api, requirePlugin),
-    reportEvent: (name, data) => api.reportEvent(name, data),
+    reportEvent: (name, data) => void ask(() => api.reportEvent(name, data)),
   };
 }
 

@@ -7,16 +7,17 @@ import { FONT_FAMILY } from './text-styles';
  * text.
  */
 export function browserKeyboard(canvas: HTMLCanvasElement): EditBoxHost {
-  let input: HTMLInputElement | null = null;
+  const fields = new Map<EditBox, HTMLInputElement>();
   return {
     open(box) {
       const field = document.createElement('input');
       if (box.isSecret) field.type = 'password';
+      if (box.isNumber) field.inputMode = 'numeric';
       field.value = box.text;
-      field.style.cssText = styleOf(box, canvas);
       const take = () => {
         box.typed(field.value);
-        if (field.value !== box.text) field.value = box.text;
+        // Left empty for the next digit, even if the box already counts it as some number.
+        if (field.value && field.value !== box.text) field.value = box.text;
       };
       // What is still being composed is no text yet, and may be longer than the box allows.
       field.addEventListener('input', event => {
@@ -29,12 +30,19 @@ export function browserKeyboard(canvas: HTMLCanvasElement): EditBoxHost {
         if (!isComposing && (key === 'Escape' || key === 'Enter')) field.blur();
       });
       document.body.append(field);
+      fields.set(box, field);
+      // A keyboard on the screen may change the window, and with it the place of the box.
+      const follow = () => {
+        if (!field.isConnected) return;
+        field.style.cssText = styleOf(box, canvas);
+        requestAnimationFrame(follow);
+      };
+      follow();
       field.focus();
-      input = field;
     },
-    close() {
-      const field = input;
-      input = null;
+    close(box) {
+      const field = fields.get(box);
+      fields.delete(box);
       field?.remove();
     },
   };

@@ -1,3 +1,4 @@
+import { application } from '#engine/application';
 import { reportError } from '#engine/errors';
 import type { SoundOutput } from '#engine/sound';
 import type { SoundFile, Stage } from './stage';
@@ -13,8 +14,13 @@ export function miniGameSounds(
       let loudness = volume;
       let isPaused = false;
       let isOver = false;
+      // Hosts silence a program that the player leaves, and leave it so.
+      const goOn = () => {
+        if (!isPaused) file?.play();
+      };
       const stop = () => {
         isOver = true;
+        application.off('show', goOn);
         file?.destroy();
       };
       const end = () => {
@@ -27,7 +33,8 @@ export function miniGameSounds(
           if (isOver) return;
           file = stage.sound(path, loop, end);
           file.volume = loudness;
-          if (!isPaused) file.play();
+          goOn();
+          application.on('show', goOn);
         })
         .catch(error => {
           reportError(error, `sound ${clip.source}`);
@@ -44,7 +51,7 @@ export function miniGameSounds(
         },
         resume() {
           isPaused = false;
-          if (!isOver) file?.play();
+          if (!isOver) goOn();
         },
         stop,
       };

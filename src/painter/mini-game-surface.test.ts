@@ -1,5 +1,6 @@
 import '#host/mini-game-globals';
 import { expect, test, vi } from 'vitest';
+import { application } from '#engine/application';
 import { AudioClip } from '#engine/asset';
 import '#engine/components';
 import { game } from '#engine/game';
@@ -60,6 +61,23 @@ test('the host’s keyboard writes into the box that the player has touched last
     false,
     false,
   ]);
+});
+
+test('music goes on when the player comes back, unless it was paused', async () => {
+  const { add, manners } = start();
+  const music = add(0, 0).addComponent(AudioSource, { loop: true });
+  music.clip = new AudioClip('song', 'resources/sound/song.wav', 60);
+  music.play();
+  const played = () => manners.optionsOf('playSound').length;
+  await vi.waitFor(() => expect(played()).toBe(1));
+  application.emit('show');
+  expect(played()).toBe(2);
+  music.pause();
+  application.emit('show');
+  expect(played()).toBe(2);
+  music.stop();
+  application.emit('show');
+  expect(played()).toBe(2);
 });
 
 test('a sound stopped before its file has come stays silent', async () => {

@@ -11,6 +11,9 @@ import type { Stage, StageCanvas, StageImage } from './stage';
 export interface ScreenSize {
   screenWidth: number;
   screenHeight: number;
+  /** Of the game, where it may have only a part of the screen. */
+  windowWidth?: number;
+  windowHeight?: number;
   pixelRatio: number;
 }
 
@@ -32,16 +35,19 @@ export function miniGameSurface({ stage, size, pathOf }: MiniGame): MiniGameSurf
   adaptPixi(stage);
   // The first canvas is the screen.
   const canvas = listening(stage.canvas());
+  // Hosts take their time to tell the size: too long for each movement of a finger.
+  let pixelRatio = 1;
   const fitScreen = () => {
-    const { screenWidth, screenHeight, pixelRatio } = size();
-    canvas.width = screenWidth * pixelRatio;
-    canvas.height = screenHeight * pixelRatio;
+    const now = size();
+    pixelRatio = now.pixelRatio;
+    canvas.width = (now.windowWidth ?? now.screenWidth) * pixelRatio;
+    canvas.height = (now.windowHeight ?? now.screenHeight) * pixelRatio;
     screen.resize(canvas.width, canvas.height);
   };
   fitScreen();
   stage.onResize(fitScreen);
   stage.onFingers((phase, fingers) => {
-    const units = size().pixelRatio / screen.scale;
+    const units = pixelRatio / screen.scale;
     for (const { id, x, y } of fingers) {
       if (phase === 'cancel') touches.cancel(id);
       else touches[phase](id, x * units, screen.visibleHeight - y * units);

@@ -73,8 +73,8 @@ export class PaintedTree {
       const painted = this.#painted[node.drawnAs];
       // Whoever returns to the tree is painted afresh.
       if (!painted) node.changes = Change.all;
-      // Parents paint their new children at once.
-      else if (node.changes !== 0) this.#repaint(painted);
+      // Parents paint their new children at once. What has ended has nothing left to show.
+      else if (node.changes !== 0 && node.valid) this.#repaint(painted);
       isNew = true;
     }
     for (const painted of this.#unsorted) this.#placeChildren(painted);
@@ -101,8 +101,11 @@ export class PaintedTree {
     if (this.#scene?.node === scene) {
       // Cameras enter the scene when their field is first active.
       const isOther = this.roots.some(({ node, isInField }) => isField(node) !== isInField);
-      if (isOther) this.#placeChildren(this.#scene);
-      return isOther;
+      if (!isOther) return false;
+      // Also a field that has ended is none any more.
+      this.#dropLost(this.#scene);
+      this.#placeChildren(this.#scene);
+      return true;
     }
     if (this.#scene) this.#drop(this.#scene);
     this.#scene = this.#paint(scene, false);
@@ -214,8 +217,10 @@ export class PaintedTree {
 
   /** Takes out what has left the node. */
   #dropLost(painted: Painted): void {
+    // Not their parents are asked: destroyed nodes keep theirs until the frame ends, and pictures may be taken before.
+    const staying = new Set(painted.node.children);
     painted.children = painted.children.filter(child => {
-      if (child.node.parent === painted.node) return true;
+      if (staying.has(child.node)) return true;
       // It may have another place already.
       if (child.view.parent === painted.view) {
         child.view.removeFromParent();

@@ -63,7 +63,8 @@ async function start(surface: Surface, textures: Textures): Promise<void> {
   canvas.addEventListener('webglcontextrestored', () => {
     // PixiJS still takes some textures for bound.
     renderer.resetState();
-    startAfresh();
+    // Pictures taken of the screen are lost: whoever shows one drops it, as when it no longer fits.
+    screen.emit('resized');
   });
 
   setCapture(frame => {

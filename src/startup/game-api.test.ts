@@ -59,7 +59,7 @@ describe('a request answers exactly once', () => {
     const codes = game.ask(true);
     expect(game.screen.overlay).toBe('net');
     game.clock.advance(after - 1);
-    expect(codes).toEqual([]);
+    expect([codes, game.screen.overlay]).toEqual([[], 'net']);
     game.clock.advance(1);
     expect(codes).toEqual(expected);
     expectToGoOn(game);
@@ -86,6 +86,14 @@ describe('a request answers exactly once', () => {
     game.server.faults.plan('connector.loginHandler.login', { delay: 5900 });
     game.start();
     game.clock.advance(5900);
+    expect(game.logins).toMatchObject([{ code: OK }]);
+    expectToGoOn(game);
+  });
+
+  it('a login whose connection broke leaves the answer to the next one', () => {
+    const game = startTestClient();
+    game.server.faults.plan('connector.loginHandler.login', 'cut');
+    game.start();
     expect(game.logins).toMatchObject([{ code: OK }]);
     expectToGoOn(game);
   });
@@ -175,18 +183,21 @@ describe('a lost connection comes back unseen', () => {
     expectToGoOn(game);
   });
 
-  it('holds requests back until the player is logged in again', () => {
-    const game = playing();
-    game.server.faults.plan('connector.loginHandler.login', { delay: 1000 });
-    game.server.dropAll();
-    game.clock.advance(10);
-    const codes = game.ask();
-    game.clock.advance(900);
-    expect(codes).toEqual([]);
-    game.clock.advance(200);
-    expect(codes).toEqual([OK]);
-    expectToGoOn(game);
-  });
+  it.each<Place>(['connect', 'connector.loginHandler.login'])(
+    'holds requests back until the player is logged in again, when %s takes long',
+    place => {
+      const game = playing();
+      game.server.faults.plan(place, { delay: 1000 });
+      game.server.dropAll();
+      game.clock.advance(10);
+      const codes = game.ask();
+      game.clock.advance(900);
+      expect(codes).toEqual([]);
+      game.clock.advance(200);
+      expect(codes).toEqual([OK]);
+      expectToGoOn(game);
+    },
+  );
 
   it('but sends none whose time ran out meanwhile', () => {
     const game = playing();
@@ -216,6 +227,7 @@ describe('a lost connection comes back unseen', () => {
 describe('a server that stays away', () => {
   it.each<[place: Place, fault: Fault, secondsToBox: number]>([
     ['connect', 'cut', 27],
+    ['connect', 'silence', 72],
     ['handshake', 'cut', 54],
     ['handshake', 'silence', 54],
   ])('%s %s: the player is asked after nine attempts, and again after nine more', (place, fault, seconds) => {
@@ -225,8 +237,11 @@ describe('a server that stays away', () => {
     game.server.faults.plan(place, fault, 18);
     game.server.dropAll();
 
-    game.clock.advance(seconds * 1000 - 100);
-    expect(game.screen.box).toBeUndefined();
+    for (let i = 1; i < seconds; i++) {
+      game.clock.advance(1000);
+      expect(game.screen).toMatchObject({ box: undefined, overlay: CONNECTING });
+    }
+    game.clock.advance(900);
     game.clock.advance(200);
     expect(game.screen).toMatchObject({
       overlay: '',

@@ -69,7 +69,8 @@ export class GameApi {
   #returns: ((login: LoginReply) => void)[] = [];
   /** The present session with the server has a player. */
   #isLoggedIn = false;
-  /** Sends what was asked for between the opening of the connection and the login. */
+  #logins = 0;
+  /** Sends what was asked for since the connection began to open; the login comes first. */
   #held: (() => void)[] = [];
   /** Requests that the network overlay waits for. */
   #covered = new Set<object>();
@@ -91,6 +92,7 @@ export class GameApi {
   initGameSocket(port: number): void {
     this.gameSocket?.exit();
     this.#isLoggedIn = false;
+    this.#logins++;
     this.#held = [];
     this.#covered.clear();
     const socket = new PinusSocket(this.viewManage, () => this.gateToken || this.token);
@@ -109,9 +111,12 @@ export class GameApi {
     socket.connect(`${this.url}${port}`);
   }
 
+  /** When the connection breaks before the answer, the login on the next one takes its place: only that calls back. */
   loginGame(callback: (result: Result<LoginReply>) => void): void {
+    const login = ++this.#logins;
     const body = { userId: this.id, token: this.token, serverId: this.areaData?.serverId ?? 0 };
     this.request(LOGIN, body, result => {
+      if (login !== this.#logins) return;
       if (result.code === MsgCode.OK) {
         this.apiStatus = GameApiStatus.ok;
         this.#isLoggedIn = true;
@@ -153,8 +158,9 @@ export class GameApi {
       if (id > 0) socket?.clearCallback(id);
       endOverlay();
       guarded(`time-out of ${route}`, callback, { code: MsgCode.TIME_OUT, msg: 'time out' });
-      // Meanwhile there may be a new connection, which has done nothing wrong.
-      if (sentOn === socket?.socket) socket?.disconnect();
+      const present = socket?.socket;
+      // One that has opened meanwhile has done nothing wrong.
+      if (present === sentOn || present?.state !== 'open') socket?.disconnect();
       socket?.tryReconnect();
     });
     const send = () => {
@@ -186,7 +192,8 @@ export class GameApi {
       ErrorUtils.showErrorTips(reply.errorCode);
     };
 
-    if (!isLogin && !this.#isLoggedIn && socket?.socket?.state === 'open') this.#held.push(send);
+    const isComing = !this.#isLoggedIn && socket?.socket && socket.socket.state !== 'closed';
+    if (isComing && !isLogin) this.#held.push(send);
     else send();
   }
 
@@ -240,6 +247,8 @@ export class GameApi {
 
   /** A new connection is a new session. In the middle of the game the player is logged in again unseen. */
   #ready(): void {
+    // These need the overlay that the connection has just ended.
+    if (this.#covered.size > 0) this.viewManage.netLoad();
     if (this.apiStatus === GameApiStatus.init) {
       this.readCallback?.();
       return;

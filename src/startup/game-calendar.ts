@@ -40,3 +40,11 @@ export function calendarTime(time: number): CalendarTime {
     second: date.getUTCSeconds(),
   };
 }
+
+/** 0:00 of the first day of the month after the one that holds the time. */
+export function nextMonthStart(time: number): number {
+  let day = dayNumber(time);
+  do day++;
+  while (calendarTime(dayStart(day)).day !== 1);
+  return dayStart(day);
+}

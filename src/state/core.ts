@@ -51,10 +51,14 @@ export const core = feature({
     onSkinActive: ({ type = 0, id = 0, endDtSec = 0 }) =>
       overallEventTarget.emit(OverallEventType.onSkinActive, { type: type as SkinType, id, endDtSec }),
   },
-  returned: ({ cycleRefresh = {} }) => {
-    const { cycle } = playerData;
+  returned: login => {
+    const { cycle, attr } = playerData;
+    playerData.takeValues(login);
+    playerData.repeatGuideData(login.guideData);
+    // Upgrades may have been done.
+    attr.addOrreduce(0);
     const end = cycle.getCysNum(CycleOperType.Reset_time_Day0);
-    cycle.cycledata = cycleRefresh;
+    cycle.cycledata = login.cycleRefresh ?? {};
     // A day has begun meanwhile, and nobody was there to hear of it.
     if (cycle.getCysNum(CycleOperType.Reset_time_Day0) !== end) overallEventTarget.emit('DayAlarmClock');
   },

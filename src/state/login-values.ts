@@ -1,8 +1,20 @@
+import { CCError } from '#startup/cc-log';
 import type { LoginReply } from '#startup/game-api';
 
-/** A JSON text of the login; an empty one stands for the fallback. */
+/**
+ * A JSON text of the login; an empty one stands for the fallback. A broken one, or a record in place of a list, must not
+ * keep the player out.
+ */
 export function decoded<T>(text: string | undefined, fallback: T): T {
-  return text ? JSON.parse(text) : fallback;
+  if (!text) return fallback;
+  try {
+    const value = JSON.parse(text);
+    const fits = typeof value === typeof fallback && (Array.isArray(value) || !Array.isArray(fallback));
+    return fits ? (value ?? fallback) : fallback;
+  } catch (error) {
+    CCError('login:', error);
+    return fallback;
+  }
 }
 
 type ById<T> = Record<number, T>;
@@ -41,7 +53,8 @@ export class LoginValues {
   /** Guide type to step. */
   guideData: ById<number> = {};
 
-  protected takeValues({ playerInfo = {}, systemForecast, guideData }: LoginReply): void {
+  /** All but the steps of guides, in which the client may be ahead. */
+  takeValues({ playerInfo = {}, systemForecast }: LoginReply): void {
     this.shouchong = playerInfo.shouchong ?? null;
     this.xianshi = decoded(playerInfo.xianshi, []);
     this.onlineData = decoded(playerInfo.onlineReward, {});
@@ -56,6 +69,5 @@ export class LoginValues {
     this.soloBossUseTimes = decoded(playerInfo.soloBossUseTimes, {});
     this.foreverAttr = playerInfo.foreverAttr ?? '';
     this.systemForecast = systemForecast ?? '';
-    this.guideData = decoded(guideData, {});
   }
 }

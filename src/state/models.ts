@@ -30,9 +30,7 @@ export interface HeroUnit extends Component {
 /** A new node that keeps its prefab loaded. */
 async function loadInstance(path: string): Promise<Node | Error> {
   const prefab = await resources.load('prefab', path);
-  if (prefab instanceof Error) return prefab;
-  const node = instanceOf(prefab);
-  return node;
+  return prefab instanceof Error ? prefab : instanceOf(prefab);
 }
 
 /** The new node in place of all that the holder held; null when it cannot be loaded or is no longer wanted. */
@@ -73,7 +71,11 @@ export async function loadRole(look: ModelLook): Promise<HeroUnit | null> {
     return null;
   }
   const unit = node.components.find((component): component is HeroUnit => 'updateWeapon' in component);
-  if (!unit) return null;
+  if (!unit) {
+    CCError('no unit:', look.model);
+    node.destroy();
+    return null;
+  }
   unit.updateWeapon(look.weapon);
   unit.updateHalo(look.mount);
   unit.updateGodEquip(look.god);

@@ -57,7 +57,10 @@ interface Holders {
     getSkillLV(id: number): number;
     getSkillStar(id: number): number;
   };
-  bag: { getAmount(itemId: number): number; resultData(changes: ItemChange[] | undefined): void };
+  bag: {
+    getAmount(itemId: number): number;
+    resultData(changes: ItemChange[] | undefined, showTips?: boolean): void;
+  };
   pet: Pet;
   godEquip: { curGodEquipId: number; sGodEquipData: { c_id?: number } };
   haloData: { sHaloData: { use_m_id?: number } };

@@ -1,7 +1,6 @@
 import type { Easing } from '#engine/clip-data';
 import { curveTween, type Tween } from '#engine/motion/tween';
 import type { Node } from '#engine/node';
-import { scheduler } from '#engine/scheduler';
 import { screen } from '#engine/screen';
 import type { ScrollView } from '#engine/ui/scroll-view';
 import type { Vec2, Vec3 } from '#engine/vec3';
@@ -69,9 +68,4 @@ export function bezierTo(
   { easing }: { easing?: Easing } = {},
 ): Tween<Node> {
   return curveTween(node, seconds, start, control, end, easing);
-}
-
-/** Ends with the scene. */
-export function scheduleOnce(callback: () => void, seconds: number): void {
-  scheduler.add(callback, callback, seconds);
 }

@@ -73,7 +73,6 @@ const AMOUNTS: ReadonlySet<number> = new Set([
   AttrNames.atk,
   AttrNames.hp,
   AttrNames.def,
-  AttrNames.spd,
   AttrNames.pet_spd,
   AttrNames.counter_cd,
   AttrNames.combo_cd,
@@ -85,7 +84,6 @@ const AMOUNTS: ReadonlySet<number> = new Set([
   AttrNames.fin_hp,
   AttrNames.fin_atk,
   AttrNames.fin_def,
-  AttrNames.fin_spd,
 ]);
 
 /** An attribute's value as players read it: an amount or a percentage, by its id. */

@@ -57,7 +57,7 @@ describe('login', () => {
     ]);
   });
 
-  it('decodes texts, and takes empty ones for nothing', () => {
+  it('decodes texts, and takes empty and broken ones for nothing', () => {
     const chongchi = JSON.stringify({ task: { 11: 1 }, progress: { 2: 3 }, rewards: [4] });
     stage.login({ playerInfo: { chongchi, xianshi: '[[36001,5]]' }, guideData: '{"1":11}' });
     expect(playerData).toMatchObject({
@@ -67,7 +67,7 @@ describe('login', () => {
       xianshi: [[36001, 5]],
       guideData: { 1: 11 },
     });
-    stage.login({ playerInfo: { chongchi: '', xianshi: '' }, guideData: '' });
+    stage.login({ playerInfo: { chongchi: '', xianshi: '{}' }, guideData: '{"1":' });
     expect(playerData).toMatchObject({
       chongchiGiftPack: {},
       taskProgress: {},
@@ -196,10 +196,10 @@ describe('restart', () => {
 it('refreshes the totals, and shows a rise only', async () => {
   stage.login({ playerInfo: { attr: '{"1":10}', fightScore: 1000 } });
   const route = 'connector.roleHandler.getTotalAttr';
-  stage.reply(route, { attr: '{"1":10}', fightScore: 900, foreverAttr: 'a' });
+  stage.reply(route, { attr: '{"1":12}', fightScore: 900, foreverAttr: 'a' });
   await playerData.flushForeverAttr();
   expect(stage.tips).toEqual([]);
-  expect(playerData.foreverAttr).toBe('a');
+  expect([playerData.foreverAttr, playerData.getAttr().atk]).toEqual(['a', 12]);
   stage.reply(route, { attr: '{"1":10}', fightScore: 1500, foreverAttr: 'b' });
   await playerData.flushForeverAttr();
   expect(stage.tips).toEqual(['[1000,1500,"+500",true,[]]']);

@@ -72,6 +72,8 @@ export class PlayerData extends SharedValues {
   curGuideId = 0;
 
   #isReloading = false;
+  /** Of guides, those of this login. */
+  readonly #toldSteps = new Map<number, number>();
 
   constructor() {
     super();
@@ -87,11 +89,12 @@ export class PlayerData extends SharedValues {
     const { playerInfo = {} } = login;
     const holders = holdersOf(this);
     // First, as holders may begin countdowns.
-    syncServerClock(login.curServerTime ?? 0);
+    if (login.curServerTime) syncServerClock(login.curServerTime);
     this.#buildAll(firstHolders, login);
     if (holders.role) holders.role.skinTool = login.skinTool ?? [];
 
     this.takeValues(login);
+    this.guideData = decoded(login.guideData, {});
     if (holders.chatData) holders.chatData.lastShareChatDt = 0;
     this.initAllAttr({
       attr: decoded(playerInfo.attr, {}),
@@ -160,7 +163,14 @@ export class PlayerData extends SharedValues {
 
   setGuideData(type: number, id: number): void {
     this.guideData[type] = id;
+    this.#toldSteps.set(type, id);
     gameApi.request(GameRoute.connector_playerHandler_guideSetData, { type, id });
+  }
+
+  /** After a broken connection: a step that the server has not heard of would be shown again another day. */
+  repeatGuideData(known: string | undefined): void {
+    const steps = decoded<Record<number, number>>(known, {});
+    for (const [type, id] of this.#toldSteps) if (steps[type] !== id) this.setGuideData(type, id);
   }
 
   /** Runs at once, or when the home screen stands. */
@@ -229,9 +239,10 @@ export class PlayerData extends SharedValues {
     const reply = await this.attr.getAttrAndCp();
     // A restart may have come meanwhile.
     if (!reply || playerData !== this) return;
-    this.foreverAttr = reply.foreverAttr;
+    const { attr, foreverAttr, fightScore } = reply;
+    this.foreverAttr = foreverAttr;
+    this.attr.attr = attr;
     const before = this.attr.getFightScore();
-    const { fightScore } = reply;
     if (fightScore > before) this.attr.showAddOrredeEffect(fightScore - before, before, fightScore, []);
     overallEventTarget.emit(OverallEventType.AttrChange);
   }

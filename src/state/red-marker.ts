@@ -1,5 +1,6 @@
 import { resources } from '#engine/bundles';
 import type { Node } from '#engine/node';
+import { Widget } from '#engine/ui/widget';
 import type { Vec2 } from '#engine/vec3';
 import { CCError } from '#startup/cc-log';
 import { instanceOf } from './prefab-manage';
@@ -7,8 +8,12 @@ import { setLayer } from './sprites';
 
 const NAME = 'red_point';
 
+/** How far the middle of a marker lies within the corner. */
+const INSET = 10;
+
 interface Mark {
-  position: Readonly<Vec2>;
+  /** Without one, the upper right corner. */
+  position: Readonly<Vec2> | undefined;
   scale: number;
   up: boolean;
 }
@@ -25,7 +30,7 @@ export function addRedPoint(
   up = false,
 ): void {
   if (!node || node.ending) return;
-  wanted.set(node, { position: position ?? cornerOf(node, scale), scale, up });
+  wanted.set(node, { position, scale, up });
   if (node.child(NAME)) show(node);
   else void load(node);
 }
@@ -45,14 +50,6 @@ export function hideRedPoint(node: Node | null | undefined): void {
   if (!node || !wanted.has(node)) return;
   wanted.set(node, null);
   show(node);
-}
-
-/** The upper right corner, a little inwards. */
-function cornerOf(node: Node, scale: number): Vec2 {
-  return {
-    x: node.width * (1 - node.anchorX) - 10 * scale,
-    y: node.height * (1 - node.anchorY) - 10 * scale,
-  };
 }
 
 async function load(node: Node): Promise<void> {
@@ -78,9 +75,18 @@ function show(node: Node): void {
   if (!marker) return;
   marker.active = Boolean(mark);
   if (!mark) return;
-  marker.setPosition(mark.position.x, mark.position.y, 0);
   marker.setScale(mark.scale);
+  place(marker, mark);
   const [dot, arrow] = [marker.child('red'), marker.child('up')];
   if (dot) dot.active = !mark.up;
   if (arrow) arrow.active = mark.up;
+}
+
+/** The corner is followed, as the node may yet be laid out. */
+function place(marker: Node, { position, scale }: Mark): void {
+  const corner = marker.getComponent(Widget) ?? marker.addComponent(Widget);
+  corner.right = position ? null : (INSET - marker.width / 2) * scale;
+  corner.top = position ? null : (INSET - marker.height / 2) * scale;
+  if (position) marker.setPosition(position.x, position.y);
+  else corner.updateAlignment();
 }

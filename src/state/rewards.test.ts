@@ -1,8 +1,11 @@
-import { beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { resources } from '#engine/bundles';
 import { game } from '#engine/game';
 import { Node } from '#engine/node';
 import { ItemIdStatic } from './public-def/items';
 import { dropItems, getItemDataByRewardConfig, showPropSourceView, unionSameItem } from './rewards';
+import { sysData } from './sys-data';
+import { onGoHome } from './tables/function-screens';
 import { startStage } from './testing/stage';
 
 const { ItemIdCoin, ItemIdSpeedUp, ItemIdBox, ItemIdGoldEx } = ItemIdStatic;
@@ -28,6 +31,8 @@ beforeEach(() => {
   source = nodeAt('Canvas/button');
   nodeAt('Canvas/layer0/homeView/safe_area_full/top/quantity_item-money/icon').setPosition(300, 600);
 });
+
+afterEach(() => vi.restoreAllMocks());
 
 const shown = () => stage.views.flatMap(view => view.calls.filter(([method]) => method === 'setData'));
 
@@ -77,8 +82,19 @@ it.each([
   [ItemIdCoin, false, 'view/home/common/common_Access_methods_small', '前往'],
   [ItemIdGoldEx, true, undefined, undefined],
 ])('places for item %i (way: %s)', (itemId, isWay, path, caption) => {
+  vi.spyOn(resources, 'has').mockReturnValue(true);
   showPropSourceView(itemId, true, isWay);
   expect([stage.views[0]?.path, shown()[0]?.[3]]).toEqual([path, caption]);
+});
+
+it('sends nobody to a place that is still to be made', () => {
+  const { openId } = sysData.sysItem.getItemSourceList(ItemIdBox)![1]!;
+  vi.spyOn(resources, 'has').mockReturnValue(false);
+  showPropSourceView(ItemIdBox);
+  expect([stage.views, stage.tips]).toEqual([[], ['暂无获取途径']]);
+  onGoHome(openId, () => {});
+  showPropSourceView(ItemIdBox);
+  expect(shown()[0]?.[2]).toEqual([expect.objectContaining({ openId })]);
 });
 
 it('makes display items of reward fields and joins equal ones', () => {

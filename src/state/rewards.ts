@@ -31,6 +31,9 @@ const counters = new Map<number, string>([
   [ItemIdStatic.ItemIdExp, `${TOP}/icon/toxiang/head_icon`],
 ]);
 
+/** Null without the home screen, and for what has no counter. */
+export const counterOf = (itemId: number): Node | null => game.scene.find(counters.get(itemId) ?? '');
+
 /**
  * Shows what was won, once it has been stored. Money and experience fly to their counters unless `isListed`; wings are
  * pieces of their own and never summed up.
@@ -67,7 +70,7 @@ function join(sum: ItemChange, entry: ItemChange): void {
 /** Lets some icons of the item jump up and fly to its counter; without the home screen there is none. */
 export function dropGold(itemId: number, source: Node): void {
   const layer = game.scene.find('Canvas/layer1');
-  const counter = game.scene.find(counters.get(itemId) ?? '');
+  const counter = counterOf(itemId);
   const icon = sysData.sysItem.getItemCfg(itemId)?.icon;
   if (source.ending || !layer || !counter || !icon) return;
   const { x, y } = layer.fromWorld(source.worldPosition);
@@ -109,10 +112,21 @@ interface SourceView extends OpenedView {
   setData(itemId: number, sources: ItemWayRow[], caption: string): void;
 }
 
-/** Where the item comes from or, without `isWay`, where it is spent. Closing it leads back home unless told not to. */
+/** Where the item comes from or, without `isWay`, where it is spent. Places that are still to be made are left out. */
+export function placesFor(itemId: number, isWay = true): ItemWayRow[] {
+  const places = sysData.sysItem.getItemSourceList(itemId, isWay) ?? [];
+  return places.filter(
+    ({ openId, param1 = [] }) => param1.length > 0 || sysData.sysFuncOpen.hasScreen(openId),
+  );
+}
+
+/** Lists those places. Whoever goes to one leaves all open views behind unless told not to. */
 export function showPropSourceView(itemId: number, closesAll = true, isWay = true): void {
-  const sources = sysData.sysItem.getItemSourceList(itemId, isWay) ?? [];
-  if (sources.length === 0) return;
+  const sources = placesFor(itemId, isWay);
+  if (sources.length === 0) {
+    if (isWay) ports.viewManage.showTips('暂无获取途径');
+    return;
+  }
   const path = `view/home/common/common_Access_methods${sources.length < 3 ? '_small' : ''}`;
   ports.viewManage.shortLoad<SourceView>(path, view => {
     view.setData(itemId, sources, isWay ? '获取途径' : '前往');

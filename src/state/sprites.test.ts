@@ -301,10 +301,11 @@ describe('red points', () => {
   it.each([
     [1, 40, 15],
     [2, 30, 5],
-  ])('lie in the upper right corner: scale %i', async (scale, x, y) => {
+  ])('lie in the upper right corner, also of what grows: scale %i', async (scale, x, y) => {
     const button = inScene('button');
-    button.setSize(100, 50);
     addRedPoint(button, undefined, scale);
+    await frames();
+    button.setSize(100, 50);
     await frames();
     expect(markers(button)).toEqual([[true, x, y, scale, false]]);
   });

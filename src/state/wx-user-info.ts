@@ -1,9 +1,8 @@
-import type { Node } from '#engine/node';
-import { screen } from '#engine/screen';
 import type { Label } from '#engine/ui/label';
 import { host } from '#host/current';
-import type { ButtonStyle, UserInfo, UserInfoButton } from '#host/services';
+import type { UserInfo, UserInfoButton } from '#host/services';
 import { CCError, CCLog, CCWarn } from '#startup/cc-log';
+import { styleOver } from '#startup/platform/host-button';
 import { DRD } from './drd';
 import { type OpenedView, ports } from './ports';
 
@@ -56,26 +55,4 @@ function askPlayer(): Promise<UserInfo | null> {
       }
     });
   });
-}
-
-/** From design units, upwards, to the host's, downwards. */
-function styleOver(node: Node): ButtonStyle {
-  const { screenWidth, screenHeight } = host.device.info();
-  const scaleX = screenWidth / screen.visibleWidth;
-  const scaleY = screenHeight / screen.visibleHeight;
-  const width = (node.width + 5) * scaleX;
-  const height = (node.height + 5) * scaleY;
-  const { x, y } = node.worldPosition;
-  return {
-    left: x * scaleX - width / 2,
-    top: screenHeight - (y * scaleY + height / 2),
-    width,
-    height,
-    lineHeight: 40,
-    backgroundColor: '#00000000',
-    color: '#FFFFFF',
-    textAlign: 'center',
-    fontSize: 20,
-    borderRadius: 5,
-  };
 }

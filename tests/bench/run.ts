@@ -36,7 +36,7 @@ const groups: Record<string, () => Promise<Line[]>> = {
     ];
   },
   async fights() {
-    const { benchFights } = await import('./fights');
+    const { benchFights } = await built<typeof import('./fights')>('tests/bench/fights.ts');
     const { secondsPerSecond } = await benchFights();
     return [line('time fought, against the time it takes', secondsPerSecond, 1, 's')];
   },

@@ -1,12 +1,12 @@
-import { execFileSync } from 'node:child_process';
 import { mkdirSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type Browser, chromium, type Page } from 'playwright-core';
+import type { Browser, Page } from 'playwright-core';
 import { type PreviewServer, preview } from 'vite';
 import { afterAll, beforeAll, onTestFinished } from 'vitest';
 import { gameServerPlugin } from '../../server/vite-plugin';
 import type { Probe } from '../../src/debug/probe';
+import { startChromium } from '../../tools/chromium.mjs';
 
 const root = join(import.meta.dirname, '../..');
 const screenshots = join(root, 'node_modules/.cache/screenshots');
@@ -19,15 +19,6 @@ const POLICY = [
   "worker-src 'self' blob:",
   "connect-src 'self' ws:",
 ].join('; ');
-
-const FLAGS = [
-  '--use-angle=swiftshader',
-  '--enable-unsafe-swiftshader',
-  '--disable-background-networking',
-  '--disable-component-update',
-  '--disable-sync',
-  '--no-first-run',
-];
 
 /** Milliseconds. */
 const PATIENCE = 15_000;
@@ -51,9 +42,7 @@ export function startSite(): Site {
       plugins: [gameServerPlugin({ path: join(folder, 'players.json') })],
       preview: { host: '127.0.0.1', port: 0, headers: { 'Content-Security-Policy': POLICY } },
     });
-    const executablePath =
-      process.env.CHROMIUM ?? execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim();
-    browser = await chromium.launch({ executablePath, args: FLAGS });
+    browser = await startChromium();
   });
 
   afterAll(async () => {

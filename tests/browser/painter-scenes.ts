@@ -6,6 +6,7 @@ import { Camera } from '#engine/field/camera';
 import { game } from '#engine/game';
 import { Node } from '#engine/node';
 import type { RefTarget } from '#engine/refs';
+import { screen } from '#engine/screen';
 import { EditBox } from '#engine/ui/edit-box';
 import { Label } from '#engine/ui/label';
 import { Mask } from '#engine/ui/mask';
@@ -82,7 +83,12 @@ export async function looks(): Promise<void> {
   }
   put(Label, 375, 959, { text: '█', size: 80, color: '#00ffff' });
 
-  // A field: its camera looks at 0, 0, and what is nearer to the viewer is drawn lower.
+  putField(0, 0, 2);
+  await seconds(0.5);
+}
+
+/** With a unit at that place. The camera looks at 0, 0, and what is nearer to the viewer is drawn lower. */
+function putField(x: number, y: number, z: number): Node {
   const field = new Node('field');
   field.priority = -1;
   const camera = new Node('camera');
@@ -91,10 +97,10 @@ export async function looks(): Promise<void> {
   camera.addComponent(Camera).orthoHeight = 6.67;
   const unit = new Node('unit');
   unit.setSize(1, 1);
-  unit.setPosition(0, 0, 2);
+  unit.setPosition(x, y, z);
   unit.addComponent(Sprite).frame = frame;
   field.addChild(unit);
-  await seconds(0.5);
+  return field;
 }
 
 /** What has left the tree returns with what it has become; siblings change their order; a captured picture stays. */
@@ -103,11 +109,18 @@ export async function changes(): Promise<void> {
   const sprite = put(Sprite, 75, 1259, { frame });
   const back = put(Sprite, 225, 1259, { frame, color: '#0000ff' });
   const front = put(Sprite, 225, 1259, { frame, color: '#ff0000' });
+  const destroyed = put(Sprite, 525, 1259, { frame });
+  const faded = put(Sprite, 675, 1259, { frame });
+  const field = putField(-3, -5, 0);
   root.childOrder = 'priority';
   await seconds(0.3);
+  destroyed.node.destroy();
   const captured: CapturedFrame = captureScreen();
   sprite.node.removeFromParent();
   await seconds(0.2);
+  faded.node.opacity = 100;
+  faded.node.destroy();
+  field.destroy();
   sprite.color = '#0000ff';
   sprite.node.x = 375;
   root.addChild(sprite.node);
@@ -118,13 +131,19 @@ export async function changes(): Promise<void> {
   await seconds(0.3);
 }
 
-export async function loseContext(): Promise<void> {
+/** Whether those who show pictures of the screen are told to let go of them. */
+export async function loseContext(): Promise<boolean> {
+  let isTold = false;
+  screen.once('resized', () => {
+    isTold = true;
+  });
   const context = document.querySelector('canvas')!.getContext('webgl2')!;
   const loss = context.getExtension('WEBGL_lose_context')!;
   loss.loseContext();
   await seconds(0.2);
   loss.restoreContext();
   await seconds(0.5);
+  return isTold;
 }
 
 let box: EditBox;

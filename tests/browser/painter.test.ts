@@ -114,8 +114,12 @@ test('follows the tree, and comes back after the graphics card has lost everythi
     [50, 50],
     [350, 100],
     [200, 100],
+    [500, 50],
+    [650, 50],
+    // The field has ended.
+    [50, 1142],
   ];
-  const colors = ['nothing', 'blue', 'blue'];
+  const colors = ['nothing', 'blue', 'blue', 'nothing', 'nothing', 'nothing'];
   expect(await colorsAt(page, places)).toEqual(colors);
   // The picture of before, at half the size.
   expect(
@@ -124,7 +128,7 @@ test('follows the tree, and comes back after the graphics card has lost everythi
       [188 + 100, 334 + 25],
     ]),
   ).toEqual(['red', 'red']);
-  await run(SCENES, 'loseContext');
+  expect(await run(SCENES, 'loseContext')).toBe(true);
   expect(await colorsAt(page, places)).toEqual(colors);
 });
 
@@ -139,6 +143,9 @@ test('takes Chinese letters only when they are chosen, and no more than fit', as
   expect(await run(SCENES, 'typed')).toBe('你好');
   await keyboard.send('Input.insertText', { text: '世界' });
   expect(await run(SCENES, 'typed')).toBe('你好世');
+  // As when a keyboard comes up.
+  await page.setViewportSize({ width: 750, height: 1000 });
+  await expect.poll(async () => (await page.locator('input').boundingBox())?.y).toBeCloseTo(500 - 37.5, 0);
   await page.mouse.click(100, 100);
   expect(await page.locator('input').count()).toBe(0);
 });

@@ -322,7 +322,8 @@ function videoAd(manners: Manners): VideoAd {
   return {
     async show() {
       if (manners.of('showAd') === 'refuse') throw new Error('no ad');
-      queueMicrotask(() => closed.emit({ isEnded: manners.of('watchAd') === 'answer' }));
+      const watched = manners.of('watchAd');
+      if (watched !== 'silent') queueMicrotask(() => closed.emit({ isEnded: watched === 'answer' }));
     },
     async load() {},
     onLoad() {},

@@ -63,7 +63,13 @@ export function startPlatform(place: Place, options: PlatformOptions = {}) {
   const sdk = options.sdk ?? new CorvaneSdk();
   const reportEvent = vi.fn();
   sdk.eventCallback = reportEvent;
-  sdk.init({ showTips: note('tip'), closeAllAd: note('hide ads'), flushAd: note('show ads') });
+  sdk.init({
+    showTips: note('tip'),
+    closeAllAd: note('hide ads'),
+    flushAd: note('show ads'),
+    startShortLoad: note('wait'),
+    endShortLoad: note('go on'),
+  });
   if (options.sdk) sdk.initApi(sdk.getConfigData());
   return { ...backEnds, sdk, run, seen, reportEvent };
 }

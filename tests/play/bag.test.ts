@@ -4,6 +4,7 @@ import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { PropItem } from '#ui/widgets/prop-item';
+import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
 const GIFT = 3001;
@@ -45,4 +46,21 @@ test('the bag lists what the player has, and follows what happens to it', async 
   await play.tap('bag_view/close');
   await play.run(0.2);
   expect([play.views(), playerData.bag.redHasNewBagItem()]).toEqual([['homeView'], false]);
+});
+
+test('a gift is opened where it lies in the bag', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  get(GIFT, 3);
+  await play.run(0.2);
+  await openBag(play);
+  const cells = () => play.find('bag_view/scrollV')!.getComponentsInChildren(PropItem);
+  const gift = () => cells().find(({ data }) => data?.itemId === GIFT);
+  await play.tap(gift()!.node);
+  await play.run(0.3);
+  await play.tap('common_prop_info_choose/使用');
+  await play.run(0.3);
+  await play.tap('rewardView/close');
+  expect([play.views(), gift()]).toEqual([['homeView', 'bag_view'], undefined]);
+  expectAgreement(play);
 });

@@ -2,8 +2,9 @@ import { expect, test, vi } from 'vitest';
 import { AudioSource } from '#engine/sound';
 import { DRD } from '#state/drd';
 import type { CommonPropInfoChooseView } from '#ui/common/items/common-prop-info-choose-view';
-import type { CommonPropSynthesisView } from '#ui/common/items/common-prop-synthesis-view';
+import { CommonPropSynthesisView } from '#ui/common/items/common-prop-synthesis-view';
 import type { CommonRank } from '#ui/common/ranks/common-rank';
+import { SysSetItem } from '#ui/views/settings/sys-set-item';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
 import { type Play, startPlay } from './bench';
@@ -47,6 +48,27 @@ test('fragments become a gift, and the gift brings what it holds', async () => {
   expect(play.views()).toEqual(['homeView']);
 });
 
+test('a window about an item shows what is left of it, also when the answer was lost', async () => {
+  const play = await startPlay();
+  play.player.items[FRAGMENT] = 25;
+  await open<CommonPropSynthesisView>(play, 'view/home/common/common_prop_synthesis', view =>
+    view.init({ itemId: FRAGMENT, amount: 25 }),
+  );
+  const view = play.find('common_prop_synthesis')!.getComponent(CommonPropSynthesisView)!;
+  await play.tap('common_prop_synthesis/button/-1');
+  const left: unknown[] = [];
+  for (let i = 0; i < 2; i++) {
+    play.server.faults.plan('connector.playerHandler.useItem', 'cut');
+    await play.tap('common_prop_synthesis/button/合成');
+    await play.run(5);
+    left.push([play.player.items[FRAGMENT], view.numberInput.getNum()]);
+  }
+  expect(left).toEqual([
+    [15, 1],
+    [5, 0],
+  ]);
+});
+
 test('a button sounds as soon as it is touched, unless the player wants it quiet', async () => {
   const play = await startPlay();
   await play.run(1);
@@ -64,4 +86,22 @@ test('the player finds himself on the top list', async () => {
   expect(play.text('commonRank')).toContain(play.player.info.name);
   await play.tap('commonRank/back');
   expect(play.views()).toEqual(['homeView']);
+});
+
+test('what the player has set is still so when he comes back', async () => {
+  const play = await startPlay();
+  play.player.info.level = 10;
+  await play.reload();
+  const switches = async () => {
+    await play.tap('toxiang');
+    await play.tap('设置');
+    await play.run(0.5);
+    return play.find('set_main_view')!.getComponentsInChildren(SysSetItem);
+  };
+  const isOn = (rows: SysSetItem[]) => rows.map(({ isOpen }) => Number(isOpen)).join('');
+  const rows = await switches();
+  expect(isOn(rows)).toBe('111011');
+  for (const { btn_swap } of rows) await play.tap(btn_swap);
+  await play.reload();
+  expect(isOn(await switches())).toBe('000100');
 });

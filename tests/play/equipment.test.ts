@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { AutoSelectItem } from '#features/equipment/auto/auto-select-item';
 import type { EquipPopView } from '#features/equipment/popup/equip-pop-view';
 import { AttrGroupType } from '#features/equipment/rows';
 import { EquipView } from '#features/equipment/screen/equip-view';
@@ -142,6 +143,29 @@ test('all that the hero is worth is listed by kinds', async () => {
   expect(listed.map(({ id }) => id.text).sort()).toEqual(shown.map(({ name }) => name).sort());
 });
 
+test('automatic opening is set up by lists that hang at their settings, and begins when the server has heard', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  await play.tap('自动开箱');
+  await play.run(0.5);
+  const setting = play.find('【普通】或以上')!.parent!;
+  await play.tap(setting);
+  await play.run(0.5);
+  const { panel } = play.find('autoSelect_item')!.getComponent(AutoSelectItem)!;
+  const foot = setting.worldPosition.y - setting.height / 2;
+  expect([panel.worldPosition.x, panel.worldPosition.y]).toEqual([setting.worldPosition.x, foot]);
+  await play.tap('autoSelect_item/【精良】');
+  await play.run(0.5);
+  play.server.faults.plan('connector.equipHandler.autoSetting', 'drop');
+  await play.tap('equip_auto/开始');
+  await play.run(10);
+  expect([play.views(), playerData.role.getAutoData().autoType]).toEqual([['homeView', 'equip_auto'], false]);
+  await play.tap('equip_auto/开始');
+  await play.run(0.5);
+  expect([play.views(), playerData.role.getAutoData().autoType]).toEqual([['homeView'], true]);
+  expect(play.player.wishes.quality).toBe(3);
+});
+
 test('automatic opening stops for what is better, and when the boxes are used up', async () => {
   const play = await startPlay();
   await play.run(1);
@@ -253,6 +277,32 @@ test('whoever comes back after a night finds the best of what his boxes held', a
   while (isPopUp(play)()) await decide(play, '装备');
   expect(playerData.equip.getEquipSlot1().length).toBeGreaterThan(5);
   expectAgreement(play);
+});
+
+test('whoever wears better than all that the night brought is told what it was sold for', async () => {
+  const play = await startPlay();
+  Object.assign(play.player.info, { boxLevel: 5, level: 30 });
+  await play.reload();
+  await openBox(play);
+  await decide(play, '装备');
+  await play.run(1);
+  const best = { quality: 6, level: 99, slot: 1, skin_sort: 6, attr: { 1: 9_000_000 } };
+  play.player.equips = Array.from({ length: 10 }, (_, i) => ({
+    id: 100 + i,
+    equip_id: i * 100 + 106,
+    ...best,
+  }));
+  play.clock.sleep(8 * 3600 * 1000);
+  await play.reload();
+  const told: string[] = [];
+  while (!play.find('离线开箱')) {
+    await play.until(() => play.views().length > 1, 'something is told');
+    told.push(play.views().at(-1)!);
+    viewManage.getTopView()!.close();
+    await play.run(0.5);
+  }
+  expect(told).toEqual(['equip_offline_challenge', 'outboardView']);
+  expect(play.text('rewardView')).toMatch(/离线期间，已自动开启\*\d+个/);
 });
 
 test('a lucky box crosses the screen three times for players with many boxes', async () => {

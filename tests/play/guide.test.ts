@@ -102,6 +102,44 @@ test('a guide ends when its place goes, and never shows when guides are off', as
   expect(mask.isGuide).toBe(false);
 });
 
+test('a guide gives way to what opens over its place, and waits for the menu to close', async () => {
+  await point(head);
+  sysData.sysFuncOpen.openGameNoticeView();
+  await play.run(1);
+  expect([mask.isGuide, play.views().length]).toEqual([false, 2]);
+  await play.tap('close');
+
+  await play.tap(head);
+  playerData.bag.setPopNum(ItemIdStatic.ItemIdExp, sysData.sysHero.findByExpLevelRef(1)!.consume);
+  play.find('homeView')!.getComponent(HomeGuide)!.exGuide();
+  await play.run(2);
+  expect(mask.isGuide).toBe(false);
+  play.find('homeView')!.getComponent(HomeInfo)!.menu.onclickClose();
+  await play.run(2);
+  expect(mask.isGuide).toBe(true);
+});
+
+test('beginners are shown what there is to do whenever they rest', async () => {
+  play.find('homeView')!.getComponent(HomeGuide)!.exGuide();
+  for (let rest = 0; rest < 2; rest++) {
+    await play.tap('箱子 Lv.1');
+    await play.run(7);
+    expect(mask.isGuide).toBe(false);
+    await play.run(3);
+    expect([mask.isGuide, mask.force, mask.pTargetNode?.name]).toEqual([true, false, 'startNode']);
+  }
+});
+
+test('the task shows the way also in the middle of a fight', async () => {
+  await play.tap('quest');
+  expect(mask.pTargetNode?.name).toBe('boxButton');
+  mask.close();
+  await play.tap('出战');
+  await play.run(3);
+  await play.tap('quest');
+  expect(mask.pTargetNode?.name).toBe('strikeNode');
+});
+
 test('who can strengthen his equipment is shown so, once there is a way to do it', async () => {
   playerData.equip.drawEquip([{ id: 1, equip_id: 101, quality: 1, skin_sort: 1, attr: {} }]);
   playerData.equip.wearEquip(1);

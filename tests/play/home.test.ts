@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import type { Node } from '#engine/node';
 import { Button } from '#engine/ui/button';
+import { inTown } from '#server/features/town';
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { viewManage } from '#ui/views/view-manage';
 import { textOf } from '../../src/debug/shown';
 import { startPlay } from './bench';
@@ -25,6 +27,30 @@ test('a player arrives in a town with others in it, who come and go', async () =
   session.push('onWaitRoomQuit', { id: 200_001 });
   await play.run(1);
   expect(names()).not.toContain('远客');
+});
+
+test('after a broken connection the player is in the town again, without those who have left', async () => {
+  const play = await startPlay({ errors: /time out/ });
+  await play.run(2);
+  const town = () => play.text(play.find('homeMapView')!);
+  play.server.sessionOf(play.player)!.push('onWaitRoomEnter', { info: { id: 200_001, name: '远客' } });
+  await play.run(1);
+  expect(town()).toContain('远客');
+  const before = town().split(' ').length;
+  play.server.faults.plan('connector.playerHandler.getCycleRefresh', 'cut');
+  void playerData.cycle.getCycleRefresh();
+  await play.until(() => !town().includes('远客'), 'he is gone');
+  expect([town().split(' ').length, inTown.has(play.player)]).toEqual([before - 1, true]);
+});
+
+test('a task that the server reports as done gives the title its dot', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  const dot = () => play.find('touxian_node/nodeRP') !== undefined;
+  expect(dot()).toBe(false);
+  play.server.sessionOf(play.player)!.push('onTaskUpdate', { taskStatus: { 4011: 5 } });
+  await play.run(0.3);
+  expect(dot()).toBe(true);
 });
 
 test('every button of the home screen leads somewhere', async () => {

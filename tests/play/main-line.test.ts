@@ -9,12 +9,13 @@ import type { Fault } from '#server/faults';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 import { whatIsThere } from './what-is-there';
 
-const { ItemIdBox, ItemIdCoin } = ItemIdStatic;
+const { ItemIdBox, ItemIdCoin, ItemIdGold } = ItemIdStatic;
 
 const battle = () => game.scene.getComponentsInChildren(LevelBattle)[0]!;
 const boxes = () => playerData.bag.getAmount(ItemIdBox);
@@ -165,6 +166,27 @@ test('whoever comes back after a night finds what he has earned, and stages that
   expectAgreement(play);
 }, 20_000);
 
+test('a speed-up that is tapped twice is paid once, and what was collected does not seem to wait any more', async () => {
+  const play = await startPlay({ errors: /time out/ });
+  Object.assign(play.player.info, { stageId: 10_004, taskConditions: { 101: 10_003 } });
+  play.player.cycles[CycleOperType.Day0_free_guaji_reward] = 1;
+  play.player.items[ItemIdGold] = 100;
+  await play.reload();
+  await play.run(180);
+  await play.tap('挂机奖励');
+  await play.run(0.5);
+  play.server.faults.plan('connector.stageHandler.getTypeReward', { delay: 300 }, 2);
+  for (let i = 0; i < 2; i++) await play.tap('outboardView/加速');
+  await play.run(1);
+  expect(playerData.bag.getAmount(ItemIdGold)).toBe(80);
+  await play.tap('rewardView/确定');
+  await play.run(0.5);
+  play.server.faults.plan('connector.stageHandler.getGuajiReward', 'drop');
+  await play.tap('outboardView/领取');
+  await play.until(() => play.text('outboardView/txt_time') < '00:01:00', 'the store fills anew');
+  expectAgreement(play);
+});
+
 /** Somebody who has come so far, with the boss before him. */
 async function atBoss(stageId: number, level = 1): Promise<Play> {
   const play = await startPlay();
@@ -183,6 +205,27 @@ test('whoever loses against a boss goes back to the waves, and may try again', a
   await play.until(() => battle().ff.B.length > 0 && play.find('挑战首领') !== undefined, 'the waves go on');
   expect(play.player.info).toMatchObject({ stageId: 10_006, stageBoss: 1 });
   expectAgreement(play);
+});
+
+test('whoever has fallen fights on with all that his skills give him', async () => {
+  const play = await startPlay();
+  const { skills, info } = play.player;
+  const ids = Object.keys(skills.levels).map(Number);
+  skills.groups[skills.group] = ids;
+  for (const id of ids) skills.stars[id] = 5;
+  Object.assign(info, { stageId: 10_006, stageBoss: 1 });
+  await play.reload();
+  await play.tap('出战');
+  await play.until(() => play.find('挑战首领') !== undefined, 'he is in the field');
+  const hero = battle().hero!;
+  const lasting = () => hero.getAllBuff().filter(({ time }) => time < 0).length;
+  const before = lasting();
+  expect(before).toBeGreaterThan(0);
+  await play.tap('挑战首领');
+  await play.until(() => battle().bossHpView.node.active, 'the boss comes');
+  hero.dedHp(1e9);
+  await play.until(() => hero.hp > 0 && battle().ff.B.length > 0, 'the waves go on');
+  expect(lasting()).toBe(before);
 });
 
 test('after a defeat the player sees how to grow stronger, and is led there', async () => {
@@ -246,6 +289,49 @@ test('whoever falls a moment after a boss has passed the stage', async () => {
   await fallAfterAll(play);
   expect(stage()).toBe('第2关 晨曦草原 1-2');
   expectAgreement(play);
+});
+
+const become = (roleType: number) => {
+  playerData.role._roleData.roleType = roleType;
+  overallEventTarget.emit('CareerChangeSuccessCallBack');
+};
+
+test.each<[string, (play: Play) => unknown]>([
+  ['goes home', play => play.tap('回城')],
+  ['changes his career', () => become(3)],
+])('a wave counts although the hero %s right after its last monster', async (_, act) => {
+  const play = await startPlay();
+  await play.run(1);
+  await play.tap('出战');
+  await play.until(() => battle().ff.B.length === 3, 'the first wave stands');
+  for (const unit of [...battle().ff.B]) unit.dedHp(1e9);
+  await act(play);
+  await play.until(() => battle().baseCampIndex === 1, 'it counts', 3);
+  expect(play.player.mainLine.waves).toBe(1);
+});
+
+test('whoever challenges the boss again on the way through a door fights on behind it', async () => {
+  const play = await atBoss(10_001);
+  play.server.faults.plan(route('passBoss'), { refuse: 500 });
+  await play.tap('挑战首领');
+  await play.until(() => battle().bossHpView.node.active, 'the boss comes');
+  for (const unit of [...battle().ff.B]) unit.dedHp(1e9);
+  await play.until(() => battle().__openDoor, 'a door leads on');
+  await play.tap('挑战首领');
+  await play.until(() => battle().ff.B.length > 0, 'the waves come again');
+});
+
+test('whoever goes home without a connection is not attacked on the way when it is back', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  await play.tap('出战');
+  await play.until(() => battle().ff.B.length === 3, 'the first wave stands');
+  overallEventTarget.emit('SysError');
+  await play.tap('回城');
+  await play.run(1.5);
+  overallEventTarget.emit('flushStageId');
+  expect(battle().ff.pause).toBe(true);
+  await play.until(() => play.find('出战') !== undefined, 'he is at home');
 });
 
 test('the last box sends the hero home, and then he needs others to set out', async () => {
@@ -312,19 +398,17 @@ test('higher speeds open on the way, and are pointed out once', async () => {
 
 test('a new career shows at once, but not in the fight with a boss', async () => {
   const play = await atBoss(10_006);
-  const become = async (roleType: number) => {
-    playerData.role._roleData.roleType = roleType;
-    overallEventTarget.emit('CareerChangeSuccessCallBack');
-    await play.run(1.5);
-  };
   const { hero } = battle();
-  await become(3);
+  await play.until(() => battle().ff.B.length > 0, 'the waves come');
+  become(3);
+  await play.run(1.5);
   const changed = battle().hero;
   expect(changed === hero).toBe(false);
   await play.until(() => battle().ff.B.length > 0, 'the waves begin anew');
   await play.tap('挑战首领');
   await play.until(() => battle().bossHpView.node.active, 'the boss comes');
-  await become(1);
+  become(1);
+  await play.run(1.5);
   expect(battle().hero === changed).toBe(true);
   await play.until(() => battle().hero !== changed, 'it comes when the fight is over', 45);
   await play.until(() => battle().ff.B.length > 0, 'the waves go on');

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { guideMask } from '#features/guide/guide-mask';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
 import { expectAgreement } from './agreement';
 import { openPage, type Play } from './bench';
 
@@ -20,7 +21,6 @@ async function readDialogue(play: Play): Promise<Set<string>> {
   while (play.find('new_player_dialog')) {
     if (play.find('new_player_dialog/继续')) {
       lines.add(play.text('txtDesc'));
-      expect(guideMask()?.isGuide).toBe(false);
       await play.tap('new_player_dialog/继续');
     }
     await play.run(0.5);
@@ -29,12 +29,12 @@ async function readDialogue(play: Play): Promise<Set<string>> {
 }
 
 /** One tap: on what the guide points at or, where there is no guide, on what a player would take for the next thing. */
-async function goOn(play: Play): Promise<string | undefined> {
-  const { isGuide, pTargetNode, desId } = guideMask()!;
+async function goOn(play: Play): Promise<void> {
+  const { isGuide, pTargetNode } = guideMask()!;
   if (isGuide && pTargetNode) {
     await play.tap(pTargetNode);
     await play.run(0.5);
-    return sysData.sysGuide.getDesInfo(desId)?.text;
+    return;
   }
   const offered = [
     'confirmwindow/继续',
@@ -47,7 +47,6 @@ async function goOn(play: Play): Promise<string | undefined> {
   const next = offered.find(path => play.find(path));
   if (next) await play.tap(next);
   await play.run(0.8);
-  return undefined;
 }
 
 test('a new player is led from the first dialogue to his first drop, level and boss', async () => {
@@ -56,17 +55,21 @@ test('a new player is led from the first dialogue to his first drop, level and b
   await play.until(() => guideMask()?.isGuide ?? false, 'the way out is shown');
   await play.run(0.5);
   const { _roleData } = playerData.role;
-  const told: string[] = [];
+  const told = new Set<string>();
+  // A tap can be what the next guide asks for.
+  const listen = () => told.add(sysData.sysGuide.getDesInfo(guideMask()!.desId)?.text ?? '');
   for (let taps = 0; taps < 300 && (_roleData.stageId === 10_001 || _roleData.level === 1); taps++) {
-    const text = await goOn(play);
-    if (text) told.push(text);
+    listen();
+    await goOn(play);
+    listen();
   }
-  expect(told.slice(0, 3)).toEqual([
+  told.delete('');
+  expect([...told].slice(0, 3)).toEqual([
     '点“出战”，去赶跑怪物！',
     '点这里出招，打开宝箱！',
     '第一件装备！快穿上它。',
   ]);
-  expect(told.slice(3).sort()).toEqual([
+  expect([...told].slice(3).sort()).toEqual([
     '点这里升级，属性马上提升。',
     '经验够了，去升级吧！',
     '首领来了！不停出招打倒它！',
@@ -82,6 +85,28 @@ test('who leaves in the middle of the first steps is led on from there', async (
   await play.until(() => guideMask()?.isGuide ?? false, 'the way out is shown', 15);
   expect(guideMask()?.pTargetNode?.name).toBe('startNode');
   expect(play.find('new_player_dialog')).toBeUndefined();
+});
+
+test('the way out waits for the dialogue, however that ends', async () => {
+  const play = await arrive();
+  await expect(play.tap('出战')).rejects.toThrow('covered by');
+  viewManage.removeSysNode();
+  await play.run(0.5);
+  await play.tap('出战');
+  expect(play.find('startNode')).toBeUndefined();
+});
+
+test('who does not strike in the first fight is shown how, again if need be', async () => {
+  const play = await arrive();
+  await readDialogue(play);
+  await play.run(0.5);
+  await play.tap('出战');
+  const isShown = () => guideMask()!.isGuide && guideMask()!.desId === 140;
+  await play.until(isShown, 'the way to strike is shown');
+  guideMask()!.close();
+  await play.run(2);
+  expect(isShown()).toBe(false);
+  await play.until(isShown, 'it is shown again', 10);
 });
 
 test('touches hurry the dialogue on for the impatient', async () => {

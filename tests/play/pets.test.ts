@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { game } from '#engine/game';
+import { PetListRow } from '#features/pets/pet-list-row';
 import { PetPosNode } from '#features/pets/pet-pos-node';
-import { PetRow } from '#features/pets/pet-row';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -69,6 +69,20 @@ test('pets are deployed from the list, change places and are taken down', async 
   expectAgreement(play);
 });
 
+test('of quick taps each pet gets a place of its own, and a waiting one takes what becomes free', async () => {
+  const play = await startWithPets();
+  play.server.faults.plan('connector.companionHandler.onCompanionShangZhen', { delay: 500 }, 2);
+  const [turtle, owl, fox] = game.scene.getComponentsInChildren(PetListRow);
+  for (const { deploy } of [turtle!, turtle!, owl!]) await play.tap(deploy);
+  await play.run(1);
+  expect(lineUp().slice(0, 2)).toEqual([TURTLE, OWL]);
+  await press(play, fox!.deploy);
+  await press(play, position(1).reduce);
+  await press(play, position(1).free);
+  expect(lineUp().slice(0, 2)).toEqual([FOX, OWL]);
+  expectAgreement(play);
+});
+
 test('joined pets come back as a better one, which takes the place of those that are gone', async () => {
   const play = await startWithPets();
   await press(play, 'petMainView/一键合成');
@@ -105,11 +119,24 @@ test('the details deploy, turn to the next pet and take down', async () => {
   expectAgreement(play);
 });
 
+test('the details of a pet that has been joined away can no longer deploy it', async () => {
+  const play = await startWithPets();
+  get(FOX, 2);
+  await play.run(0.5);
+  await press(play, 'petMainView/赤尾灵狐');
+  await press(play, 'petDetails/合成');
+  await press(play, 'petOneKeySynView/button');
+  await play.run(1);
+  expect(playerData.bag.getAmount(FOX)).toBe(0);
+  const buttons = ['上阵', '下阵', 'beforebtn', '获取'].map(name => play.find(`petDetails/${name}`));
+  expect(buttons.map(Boolean)).toEqual([false, false, false, true]);
+});
+
 test('before two pets of one type stand together, the player is asked', async () => {
   const play = await startWithPets();
   get(FOX + 1, 1);
   await play.run(0.5);
-  const rows = game.scene.getComponentsInChildren(PetRow);
+  const rows = game.scene.getComponentsInChildren(PetListRow);
   for (const { deploy } of [rows[0]!, rows.at(-1)!]) await press(play, deploy);
   expect(play.text('confirmwindow')).toContain('高级赤尾灵狐已上阵');
   await press(play, 'confirmwindow/上阵');

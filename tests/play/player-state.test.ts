@@ -55,6 +55,31 @@ test('whoever sleeps through midnight wakes to a new day', async () => {
   expectNewDay(play);
 });
 
+test('each day brings its gift, also to whoever logs in only later', async () => {
+  const play = await startPlay();
+  const boxes = playerData.bag.getAmount(ItemIdStatic.ItemIdBox);
+  for (const expected of [boxes + 50, boxes + 50]) {
+    play.clock.setServerTime(Date.parse('2031-06-05T12:00:00+08:00'));
+    await play.reload();
+    expect(playerData.bag.getAmount(ItemIdStatic.ItemIdBox)).toBe(expected);
+  }
+  expectAgreement(play);
+});
+
+test('with a new connection client and server tell each other what the old one lost', async () => {
+  const play = await startPlay();
+  const score = playerData.attr.getFightScore();
+  play.server.faults.plan('connector.playerHandler.guideSetData', { refuse: 500 });
+  playerData.setGuideData(3, 5);
+  await play.run(0.5);
+  Object.assign(play.player.info, { xianshi: '[[36001,2]]', level: 4 });
+  play.server.faults.plan('connector.playerHandler.taskData', 'cut');
+  void playerData.role.getTask();
+  await play.until(() => playerData.attr.getFightScore() > score, 'the higher level counts');
+  expect(playerData).toMatchObject({ xianshi: [[36001, 2]], guideData: { 3: 5 } });
+  expect(play.player.guides[3]).toBe(5);
+});
+
 test('fifty restarts leave nothing behind', async () => {
   const play = await startPlay();
   const before: WeakRef<object>[] = [];

@@ -26,6 +26,23 @@ test('a new player finds the areas in pages of ten, and enters the chosen one', 
   expect(names().slice(0, 2)).toEqual(['24服 勇者广场', '23服 灯塔海角']);
   expect(rows()).toHaveLength(10);
 
+  await play.tap('最近登录');
+  expect([names(), play.find('暂无角色') !== undefined]).toEqual([[], true]);
+  await play.tap('冒险者大区');
+  expect([names().length, play.find('暂无角色')]).toEqual([10, undefined]);
+  // Another tap folds the pages away, and the next one brings them back.
+  await play.tap('冒险者大区');
+  expect([names().length, play.find('冒险1区')]).toEqual([10, undefined]);
+  await play.tap('冒险者大区');
+
+  // A new page shows from its beginning.
+  await play.drag('20服 龙眠山谷', 0, 300);
+  await play.run(1);
+  await play.tap('冒险2区');
+  await play.tap('14服 珊瑚海岸');
+  expect(play.text('serverName')).toBe('14服 珊瑚海岸');
+  await play.tap('serverName');
+  await shown(play, '冒险1区');
   await play.tap('冒险1区');
   expect(names()).toHaveLength(4);
   expect(play.text('server_item')).toContain('1服 晨光草原');

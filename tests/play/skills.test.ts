@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
 import { game } from '#engine/game';
+import { guideMask } from '#features/guide/guide-mask';
 import { SkillCardItem } from '#features/skills/skill-card-item';
 import type { SkillPosNode } from '#features/skills/skill-pos-node';
 import type { Fault } from '#server/faults';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
+import { GuideType } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { viewManage } from '#ui/views/view-manage';
 import { expectAgreement } from './agreement';
@@ -129,6 +131,39 @@ test('a card can be carried to a slot', async () => {
   expect([play.find('通关主线解锁更多技能') !== undefined, deployed()]).toEqual([true, [WAVE]]);
   await carry('突刺', 4);
   expect(play.text('skillChangeView')).toContain('将技能剑气等级转换给技能突刺？');
+  expectAgreement(play);
+});
+
+test('a change waits for the answer to the one before', async () => {
+  const play = await startWithSkills();
+  await openSkills(play);
+  play.server.faults.plan(SET_GROUP, { delay: 1000 });
+  await tapCard(play, '回旋斩');
+  await expect(tapCard(play, '剑气')).rejects.toThrow('covered');
+  await play.run(1);
+  await tapCard(play, '剑气');
+  expect(deployed()).toEqual([SPIN, WAVE]);
+  expectAgreement(play);
+});
+
+test('the guide leads to the best card, also when that comes late', async () => {
+  const play = await startWithSkills();
+  play.memory.delete('skip_new_player_guide');
+  playerData.guideData[GuideType.Skill] = 4;
+  // It came before the skills were open.
+  play.player.items[20_000 + WOLF] = 1;
+  playerData.bag.setPopNum(20_000 + WOLF, 1);
+  play.server.faults.plan('connector.skillNewHandler.active', { delay: 300 });
+  await openSkills(play);
+  await play.until(() => playerData.skill.getSkillLV(WOLF) > 0, 'the skill is learnt');
+  await play.run(0.5);
+  await play.tap(guideMask()!.pTargetNode!);
+  await play.run(0.5);
+  expect([deployed(), guideMask()!.isGuide, playerData.guideData[GuideType.Skill]]).toEqual([
+    [WOLF],
+    false,
+    5,
+  ]);
   expectAgreement(play);
 });
 

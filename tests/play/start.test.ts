@@ -3,7 +3,8 @@ import { application } from '#engine/application';
 import { ErrorCodes } from '#startup/error-utils';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
-import { AGREED } from '#ui/start/areas';
+import { getServerOpenDay } from '#state/server-time';
+import { AGREED, CHOSEN_SERVER } from '#ui/start/areas';
 import { openPage, type Play, type PlayOptions, startPlay } from './bench';
 
 const reports: string[] = [];
@@ -40,7 +41,7 @@ const failures: [step: string, options: PlayOptions, caption: string, box: strin
     '服务器链接失败 退出',
     'init_websocket -1',
   ],
-  ['a home screen', { missing: /^home-scene/ }, '场景加载中.', '', 'sys_data 0'],
+  ['a home screen', { missing: /^home-scene/ }, '场景加载中.', '载入场景失败,请重试! 确定', 'sys_data 0'],
 ];
 
 test.each(failures)('a start without %s ends there, and the next one succeeds', async (...given) => {
@@ -50,11 +51,12 @@ test.each(failures)('a start without %s ends there, and the next one succeeds', 
   await play.until(() => reports.includes(reported), `${reported} is reported`);
   await play.run(1);
   expect(play.text('about')).toBe(caption);
-  expect(play.find('sys_tips') ? play.text('sys_tips') : '').toBe(box);
+  expect(play.text('sys_tips')).toBe(box);
   expect(play.views()).toEqual([]);
 
   play.missing = undefined;
-  await play.open();
+  if (box.endsWith('确定')) await play.tap('sys_tips/确定');
+  else await play.open();
   if (options.query) {
     await shown(play, 'tokenId');
     await play.type('account', 'tester');
@@ -67,8 +69,14 @@ test.each(failures)('a start without %s ends there, and the next one succeeds', 
   expect(play.views()).toEqual(['homeView']);
 });
 
-test('an area that says nothing of the player keeps nobody out', async () => {
-  await startPlay({ faults: [['area.areaHandler.enterArea', { refuse: ErrorCodes.fail }]] });
+test('an area that says nothing of the player keeps nobody out, and its age is known all the same', async () => {
+  const play = await openPage({ faults: [['area.areaHandler.enterArea', { refuse: ErrorCodes.fail }]] });
+  play.memory.set(AGREED, '1');
+  play.memory.set(CHOSEN_SERVER, '23');
+  reports.length = 0;
+  await play.open();
+  await isHome(play);
+  expect(getServerOpenDay()).toBe(8);
   expect(reports).toEqual([
     'enter',
     'login 0',
@@ -89,6 +97,20 @@ test('a connection that takes its time leads home all the same', async () => {
   await enter(play);
   await isHome(play);
   expect(play.find('sys_tips')).toBeUndefined();
+});
+
+test('a guest whose login gets lost is let in a little later, as the same player', async () => {
+  const play = await startPlay({ errors: /test login/ });
+  const accounts = () => play.server.accounts.list.map(({ name }) => name);
+  const before = accounts();
+  play.server.faults.plan('web/check', 'cut');
+  play.server.faults.plan('web/login', 'drop');
+  play.server.faults.plan('web/login', 'garble');
+  void playerData.restart();
+  await play.run(1);
+  expect(play.views()).toEqual([]);
+  await isHome(play);
+  expect(accounts()).toEqual(before);
 });
 
 test('a server that refuses the guest opens the login, where the player gets in by name', async () => {

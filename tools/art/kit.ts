@@ -66,7 +66,8 @@ const parts: Record<string, Picture> = {
   row_off: panel('#e3dac8', '#8d7a68'),
   card: card(colors.card, colors.cardBorder),
   card_on: card('#fff3c9', '#f7a823', 4),
-  /** Takes the colour of a quality. */
+  /** These take the colours of a quality. */
+  card_fill: stretching(48, 48, 12, body => fillBox(body, '#fff')),
   card_edge: stretching(48, 48, 12, body => frame(body, 4, '#fff')),
   card_well: card('#f3e2bf', '#e7d2a8', 2),
   strip: pill(50, body => fillBox(body, colors.strip)),

@@ -2,7 +2,10 @@ import { emoji } from './icon-sets';
 import type { Picture } from './picture';
 import { fillBox, path, stroke } from './shapes';
 
-/** Pieces that models are put together from. Weapons point to the right and are held at their left end. */
+/**
+ * Pieces that models are put together from. Weapons point to the right and are held at their left end; those named
+ * "..._item" are the same for the cells of items.
+ */
 
 const skin = '#ffc83d';
 const skinDark = '#f59f00';
@@ -85,6 +88,18 @@ const gun = ({ light, dark, gem }: Metal): Picture => ({
     stroke('M50 11L45 5', dark, 5),
   ].join(''),
 });
+
+/** From corner to corner of a square; the ends are narrower than the middle. */
+function slanted({ width, height, body }: Picture): Picture {
+  const side = 72;
+  const scale = (side * Math.SQRT2) / (width + height / 2);
+  const turn = `translate(${side / 2} ${side / 2}) rotate(-45) scale(${scale.toFixed(3)})`;
+  return {
+    width: side,
+    height: side,
+    body: `<g transform="${turn} translate(${-width / 2} ${-height / 2})">${body}</g>`,
+  };
+}
 
 /** A ring that lies on the ground under its bearer. */
 const halo = ({ light, gem }: Metal): Picture => {
@@ -193,6 +208,9 @@ const pieces: [string, Picture][] = [
   ...ranks('sword', sword),
   ...ranks('staff', staff),
   ...ranks('gun', gun),
+  ...ranks('sword_item', metal => slanted(sword(metal))),
+  ...ranks('staff_item', metal => slanted(staff(metal))),
+  ...ranks('gun_item', metal => slanted(gun(metal))),
   ...ranks('halo', halo),
   ...ranks('wing', wing),
   ...ranks('arc', arc),

@@ -12,6 +12,7 @@ const nodes = [
   'map',
   'scenery',
   'sky',
+  'soil',
   'ground',
   'items',
   'dark',
@@ -50,6 +51,8 @@ const scenery: NodeData = {
   components: [{ type: 'CMap' }],
   children: [
     shade('sky', '#7fd0ff'),
+    // Goes on below the picture, which ends before a high screen does.
+    { ...shade('soil', '#73c158'), at: [0, -2000] },
     {
       name: '1',
       size: [1275, 1054],

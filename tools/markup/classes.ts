@@ -1,12 +1,12 @@
 import { Component } from '#engine/component';
-import { openRefs, type RefSpec } from '#engine/refs';
+import { type RefSpec, refsOf } from '#engine/refs';
 import { componentClass } from '#engine/registry';
 
 /** What markup can ask of a component class. */
 export interface ClassInfo {
   name: string;
   type: new () => Component;
-  refs: Map<string, RefSpec>;
+  refs: ReadonlyMap<string, RefSpec>;
   methods: string[];
   /** Fields that an attribute can set, with their values in a new component. */
   settings: Map<string, string | number | boolean>;
@@ -41,7 +41,7 @@ function inspect(name: string, type: new () => Component): ClassInfo {
       else if (get && set) note(field, () => valueWithoutNode(() => get.call(example)));
     }
   }
-  return { name, type, refs: openRefs(example), methods: [...methods], settings };
+  return { name, type, refs: refsOf(example), methods: [...methods], settings };
 }
 
 /** Those of the game's own classes. */

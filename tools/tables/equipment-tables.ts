@@ -88,8 +88,12 @@ function equipExteriorRef(): ExteriorRow[] {
       const common = { type: part + 1, sort, quality: sort };
       if (part === 0) {
         return weapons.map(({ series, model, nouns }) => ({
-          ...{ id: series * 1000 + 100 + sort, ...common, roleRefid: [series] },
-          ...{ name: prefix + nouns[quality]!, icon: `part/${model}_${sort}`, model: `${model}_${sort}` },
+          id: series * 1000 + 100 + sort,
+          ...common,
+          roleRefid: [series],
+          name: prefix + nouns[quality]!,
+          icon: `part/${model}_item_${sort}`,
+          model: `${model}_${sort}`,
         }));
       }
       const name = prefix + step(nouns, quality, qualities.length);

@@ -1,7 +1,7 @@
 /**
  * Kinds of buffs, the `type` column of `skillbuffRef`. Up to 29 and from 101 to 199, but for 111, they are plain
- * numbers; any other is that of the class which serves it, `Buff63` for 63. Kinds that only the table and `BuffHooks` know have no name
- * here.
+ * numbers; any other is that of the class which serves it, `Buff63` for 63. Kinds that only the table and `BuffHooks`
+ * know have no name here.
  */
 export const BuffType = {
   // These change attributes.

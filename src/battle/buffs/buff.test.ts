@@ -83,6 +83,17 @@ it.each<BuffCase>([
     [100, 8000],
   ],
   [
+    'breaks once, also where the attacker revenges the revenge',
+    { type: shield, shieldType: 1, addAttr: [5000, 1, -1] },
+    bout => {
+      const { hero, foe } = bout;
+      bout.lay({ type: shield, shieldType: 1, addAttr: [5000, 1, -1] }, foe);
+      for (const unit of [hero, foe]) bout.lay({ type: db, addAttr: [100_000] }, unit);
+      return [hero.dedHp(600, IconType.none, 0, foe), hero.hp, foe.hp];
+    },
+    [100, 8900, 9500],
+  ],
+  [
     'is nothing without a size',
     { type: shield, shieldType: 3, addAttr: [50_000] },
     ({ hero }) => hero.dedHp(600),

@@ -34,6 +34,7 @@ const GROUND_EFFECT = 'fx_buff_58';
  * names, if its kind is among the `attributeTypes`.
  */
 export class Buff extends Component {
+  /** Never replaced: units find their buffs by its kind. */
   __skillBuff!: SkillBuffRow;
   /** Those of the giver, else those of the row. */
   values: BuffValues = [];
@@ -44,7 +45,7 @@ export class Buff extends Component {
   B!: CObject;
   /** Set for a buff that belongs to one of the bearer's skills. */
   skillData: FSkillData | null = null;
-  #time = 0;
+  private left = 0;
 
   init(
     ff: FF | null,
@@ -70,12 +71,12 @@ export class Buff extends Component {
 
   /** Fight seconds left. */
   get time(): number {
-    return this.#time;
+    return this.left;
   }
 
   /** Whoever lays the buff may set another time at once. */
   set time(seconds: number) {
-    this.#time = seconds;
+    this.left = seconds;
     // Most buffs last for ever and do nothing meanwhile. These shall cost no frame.
     const { update, updateBuff } = Buff.prototype;
     this.enabled = seconds >= 0 || this.updateBuff !== updateBuff || this.update !== update;
@@ -94,16 +95,16 @@ export class Buff extends Component {
   }
 
   override update(dt: number): void {
-    if (!this.ff || this.ff.pause) return;
-    const seconds = dt * this.ff._timeScale;
-    if (this.#time >= 0) {
-      const left = this.#time - seconds;
-      if (left < -TOLERANCE) {
+    const { ff, left } = this;
+    if (!ff || ff.pause) return;
+    const seconds = dt * ff._timeScale;
+    if (left >= 0) {
+      if (left - seconds < -TOLERANCE) {
         this.remove();
         return;
       }
-      this.#time = Math.max(left, 0);
-    } else if (this.#time !== FOR_EVER) return;
+      this.left = Math.max(left - seconds, 0);
+    } else if (left !== FOR_EVER) return;
     this.updateBuff(seconds);
   }
 

@@ -34,18 +34,21 @@ export class ShieldBuff extends Buff implements HooksOf<typeof BuffType.shield> 
 
   /** Answers what it could not take. */
   dedShield(attacker: CObject | null, damage: number): number {
+    // A blow that came back has used it up while the damage was on its way here.
+    if (this.node.ending) return damage;
     const rest = damage - this.shieldValue;
     if (rest < 0) {
       this.shieldValue = -rest;
       this.B.flushHp();
       return 0;
     }
+    // First of all: a revenge may break a shield that takes revenge in its turn.
+    this.node.destroy();
     const revenge = this.B.getBuffByType(BuffType.db);
     if (revenge && attacker && this.ff) {
       const strike = calDamage(this.B.attr, attacker.attr, revenge.value(0) / WHOLE, 1, this.ff);
       attacker.dedHp(strike, IconType.none, 0, this.A);
     }
-    this.node.destroy();
     this.shieldCb?.();
     return rest;
   }

@@ -79,7 +79,7 @@ export class Projectile extends Component {
 
   #hit(target: CObject | null): void {
     const { my, AA: pet, ratio } = this;
-    if (!target || !my?.isAlive || !pet?.ff) return;
+    if (!target?.isAlive || !my?.isAlive || !pet?.ff) return;
     const damage = calDamage(my.attr, target.attr, ratio, 1, pet.ff);
     target.dedHp(damage, IconType.ys, 0, my);
     target.hitEffect(null, 2);

@@ -32,7 +32,6 @@ export class CMap extends Component {
 
   override start(): void {
     this.node.layer = this.node.parent?.layer ?? 0;
-    this.fixed = this.ff?.mapCamera.scale ?? this.fixed;
   }
 
   createLayout(layer: Node | null): Tiles {
@@ -49,7 +48,10 @@ export class CMap extends Component {
 
   override lateUpdate(): void {
     if (!this.ff || this.layout1.length === 0) return;
-    const { x } = this.ff.mapCamera.node;
+    const { node, scale } = this.ff.mapCamera;
+    const { x } = node;
+    // Changes with the size of the screen.
+    this.fixed = scale;
     const way = (this.lastX - x) * this.fixed;
     if (way === 0) return;
     this.lastX = x;

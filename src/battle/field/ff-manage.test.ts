@@ -45,6 +45,19 @@ it('a fight of the own hero hides all else until it ends', async () => {
   expect(stage()).toEqual([true, true]);
 });
 
+it('a fight that begins before the last one has gone keeps the stage', async () => {
+  const [first, second] = [
+    await arrived(ffManage.loadPve('fight/jarFight')),
+    await arrived(ffManage.loadPve('fight/jarFight')),
+  ];
+  first.node.destroy();
+  game.step(0);
+  expect(stage()).toEqual([false, false]);
+  second.node.destroy();
+  game.step(0);
+  expect(stage()).toEqual([true, true]);
+});
+
 it('leaves the resident field hidden if it was, and can still be called off', async () => {
   ffManage.hideFF();
   expect(ffManage.hideFF()).toBe(false);

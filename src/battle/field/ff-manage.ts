@@ -1,3 +1,4 @@
+import { application } from '#engine/application';
 import { resources } from '#engine/bundles';
 import { game } from '#engine/game';
 import type { Node } from '#engine/node';
@@ -24,6 +25,9 @@ const INTERFACE = 'Canvas';
 
 /** Starts every fight outside the main line: it hands over a paused field, and the mode lets it run. */
 class FFManage {
+  readonly #onStage = new Set<FF>();
+  #hidResident = false;
+
   readonly loadRole = fighters.loadRole;
   readonly loadPet = fighters.loadPet;
   readonly loadMonster = fighters.loadMonster;
@@ -75,7 +79,8 @@ class FFManage {
       if (countdown > 0) await field.startFFCountDown(countdown);
       await effects;
       await field.showFFStartTips();
-      // Last, when all buffs are laid: how long things took to load must not show in the dice.
+      // Last, when all buffs are laid: how long things took to load must show neither in the dice nor in the places.
+      for (const { pet } of [...left, ...right]) pet?.settle();
       field.seed(dtMill);
       return field;
     });
@@ -183,13 +188,17 @@ class FFManage {
 
   // Roots of the scene
 
-  /** Until the field ends, it alone is to be seen. */
+  /** Until the field ends, it alone is to be seen. The next fight may be there before the last one has gone. */
   #takeStage(field: FF): void {
-    const wasHidden = this.hideFF();
+    this.#hidResident = this.hideFF() || this.#hidResident;
     this.hideCanvas();
+    this.#onStage.add(field);
     field._onDestroy = () => {
+      this.#onStage.delete(field);
+      if ([...this.#onStage].some(({ valid }) => valid)) return;
       this.showCanvas();
-      if (wasHidden) this.showFF();
+      if (this.#hidResident) this.showFF();
+      this.#hidResident = false;
     };
   }
 
@@ -255,7 +264,7 @@ function lendBars({ node, main }: FF): void {
 /** A monster has none of its own: some 10 % above or below its opponent's. */
 function similarScore(opponent: FighterRecord | undefined): string {
   const score = Number(opponent?.fightScore ?? 0);
-  return String(score + Math.floor((Math.random() * 0.2 - 0.1) * score));
+  return String(score + Math.floor((application.random() * 0.2 - 0.1) * score));
 }
 
 function setActive(root: string, active: boolean): boolean {

@@ -1,7 +1,7 @@
 import { application } from '#engine/application';
 import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
-import { Camera } from '#engine/field/camera';
+import { Camera, ScreenLayer } from '#engine/field/camera';
 import { Node } from '#engine/node';
 import { instantiate, type Prefab } from '#engine/prefab';
 import { optional, ref, refs } from '#engine/refs';
@@ -126,6 +126,7 @@ export class FF extends Component {
     const { node } = this.mapCamera;
     node.y *= screen.visibleHeight / USUAL_HEIGHT;
     if (this.isWatched) void this.loadSkillHit();
+    else for (const layer of this.node.getComponentsInChildren(ScreenLayer)) layer.enabled = false;
   }
 
   /** Also of a field that has never come into the scene. */
@@ -226,6 +227,8 @@ export class FF extends Component {
     unit.setCamp(camp);
     unit.ff = this;
     placeUnder(this.sprineNode, unit.node);
+    // Who has not been turned yet looks at the other side.
+    if (unit.eulerAngles.y === 0) unit.setLR(camp === CampType.A || unit.node.x < (this.main?.node.x ?? 0));
     unit.ai ??= unit.makeAI();
     if (unit.ai) unit.ai.cobject = unit;
     this.#showStats(unit);

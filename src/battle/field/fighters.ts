@@ -22,7 +22,7 @@ import type { FF } from './ff';
 const HERO_WINNER = 1.5;
 const MONSTER_WINNER = 3.5;
 
-export interface SoulSeat {
+interface SoulSeat {
   slot: number;
   soulId: number;
   level: number;

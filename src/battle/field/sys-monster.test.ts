@@ -32,10 +32,11 @@ it('adds the level to the row, which rides along', () => {
   expect(monsters.getMonsterAttr(row({ hp: 500 }), 30).fin_hp).toBe(500);
 });
 
-it('grows on by the last band, and says so', () => {
+it.each([41, 0])('takes the last band for level %i, and says so', level => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
-  expect(monsters.findLevelData(2, 41).atk).toBeCloseTo(300 * 1.05 ** 20);
-  expect(error.mock.calls[0]).toEqual([expect.stringContaining('表格配置错误:monsterLevelRef:'), 2, 41]);
+  expect(monsters.findLevelData(2, level).atk).toBeCloseTo(300 * 1.05 ** (level - 21));
+  expect(error.mock.calls).toEqual([[expect.stringContaining('表格配置错误:monsterLevelRef:'), 2, level]]);
+  error.mockRestore();
 });
 
 it('knows which monsters come together', () => {

@@ -107,6 +107,6 @@ function groupBands(bands: readonly MonsterLevelRow[]): Map<number, MonsterLevel
 /** By products alone: the last digits of `Math.pow` differ between engines, and replays with them. */
 function power(base: number, exponent: number): number {
   let result = 1;
-  for (let i = 0; i < exponent; i++) result *= base;
-  return result;
+  for (let i = 0; i < Math.abs(exponent); i++) result *= base;
+  return exponent < 0 ? 1 / result : result;
 }

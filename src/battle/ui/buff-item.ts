@@ -52,7 +52,11 @@ export class BuffItem extends Component {
     this.tips = tips;
     this.count.node.active = count > 1;
     this.count.text = String(count);
-    if (row.icon !== this.#row?.icon) void setSprite(this.icon, row.icon ?? '');
+    if (row.icon !== this.#row?.icon) {
+      // The place may have shown another buff until now.
+      this.icon.frame = null;
+      void setSprite(this.icon, row.icon ?? '');
+    }
     this.#row = row;
   }
 
@@ -61,15 +65,18 @@ export class BuffItem extends Component {
   }
 }
 
-/** Those that come and go. What lasts as long as the fight tells nothing of how it stands. */
+/**
+ * Those that come and go, with their stacks. What lasts as long as the fight tells nothing of how it stands; what a buff
+ * has laid itself looks like it, but is of another kind.
+ */
 export function passingBuffs(unit: CObject): Buff[][] {
   const groups = new Map<string, Buff[]>();
   for (const buff of unit.getAllBuff()) {
-    const { icon } = buff.__skillBuff;
+    const { icon, type } = buff.__skillBuff;
     if (!icon || buff.time <= 0) continue;
     const group = groups.get(icon);
-    if (group) group.push(buff);
-    else groups.set(icon, [buff]);
+    if (!group) groups.set(icon, [buff]);
+    else if (group[0]!.__skillBuff.type === type) group.push(buff);
   }
   return [...groups.values()].slice(0, MOST);
 }

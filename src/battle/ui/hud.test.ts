@@ -116,6 +116,8 @@ test('the display over a unit follows it, and tells of health, shields and passi
   bout.lay({ type: BuffType.shield, shieldType: 1, addAttr: [20_000, 1, -1] });
   bout.lay({ type: BuffType.jl, icon, addAttr: [0], sustainTime: 1 });
   bout.lay({ type: BuffType.jl, icon, addAttr: [0], sustainTime: 1 });
+  // Something that the others have laid: it looks like them.
+  bout.lay({ type: BuffType.mk, icon, addAttr: [0], sustainTime: 1 });
   bout.lay({ type: BuffType.jl, icon: 'skill/flame@blue', addAttr: [0] });
   bout.run(0.3);
   const items = () => view.buffBar!.children.filter(item => item.active).map(texts);

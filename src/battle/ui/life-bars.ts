@@ -12,9 +12,12 @@ export function lifeOf(unit: CObject): Life {
   return { health: Math.max(0, unit.hp) / whole, shield: Math.min(1, shield / whole) };
 }
 
+/** Anything shorter would be a dot. */
+const SHORTEST = 0.15;
+
 export function showShield(bar: ProgressBar, shield: number): void {
   bar.node.active = shield > 0;
-  bar.progress = shield;
+  bar.progress = Math.max(shield, SHORTEST);
 }
 
 /** What has just been lost stays for a moment, so that one sees how much it was. */

@@ -47,8 +47,8 @@ export class SkillCD extends ViewObject {
     this.setOfforOn(button, true);
     this.viewManage.shortLoad<SkillSelectitem>(DRD.viewObject.skillSelect_item, list => {
       list.initData(holdersOf(playerData).skill?.skillselet ?? [], slot);
-      list.initNode(button.width, button, () => this.setOfforOn(button, false));
       list.show();
+      list.initNode(button.width, button, () => this.setOfforOn(button, false));
     });
   }
 

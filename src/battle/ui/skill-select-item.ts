@@ -31,15 +31,16 @@ export class SkillSelectitem extends ViewObject {
     });
   }
 
+  /** Hangs the list down from the button. Only once the view is on the screen. */
   initNode(width: number, button: Node, callback: () => void): void {
     this.callback = callback;
     const rows = this.list.length > 10 ? LONGEST : this.list.length + 1;
+    this.scall.setAnchor(0.5, 1);
     this.scall.setSize(width, rows * this.h);
     const holder = button.parent;
-    const layer = this.scall.parent;
-    if (!holder || !layer) return;
+    if (!holder) return;
     CCDebug('SkillSelectitem-initNode', holder, holder.position, holder.worldPosition);
-    const { x, y } = layer.fromWorld(holder.worldPosition);
+    const { x, y } = holder.worldPosition;
     tween(this.scall)
       .to(0.01, { worldPosition: { x: x + button.x, y: y - 10, z: 0 } })
       .start();

@@ -21,9 +21,7 @@ function minded(type: new () => CAI, skills: FSkillData[], buffs: number[] = [])
   return { ...bout, bout, ai };
 }
 
-const { cm_debuff, noweapon, mk } = BuffType;
-// Silence has a class of its own; here its kind alone matters.
-const silenced = { type: mk };
+const { cm_debuff, noweapon } = BuffType;
 
 it.each<[string, new () => CAI, FSkillData[], string]>([
   ['an active skill first', CAI, [weapon(), active()], '2:1'],
@@ -48,8 +46,7 @@ it('keeps its weapon when silenced, and its skills when disarmed', () => {
   const { ai, foe, hero } = minded(CAI, [active(), weapon()], [noweapon]);
   expect(ai.findRightSkill(foe).skillData?.__skill.Id).toBe(1);
   hero.clearBuff();
-  const silence = hero.addBuff(hero, buffRow(silenced))!;
-  silence.__skillBuff = buffRow({ type: cm_debuff });
+  hero.addBuff(hero, buffRow({ type: cm_debuff }));
   expect(ai.findRightSkill(foe).skillData?.__skill.Id).toBe(5);
 });
 

@@ -91,7 +91,7 @@ export class CObject extends FightUnit {
   contorlBuff: readonly number[] = controlTypes;
   buffNode: Node | null = null;
   /** What hangs below it; nothing when that has changed. */
-  heldBuffs: readonly Buff[] | null = null;
+  heldBuffs: held.HeldBuffs | null = null;
   /** The next frame recomputes the attributes. */
   _updateBuffBool = false;
   /** False once the buffs of the skills are bound. */
@@ -263,11 +263,11 @@ export class CObject extends FightUnit {
   }
 
   getAllBuff(): readonly Buff[] {
-    return held.buffsOf(this);
+    return held.heldBy(this).all;
   }
 
-  getAllBuffByType<Type extends number>(type: Type): BuffOf<Type>[] {
-    return this.getAllBuff().filter(buff => buff.__skillBuff.type === type) as BuffOf<Type>[];
+  getAllBuffByType<Type extends number>(type: Type): readonly BuffOf<Type>[] {
+    return held.buffsOfType(this, type) as readonly BuffOf<Type>[];
   }
 
   getAllBuffByKey(key: number): Buff[] {
@@ -285,16 +285,17 @@ export class CObject extends FightUnit {
 
   calBuffsAttr1(): void {
     held.computeAttributes(this);
+    this.flushSkillSpeed();
   }
 
   setSkillBuffs(): void {
     held.bindSkillBuffs(this);
   }
 
-  /** Careers strike faster by their clips, all others by shorter cooldowns. */
+  /** Who is fast strikes again sooner. */
   flushSkillSpeed(): void {
-    const { fin_spd, roleCareerRfid } = this.attr;
-    const speed = roleCareerRfid || fin_spd <= 0 ? 1 : Math.min(Math.max(fin_spd / WHOLE, 0.5), 4);
+    const { fin_spd } = this.attr;
+    const speed = fin_spd > 0 ? Math.min(Math.max(fin_spd / WHOLE, 0.5), 4) : 1;
     for (const skill of this.skills ?? []) if (skill.isWeapon) skill.speed = speed;
   }
 

@@ -7,8 +7,9 @@ import { IconType } from '../effects/tip-kinds';
 import { FSkillRes } from '../field/f-skill-res';
 import { Bout, buffRow, makeUnit, skillOf } from '../testing/bout';
 import type { FightAttr } from './fight-attr';
+import { MusketeerObject } from './musketeer-object';
 import { RoleObject } from './role-object';
-import { StatusType } from './unit-kinds';
+import { CampType, StatusType } from './unit-kinds';
 
 const { mk, jdsh, mlzj, tfxx, attr } = BuffType;
 
@@ -162,6 +163,17 @@ describe('a hero', () => {
     expect(end).toHaveBeenCalledTimes(1);
   });
 
+  it('casts anew after a double control, whatever clip was under way', () => {
+    const { hero, foe } = heroBout();
+    hero.useSkill(foe, skillOf());
+    hero.motionless();
+    hero.motionless();
+    hero.restore();
+    expect(hero.currentState).toBe(StatusType.idle);
+    hero.useSkill(foe, skillOf());
+    expect(hero.currentState).toBe(StatusType.attack);
+  });
+
   it('stands when a skill has no effects yet, and complains of a missing clip', () => {
     const error = vi.spyOn(console, 'error').mockImplementation(() => {});
     vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -180,6 +192,21 @@ describe('a hero', () => {
     expect(hero.targetPosition).toEqual({ x: 9, y: 0, z: 0 });
     const { x, z } = bout.run(1) && hero.node;
     expect([x, z]).toEqual([expect.closeTo(4), 0]);
+  });
+
+  it.each([
+    [true, 1],
+    [false, -1],
+  ])('whose phantom throws a grenade throws it ahead (facing right: %s)', (facesRight, side) => {
+    const { bout } = heroBout();
+    const gunner = makeUnit({}, MusketeerObject);
+    bout.field.addCObject(gunner, CampType.A);
+    gunner.setLR(facesRight);
+    const grenade = new Node();
+    const resource = new Node().addComponent(FSkillRes);
+    resource.getGrenadeEffect = () => grenade;
+    gunner.throwGrenade1(1, skillOf(), resource);
+    expect(bout.run(0.2) && Math.sign(grenade.x)).toBe(side);
   });
 
   it('draws life from its weapon', () => {

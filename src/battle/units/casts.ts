@@ -60,7 +60,7 @@ export function layCastBuffs(unit: CObject, skill: FSkillData): void {
   }
   unit.getBuffByType(BuffType.buff717, skill)?.trigger2(skill);
   unit.getBuffByType(BuffType.buff724, skill)?.trigger(skill);
-  unit.getBuffByType(603)?.addCount(Id);
+  for (const buff of unit.getAllBuffByType(603)) buff.addCount(Id);
   for (const row of rowsOf(skill.getBuffId1())) layCastBuff(unit, skill, row);
 }
 
@@ -238,6 +238,6 @@ export function dash(unit: CObject, distance: number, seconds: number): void {
   for (const target of struck) {
     unit.hitTarget(target, 1, 0, unit.currentSkill);
     const left = distance - Math.abs(target.node.x - unit.node.x) + 0.5;
-    if (left > 0 && target.repel_force > 0) slide(target, side * left, seconds);
+    if (left > 0 && target.repel_force > 0 && !target.isJg) slide(target, side * left, seconds);
   }
 }

@@ -180,13 +180,13 @@ it('dies backwards under a push, and only once', () => {
 });
 
 it.each([
-  ['a monster', EnemyObject, 1.5],
+  ['a monster', EnemyObject, 0.5],
   ['a prop', StaticObject, 0],
 ])('%s is pushed back by %f', (_who, type, way) => {
   const bout = new Bout();
   const unit = makeUnit({}, type);
   bout.field.addCObject(unit, CampType.B, true);
   unit.setLR(false);
-  unit.repel(3);
+  unit.repel(1);
   expect(bout.run(1) && unit.node.x).toBeCloseTo(way);
 });

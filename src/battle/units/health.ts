@@ -77,11 +77,12 @@ export function tellDamage(attacker: CObject | null, damage: number): void {
 }
 
 function lessened(unit: CObject, damage: number): number {
-  const guard = unit.getBuffByType(BuffType.jdsh);
-  if (!guard) return damage;
-  if (guard.values.length > 0) return damage - (damage * guard.value(0)) / WHOLE;
-  CCError('减伤buff数值配置错误:', guard.__skillBuff);
-  return damage;
+  let left = damage;
+  for (const guard of unit.getAllBuffByType(BuffType.jdsh)) {
+    if (guard.values.length === 0) CCError('减伤buff数值配置错误:', guard.__skillBuff);
+    left -= (left * guard.value(0)) / WHOLE;
+  }
+  return left;
 }
 
 export function askShields(unit: CObject, attacker: CObject | null, damage: number): number {

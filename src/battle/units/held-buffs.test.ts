@@ -3,6 +3,26 @@ import { BuffData } from '../buffs/buff-data';
 import { BuffType } from '../buffs/buff-type';
 import { Bout, buffRow } from '../testing/bout';
 
+it.each([BuffType.ice, BuffType.jg, BuffType.move])('new buffs let go of who is held (%i)', type => {
+  const bout = new Bout();
+  const { hero, foe } = bout;
+  const stateOf = () => [hero.currentState, hero.isJg, hero.speedRef];
+  const before = stateOf();
+  bout.lay({ type, addAttr: [-50_000], sustainTime: 9 }, hero, foe);
+  expect(stateOf()).not.toEqual(before);
+  void hero.setBuffs([]);
+  expect(stateOf()).toEqual(before);
+});
+
+it('of several buffs of a kind each protects, and of immunities the best', () => {
+  const bout = new Bout();
+  const { hero, foe } = bout;
+  for (const chance of [-1, 100_000]) bout.lay({ type: BuffType.mk, addAttr: [chance] });
+  expect(hero.addBuff(foe, buffRow({ type: BuffType.xy }))).toBe(null);
+  for (const share of [50_000, 20_000]) bout.lay({ type: BuffType.jdsh, addAttr: [share] });
+  expect(hero.dedHp(1000)).toBe(400);
+});
+
 it('of two sets of buffs in one frame the later one stands', () => {
   const bout = new Bout();
   const { hero } = bout;

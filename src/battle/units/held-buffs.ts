@@ -1,10 +1,11 @@
 import { Node } from '#engine/node';
 import { beginLoad } from '#state/latest-load';
+import { groupBy } from '#state/lists';
 import { setLayer } from '#state/sprites';
 import { Buff } from '../buffs/buff';
 import type { BuffData } from '../buffs/buff-data';
 import { BuffFactory } from '../buffs/buff-factory';
-import { BuffType } from '../buffs/buff-type';
+import { BuffType, controlTypes } from '../buffs/buff-type';
 import type { BuffValues, SkillBuffRow } from '../buffs/skill-buff-row';
 import { IconType, NumType } from '../effects/tip-kinds';
 import { tablesOf } from '../neighbours';
@@ -13,20 +14,40 @@ import type { FSkillData } from './f-skill-data';
 import { calAttr, converMapToAttr, WHOLE } from './fight-attr';
 import { isSuccess } from './rolls';
 
-const NONE: readonly Buff[] = [];
+/** In the order in which they came, and by their kinds: units ask for those many times with each blow. */
+export interface HeldBuffs {
+  all: readonly Buff[];
+  byType: ReadonlyMap<number, readonly Buff[]>;
+}
 
-/** In the order in which they came. Units look for buffs many times with each blow, so the list is kept until it changes. */
-export function buffsOf(unit: CObject): readonly Buff[] {
+const NOTHING: HeldBuffs = { all: [], byType: new Map() };
+
+/** What has to let go of its bearer, who fights on: controls, and changes of his speed. */
+const holds: readonly number[] = [...controlTypes, BuffType.move];
+
+/** Kept until something comes or goes. */
+export function heldBy(unit: CObject): HeldBuffs {
   const { buffNode } = unit;
-  if (!buffNode?.valid) return NONE;
-  unit.heldBuffs ??= buffNode.children.flatMap(node => node.getComponent(Buff) ?? []);
+  if (!buffNode?.valid) return NOTHING;
+  unit.heldBuffs ??= readBuffs(buffNode.children);
   return unit.heldBuffs;
 }
 
+function readBuffs(nodes: readonly Node[]): HeldBuffs {
+  const all: Buff[] = [];
+  for (const node of nodes) {
+    const buff = node.getComponent(Buff);
+    if (buff) all.push(buff);
+  }
+  return { all, byType: groupBy(all, buff => buff.__skillBuff.type) };
+}
+
+export const buffsOfType = (unit: CObject, type: number): readonly Buff[] =>
+  heldBy(unit).byType.get(type) ?? NOTHING.all;
+
 export function findBuff(unit: CObject, type: number, skill: FSkillData | null = null): Buff | null {
   let free: Buff | null = null;
-  for (const buff of buffsOf(unit)) {
-    if (buff.__skillBuff.type !== type) continue;
+  for (const buff of buffsOfType(unit, type)) {
     if (!skill || buff.skillData === skill) return buff;
     if (!buff.skillData) free ??= buff;
   }
@@ -42,6 +63,7 @@ export function dropBuffs(unit: CObject): void {
 /** The buffs come in the next frame, when the skills are there as well. Of several sets until then the last one counts. */
 export function setBuffs(unit: CObject, buffs: readonly BuffData[]): Promise<void> {
   buffNodeOf(unit);
+  for (const buff of unit.getAllBuff()) if (holds.includes(buff.__skillBuff.type)) buff.remove();
   dropBuffs(unit);
   const isWanted = beginLoad(unit);
   return new Promise(resolve => {
@@ -94,7 +116,7 @@ export function addBuff(
   buffNodeOf(unit).addChild(node);
   buff.init(unit.ff, caster, unit, row, values, factor);
   buff.addBuffEffect();
-  caster?.getBuffByType(BuffType.buff728)?.trigger(buff);
+  for (const counter of caster?.getAllBuffByType(BuffType.buff728) ?? []) counter.trigger(buff);
   return buff;
 }
 
@@ -113,8 +135,8 @@ function isRefused(
       return true;
     }
   }
-  const immunity = unit.getBuffByType(BuffType.mk);
-  if (immunity && isSuccess(unit.ff?.random, immunity.value(0))) return true;
+  const chances = unit.getAllBuffByType(BuffType.mk).map(immunity => immunity.value(0));
+  if (chances.length > 0 && isSuccess(unit.ff?.random, Math.max(...chances))) return true;
   const guard = row.type === BuffType.xy ? unit.getBuffByType(BuffType.hf_buff) : null;
   guard?.exHfBuff();
   return guard !== null;
@@ -137,7 +159,7 @@ export function computeAttributes(unit: CObject): void {
   if (!unit.node.valid) return;
   unit._updateBuffBool = false;
   const changes: Record<number, number> = {};
-  for (const buff of buffsOf(unit)) {
+  for (const buff of heldBy(unit).all) {
     if (!unit.attrBuff.includes(buff.__skillBuff.type)) continue;
     const { ids, values } = buff.getAttr() ?? { ids: [], values: [] };
     ids.forEach((id, i) => {

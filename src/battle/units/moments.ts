@@ -9,7 +9,7 @@ import { WHOLE } from './fight-attr';
 
 /**
  * When the buffs are asked whose kinds only the table names. Several of them draw, so the order of the lines below is
- * part of the rules.
+ * part of the rules. A hero and his pet may bring the same kind: then each of them acts.
  */
 
 /** A blow that has landed, before it is taken: answers its damage, or nothing when the target is immune. */
@@ -22,7 +22,9 @@ export function raisedBlow(
   let left = damage;
   if (unit.extends.isZhw) left = unit.getBuffByType(BuffType.zh_shjs_buff)?.exZhshjsBuff(left) ?? left;
   left *= !skill || skill.isWeapon ? weaponFactor(unit) : skillFactor(unit, skill);
-  if (skill && !skill.isWeapon) left += unit.getBuffByType(202)?.exJnDjBuff(left) ?? 0;
+  if (skill && !skill.isWeapon) {
+    for (const buff of unit.getAllBuffByType(202)) left += buff.exJnDjBuff(left);
+  }
   left += target.getBuffByType(BuffType.ys_debuff)?.exYsDebuff(left) ?? 0;
   if (unit.ff?.fType === 2) left *= raisedBy(target.getBuffByType(BuffType.pvpcdjm_debuff));
   if (target.getBuffByType(BuffType.my_buff)?.exMyBuff()) return null;
@@ -64,52 +66,57 @@ export function hasHit(
   dealt: number,
   isCritical: boolean,
 ): void {
-  unit.getBuffByType(221)?.exBuff221(dealt);
-  unit.getBuffByType(BuffType.buff224)?.exBuff224(dealt);
+  for (const buff of unit.getAllBuffByType(221)) buff.exBuff221(dealt);
+  for (const buff of unit.getAllBuffByType(BuffType.buff224)) buff.exBuff224(dealt);
   if (isCritical) strengthen(unit);
   if (!target.isAlive) {
-    unit.getBuffByType(304)?.exBuff304(target);
+    for (const buff of unit.getAllBuffByType(304)) buff.exBuff304(target);
     happened(unit, target, FightEvent.kill);
     return;
   }
-  unit.getBuffByType(225)?.trigger(target);
-  unit.getBuffByType(309)?.exBuff309(target);
-  unit.getBuffByType(310)?.exBuff310(target);
+  for (const buff of unit.getAllBuffByType(225)) buff.trigger(target);
+  for (const buff of unit.getAllBuffByType(309)) buff.exBuff309(target);
+  for (const buff of unit.getAllBuffByType(310)) buff.exBuff310(target);
   if (!skill || skill.isWeapon) weaponHasHit(unit, target);
   else skillHasHit(unit, target, isCritical);
 }
 
 function weaponHasHit(unit: CObject, target: CObject): void {
-  unit.getBuffByType(67)?.exLxBuff(target);
-  unit.getBuffByType(75)?.exBdBuff(target);
-  const extra = unit.getBuffByType(207)?.isOk(target) ?? 0;
-  if (extra > 0) target.dedHp(extra, IconType.none, 0, unit);
+  for (const buff of unit.getAllBuffByType(67)) buff.exLxBuff(target);
+  for (const buff of unit.getAllBuffByType(75)) buff.exBdBuff(target);
+  for (const buff of unit.getAllBuffByType(207)) {
+    const extra = buff.isOk(target);
+    if (extra > 0) target.dedHp(extra, IconType.none, 0, unit);
+  }
 }
 
 function skillHasHit(unit: CObject, target: CObject, isCritical: boolean): void {
-  unit.getBuffByType(62)?.exYsBuff(target);
-  if (isCritical) unit.getBuffByType(68)?.exCmBuff(target);
-  unit.getBuffByType(716)?.trigger(target);
+  for (const buff of unit.getAllBuffByType(62)) buff.exYsBuff(target);
+  if (isCritical) {
+    for (const buff of unit.getAllBuffByType(68)) buff.exCmBuff(target);
+  }
+  for (const buff of unit.getAllBuffByType(716)) buff.trigger(target);
 }
 
 /** Raises an attribute after a critical hit. */
 function strengthen(unit: CObject): void {
-  const source = unit.getBuffByType(216);
-  if (!source?.isOk()) return;
-  const row = createBuffRef(source.__skillBuff, 21601);
-  row.key = childKey(source.__skillBuff, 1);
-  if (unit.addBuff(unit, row, source.values)) source.reset();
+  for (const source of unit.getAllBuffByType(216)) {
+    if (!source.isOk()) continue;
+    const row = createBuffRef(source.__skillBuff, 21601);
+    row.key = childKey(source.__skillBuff, 1);
+    if (unit.addBuff(unit, row, source.values)) source.reset();
+  }
 }
 
 /** The unit has lost health and lives. */
 export function isHurt(unit: CObject, attacker: CObject | null): void {
-  unit.getBuffByType(64)?.exMyBuff();
-  unit.getBuffByType(70)?.exHfBuff();
-  unit.getBuffByType(71)?.exHdBuff();
-  unit.getBuffByType(305)?.delBuffCount();
-  unit.getBuffByType(401)?.exBuff404();
-  const saviour = unit.getBuffByType(206);
-  if (saviour?.isOk() && unit.hp / unit.attr.fin_hp <= saviour.value(0) / WHOLE) {
+  for (const buff of unit.getAllBuffByType(64)) buff.exMyBuff();
+  for (const buff of unit.getAllBuffByType(70)) buff.exHfBuff();
+  for (const buff of unit.getAllBuffByType(71)) buff.exHdBuff();
+  for (const buff of unit.getAllBuffByType(305)) buff.delBuffCount();
+  for (const buff of unit.getAllBuffByType(401)) buff.exBuff404();
+  for (const saviour of unit.getAllBuffByType(206)) {
+    if (!saviour.isOk() || unit.hp / unit.attr.fin_hp > saviour.value(0) / WHOLE) continue;
     const row = createBuffRef(saviour.__skillBuff, 20601, saviour.__skillBuff.attr);
     if (unit.addBuff(unit, row, saviour.values)) saviour.reset();
   }
@@ -120,7 +127,7 @@ export function isHurt(unit: CObject, attacker: CObject | null): void {
 export function happened(unit: CObject, other: CObject, event: FightEvent): void {
   for (const buff of unit.getAllBuffByType(703)) buff.trigger(event);
   for (const buff of unit.getAllBuffByType(711)) buff.trigger(event);
-  unit.getBuffByType(707)?.trigger(other, event);
+  for (const buff of unit.getAllBuffByType(707)) buff.trigger(other, event);
 }
 
 /** Factor of a trigger that waits for an event of its skill. */
@@ -142,7 +149,7 @@ export function countAttack(unit: CObject): { isPiercing: boolean; isDouble: boo
 
 /** The unit has struck back; some strike a second time. */
 export function hasStruckBack(unit: CObject, attacker: CObject): void {
-  unit.getBuffByType(69)?.exFtBuff(attacker);
+  for (const buff of unit.getAllBuffByType(69)) buff.exFtBuff(attacker);
   happened(unit, attacker, FightEvent.strikeBack);
 }
 

@@ -15,6 +15,9 @@ const PUSH_SPEED = 3;
 /** Units of the field for a knock-back of 1: enough to be seen, yet the struck stay in reach. */
 const PUSH = 0.5;
 
+/** Pets push twice as hard as the heaviest blow, and with every shot: they would drive the fighters off the screen. */
+const HARDEST = 1;
+
 const THROW_SPEED = 11;
 
 /** What moves a unit beside its own will, then its walk. */
@@ -190,7 +193,7 @@ export function repel(unit: CObject, hitBack: number): void {
     unit.hover();
     return;
   }
-  if (hitBack > 0) unit.applyForceX = -facing(unit) * hitBack * PUSH;
+  if (hitBack > 0 && !unit.isJg) unit.applyForceX = -facing(unit) * Math.min(hitBack, HARDEST) * PUSH;
   unit.playHit();
 }
 

@@ -137,7 +137,7 @@ export class MusketeerObject extends RoleObject {
   }
 
   throwGrenade1(_count: number, skill: FSkillData, resource: FSkillRes): void {
-    this.#throw(skill, resource, 0, () => this.#throwSpeed());
+    this.#throw(skill, resource, 0, () => facing(this) * this.#throwSpeed());
   }
 
   /** Between 5 and 6. */
@@ -154,7 +154,7 @@ export class MusketeerObject extends RoleObject {
     const grenade = resource.getGrenadeEffect();
     if (!grenade) return;
     const { x, y, z } = this.node;
-    place(this, grenade, { x: x + 0.5, y: y + 1.2, z });
+    place(this, grenade, { x: x + 0.5 * facing(this), y: y + 1.2, z });
     const flight = grenade.addComponent(ThrowState);
     flight.setSpeedY(this.#throwSpeed());
     flight.setSpeedX(speedX(flight.getThrowTime()));

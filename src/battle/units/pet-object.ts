@@ -18,8 +18,8 @@ import { toward } from './moves';
 import { isSuccess } from './rolls';
 import { AnimationName } from './unit-kinds';
 
-/** A pet that is this near to its owner stays where it is. */
-const NEAR = 1.6;
+/** A pet that is this near to its owner stays where it is: a little further, and it would wait off the screen. */
+const NEAR = 0.7;
 
 /** Seconds between the end of one attack and the next, at a speed of 1. */
 const REST = 0.8;
@@ -115,6 +115,12 @@ export class PetObject extends Component {
 
   inMain(): boolean {
     return Math.abs(this.node.x - (this.cobject?.node.x ?? 0)) <= NEAR;
+  }
+
+  /** Where it would come to rest, whatever the frames were like on its way. */
+  settle(): void {
+    const { x } = this.cobject!.node;
+    this.node.x = this.node.x < x ? x - NEAR : x + NEAR;
   }
 
   findEnemy(): CObject | null {

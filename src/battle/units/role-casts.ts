@@ -22,7 +22,8 @@ export function useSkill(unit: RoleObject, target: CObject | null, skill: FSkill
   if (target) unit.setLR(unit.node.x < target.node.x);
   if (unit.ff?.skillCache.getSkillRes(skill)) {
     unit.currentSkill = skill;
-    if (unit.playAnimation(skillAction)) {
+    // Also when the clip of an earlier cast, which a control has ended, is still the same one.
+    if (unit.playAnimation(skillAction, true)) {
       unit.useSkillBuff(skill);
       unit.node.once('onAnimationFinished', () => unit.useSkill2());
       unit.currentState = StatusType.attack;

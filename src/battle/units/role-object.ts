@@ -55,6 +55,9 @@ export class RoleObject extends CObject {
 
   // Clips
 
+  /** The speed of a hero is that of his clips. */
+  override flushSkillSpeed(): void {}
+
   override playAnimation(name: string, force = false): boolean {
     if (this._canAnimation) return false;
     this.onColliderEvent = null;

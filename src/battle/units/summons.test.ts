@@ -35,6 +35,18 @@ it('a creature is strong by its owner, cannot be hurt, and counts for nothing', 
   expect(heard).toHaveBeenCalledWith(1500);
 });
 
+it('strikes as fast as its owner gives it, also when that changes', () => {
+  const { creature, hero, bout } = called(({ hero }) => {
+    Object.assign(hero._attr, { spd: 100_000, summon_atk_spd: 50_000, roleCareerRfid: 1 });
+    hero.calBuffsAttr1();
+  });
+  const weapon = skillOf({ type: 5 });
+  creature.setSkills([weapon]);
+  expect(weapon.speed).toBe(1.5);
+  creature.addBuff(hero, buffRow({ type: BuffType.attr, attr: [8], addAttr: [100_000] }));
+  expect(bout.run(0.1) && weapon.speed).toBe(3);
+});
+
 it('lives for its time', () => {
   const { bout, creature } = called();
   expect([bout.run(4.8) && creature.valid, bout.run(0.3) && creature.valid]).toEqual([true, false]);

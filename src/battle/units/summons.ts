@@ -1,5 +1,4 @@
 import { CCLog } from '#startup/cc-log';
-import { deepCopy } from '#state/lists';
 import { AttrNames } from '#state/public-def/attributes';
 import { FightEvent } from '../buffs/buff-hooks';
 import { BuffType } from '../buffs/buff-type';
@@ -48,7 +47,7 @@ function appear(
     vanish(creature);
     return;
   }
-  const attr = deepCopy(owner.attr);
+  const attr = { ...owner.attr };
   attr.rec = 0;
   // The base values as well: buffs have the final ones computed anew.
   for (const name of ['atk', 'fin_atk'] as const) attr[name] *= (WHOLE + attr.summon_atk) / WHOLE;

@@ -2,8 +2,10 @@ import type { PetDetails } from '#features/pets/pet-details';
 import type { PetMainView } from '#features/pets/pet-main-view';
 import type { PetOneKeySynView } from '#features/pets/pet-one-key-syn-view';
 import type { PetSkillTips } from '#features/pets/pet-skill-tips';
+import type { PlayerLevelUpView } from '#features/role/level-up/player-level-up-view';
 import type { SkillChangeView } from '#features/skills/skill-change-view';
 import type { SkillFightOnView } from '#features/skills/skill-fight-on-view';
+import type { ActivityTitlesView } from '#features/titles/activity-titles-view';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { own } from '../sample-data';
@@ -27,12 +29,20 @@ function ownSkills(): void {
   });
 }
 
+/** High up, with the longest numbers. */
+function beGreat(): void {
+  own({ 1001: 12_345_678 });
+  Object.assign(playerData.role._roleData, { level: 88, titleLevel: 10 });
+}
+
 export default {
+  'view/role/level_up_view': (_: PlayerLevelUpView) => beGreat(),
+  'view/tittleView': (_: ActivityTitlesView) => beGreat(),
   'view/petMainView': (_: PetMainView) => ownPets(),
   'view/petDetails': (view: PetDetails) => {
     ownPets();
-    view.petData = sysData.sysPet.findById(pets[1]!)!;
-    view.details.init(view.petData, 1, view);
+    view.petData = sysData.sysPet.findById(pets[6]!)!;
+    view.details.init(view.petData, 6, view);
   },
   'view/petSkillTips': (view: PetSkillTips) => view.setData(708),
   'view/petOneKeySynView': (view: PetOneKeySynView) => {
@@ -44,5 +54,11 @@ export default {
     ownSkills();
     view.initView(2, 1112, null!, 1107, 1);
   },
-  'view/skill/skill_fight_on': (_: SkillFightOnView) => ownSkills(),
+  'view/skill/skill_fight_on': (_: SkillFightOnView) => {
+    ownSkills();
+    // One can be activated, one is out of reach.
+    own({ 31105: 10 });
+    Object.assign(playerData.skill.skilldata.skillIdLvs, { 1105: 0, 1108: 0 });
+    playerData.skill.usedSkill(0, [1112, 1107]);
+  },
 } satisfies Samples;

@@ -2,7 +2,7 @@ import type { Node } from '#engine/node';
 import type { BagView } from '#features/bag/bag-view';
 import { SysClayjarGetTips } from '#features/bag/sys-clayjar-get-tips';
 import { CycleOperType } from '#state/public-def/counters';
-import { sysData } from '#state/sys-data';
+import { placesFor } from '#state/utils';
 import type { CommonGetTopPropItemView } from '#ui/common/items/common-get-top-prop-item-view';
 import type { CommonPropInfoChooseView } from '#ui/common/items/common-prop-info-choose-view';
 import type { CommonPropInfoView } from '#ui/common/items/common-prop-info-view';
@@ -35,8 +35,7 @@ const kept = [
   ...[3001, 3002, 4101, 26_001, 26_002, 26_003, 26_004],
 ];
 
-const showSources = (view: ItemSourceView) =>
-  view.setData(1002, sysData.sysItem.getItemSourceList(1002) ?? [], '获取途径');
+const showSources = (view: ItemSourceView) => view.setData(1002, placesFor(1002), '获取途径');
 
 export default {
   'view/commonPropInfoView': (view: CommonPropInfoView) => view.init({ itemId: 1006, amount: 1280 }),

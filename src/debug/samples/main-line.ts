@@ -1,5 +1,6 @@
 import type { OutboardView } from '#features/stages/main-line/idle/outboard-view';
 import type { LevelOffline } from '#features/stages/main-line/offline/level-offline';
+import type { LevelAttrAdd } from '#features/stages/main-line/strip/level-attr-add';
 import { ItemIdStatic } from '#state/public-def/items';
 import { OutboardViewType } from '#ui/home/time-away';
 import { rewards } from '../sample-data';
@@ -8,7 +9,7 @@ import type { Samples } from '../samples';
 export default {
   'view/outboardView': (view: OutboardView) =>
     view.initData(OutboardViewType.TYPE_OFFLINE, {
-      fixedReward: [1002, 1005, 1001].map(itemId => ({ itemId, amount: 12_345_678 })),
+      fixedReward: [1002, 1003, 1001].map(itemId => ({ itemId, amount: 12_345_678 })),
       randomReward: [...rewards, ...rewards],
       totalTime: 86_399,
     }),
@@ -20,4 +21,5 @@ export default {
         amount: 1_234_567,
       })),
     }),
+  'view/stages/level_attr_add': (view: LevelAttrAdd) => view.setAttrAdd(99_500),
 } satisfies Samples;

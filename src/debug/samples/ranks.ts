@@ -36,6 +36,8 @@ export default {
     view.getRewardRef = () => bands;
     return view.show().then(() => view.init());
   },
+  // Fills itself.
+  'view/commonRank': () => {},
   'view/home/common/com_mini_rank/com_mini_rank': (node: Node) => {
     const players = entries
       .slice(0, 8)

@@ -11,6 +11,7 @@ import type { CommonMessageBox } from '#ui/common/windows/common-message-box';
 import type { ConfirmWindow } from '#ui/common/windows/confirm-window';
 import type { HelpWindow } from '#ui/common/windows/help-window';
 import type { SetMainView } from '#ui/views/settings/set-main-view';
+import type { SubscribeView } from '#ui/views/settings/subscribe-view';
 import type { SystemNoticeView } from '#ui/views/system-notice-view';
 import { WorldLevelView } from '#ui/widgets/world-level-view';
 import { standIn } from '../sample-data';
@@ -45,6 +46,7 @@ export default {
   'view/changeNameEx': (view: CommonChangeNameEx) =>
     view.init('修改名字', '请输入公会名称', 'emoji/gem-stone', 500),
   'view/set/set_main_view': (view: SetMainView) => view.initOpenInd(2),
+  'view/setSubscribeView': (view: SubscribeView) => view.setData(),
   'view/systemNoticeView': (view: SystemNoticeView) => {
     view.show();
     view.initView();

@@ -3,7 +3,7 @@ import { Emitter } from '../emitter';
 import type { Vec3 } from '../vec3';
 import { contacts } from './contacts';
 
-interface ContactEvents {
+export interface ContactEvents {
   enter: [other: Collider];
   /** In each further frame. */
   stay: [other: Collider];
@@ -29,12 +29,11 @@ export abstract class Collider extends Component {
 
   /** Whether anybody wants to know what it touches. */
   get listens(): boolean {
-    const events = this.#contacts;
-    return events.has('enter') || events.has('stay') || events.has('leave');
+    return this.#contacts.isHeard;
   }
 
-  /** Extent along the axes of the node. */
-  abstract get extent(): Readonly<Vec3>;
+  /** Along an axis of the node. */
+  abstract extent(axis: keyof Vec3): number;
 
   override onEnable(): void {
     contacts.add(this);
@@ -48,8 +47,8 @@ export abstract class Collider extends Component {
 export class BoxCollider extends Collider {
   size: Vec3 = { x: 1, y: 1, z: 1 };
 
-  override get extent(): Readonly<Vec3> {
-    return this.size;
+  override extent(axis: keyof Vec3): number {
+    return this.size[axis];
   }
 }
 
@@ -59,8 +58,8 @@ export class CapsuleCollider extends Collider {
   /** Of the cylinder. */
   height = 1;
 
-  override get extent(): Readonly<Vec3> {
+  override extent(axis: keyof Vec3): number {
     const width = 2 * this.radius;
-    return { x: width, y: this.height + width, z: width };
+    return axis === 'y' ? this.height + width : width;
   }
 }

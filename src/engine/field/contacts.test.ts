@@ -94,3 +94,26 @@ test('boxes turn with their node', () => {
   game.step(0.1);
   expect(took()).toBe('+unit');
 });
+
+test('what a listener moves or changes, the next one meets as it is then', () => {
+  const { collider } = shape(0);
+  shape(0);
+  const elsewhere = new Node();
+  game.scene.addChild(elsewhere);
+  const changes: ((unit: Node) => void)[] = [
+    unit => unit.setPosition(9, 0),
+    unit => elsewhere.addChild(unit),
+    unit => {
+      unit.getComponent(CapsuleCollider)!.group = 4;
+    },
+  ];
+  for (const change of changes) {
+    collider.contacts.once('enter', other => change(other.node));
+    const unit = body('unit', 0);
+    game.step(0.1);
+    expect(took()).toBe('+unit');
+    unit.destroy();
+    game.step(0.1);
+    took();
+  }
+});

@@ -1,26 +1,47 @@
 import type { Node } from '../node';
 import { moved } from '../transform';
-import type { Vec2, Vec3 } from '../vec3';
+import { type Vec2, type Vec3, vec3 } from '../vec3';
 import { rootOf } from './camera';
-import type { Collider } from './collider';
+import type { Collider, ContactEvents } from './collider';
 
-/** A collider as it lies in its root now: a box turned in the plane of the screen, upright in depth. */
-interface Shape {
-  collider: Collider;
-  root: Node;
-  middle: Vec3;
+/** A collider as it lies in its root: a box turned in the plane of the screen, upright in depth. */
+class Shape {
+  readonly touching = new Set<Collider>();
+  root: Node | null = null;
+  readonly middle = vec3();
+  /** The middle when the collider last looked around. */
+  before: Vec3 | null = null;
   /** From the middle to the middle of two sides. */
-  along: Vec2;
-  across: Vec2;
+  readonly along: Vec2 = { x: 0, y: 0 };
+  readonly across: Vec2 = { x: 0, y: 0 };
   /** From the middle as far as it extends to the left and right. */
-  reach: number;
-  depth: number;
-}
+  reach = 0;
+  depth = 0;
+  #placed = 0;
 
-/** What a collider that listens knew after the last frame. */
-interface Memory {
-  touching: Set<Collider>;
-  middle: Vec3 | null;
+  constructor(readonly collider: Collider) {}
+
+  /** Once for each moment. */
+  place(moment: number): void {
+    if (moment === this.#placed) return;
+    this.#placed = moment;
+    const { collider, middle, along, across } = this;
+    const { node, offset } = collider;
+    const m = node.worldMatrix();
+    this.root = rootOf(node);
+    const { x, y, z } = moved(offset, m);
+    middle.x = x;
+    middle.y = y;
+    middle.z = z;
+    const width = collider.extent('x');
+    along.x = (m.a * width) / 2;
+    along.y = (m.b * width) / 2;
+    const height = collider.extent('y');
+    across.x = (m.c * height) / 2;
+    across.y = (m.d * height) / 2;
+    this.reach = Math.abs(along.x) + Math.abs(across.x);
+    this.depth = Math.abs((m.scaleZ * collider.extent('z')) / 2);
+  }
 }
 
 interface Contact {
@@ -34,83 +55,77 @@ interface Contact {
  * that it misses nothing however fast it flies, and tells of what it met first. Only shapes of one root can touch.
  */
 class Contacts {
-  readonly #memories = new Map<Collider, Memory>();
+  readonly #shapes = new Map<Collider, Shape>();
+  /** Ends with the frame and with each listener, who may move or change any shape. */
+  #moment = 0;
 
   add(collider: Collider): void {
-    this.#memories.set(collider, { touching: new Set(), middle: null });
+    this.#shapes.set(collider, new Shape(collider));
   }
 
   remove(collider: Collider): void {
-    this.#memories.delete(collider);
-    for (const [other, { touching }] of this.#memories) {
+    this.#shapes.delete(collider);
+    for (const [other, { touching }] of this.#shapes) {
       if (touching.delete(collider)) other.contacts.emit('leave', collider);
     }
   }
 
   step(): void {
-    const listening = [...this.#memories.keys()].filter(collider => collider.listens);
-    if (listening.length === 0) return;
-    const shapes = new Map<Collider, Shape>();
-    for (const collider of this.#memories.keys()) {
-      if (!collider.node.ending) shapes.set(collider, shapeOf(collider));
-    }
-    for (const collider of listening) {
-      const shape = shapes.get(collider);
-      if (shape) this.#look(shape, shapes.values());
-    }
+    this.#moment++;
+    const shapes = [...this.#shapes.values()];
+    for (const shape of shapes) if (shape.collider.listens) this.#look(shape, shapes);
   }
 
-  #look(shape: Shape, shapes: Iterable<Shape>): void {
-    const { collider, middle } = shape;
-    const memory = this.#memories.get(collider);
-    if (!memory) return;
+  #look(shape: Shape, others: readonly Shape[]): void {
+    const { collider, middle, touching } = shape;
+    // A listener may have switched it off.
+    if (this.#shapes.get(collider) !== shape || collider.node.ending) return;
+    shape.place(this.#moment);
     const contacts: Contact[] = [];
-    for (const other of shapes) {
-      if (other === shape || other.root !== shape.root) continue;
-      if ((collider.mask & other.collider.group) === 0) continue;
+    for (const other of others) {
+      if ((collider.mask & other.collider.group) === 0 || other === shape) continue;
+      other.place(this.#moment);
+      if (other.root !== shape.root) continue;
       // What it touched already it may have left on its way.
-      const from = memory.touching.has(other.collider) ? middle : (memory.middle ?? middle);
+      const from = touching.has(other.collider) ? middle : (shape.before ?? middle);
       if (isBeside(shape, from, other)) continue;
       const since = meeting(shape, from, other);
-      if (since !== null) contacts.push({ other: other.collider, since });
+      if (since !== null) insert(contacts, { other: other.collider, since });
     }
-    memory.middle = middle;
-    this.#tell(collider, memory, contacts);
+    shape.before = { ...middle };
+    this.#tell(shape, contacts);
   }
 
-  #tell(collider: Collider, { touching }: Memory, contacts: Contact[]): void {
-    if (contacts.length === 0 && touching.size === 0) return;
-    const now = new Set(contacts.map(({ other }) => other));
+  #tell({ collider, touching }: Shape, contacts: Contact[]): void {
     for (const other of touching) {
-      if (now.has(other)) continue;
+      if (contacts.some(contact => contact.other === other)) continue;
       touching.delete(other);
-      collider.contacts.emit('leave', other);
+      this.#emit(collider, 'leave', other);
     }
-    for (const { other } of contacts.sort((a, b) => a.since - b.since)) {
+    for (const { other } of contacts) {
       // A listener may have ended either of them.
       if (!collider.life.active || collider.node.ending) return;
       if (!other.life.active || other.node.ending) continue;
       const known = touching.has(other);
       touching.add(other);
-      collider.contacts.emit(known ? 'stay' : 'enter', other);
+      this.#emit(collider, known ? 'stay' : 'enter', other);
     }
+  }
+
+  #emit(collider: Collider, event: keyof ContactEvents, other: Collider): void {
+    if (!collider.contacts.has(event)) return;
+    collider.contacts.emit(event, other);
+    this.#moment++;
   }
 }
 
-function shapeOf(collider: Collider): Shape {
-  const { node, offset, extent } = collider;
-  const m = node.worldMatrix();
-  const along = { x: (m.a * extent.x) / 2, y: (m.b * extent.x) / 2 };
-  const across = { x: (m.c * extent.y) / 2, y: (m.d * extent.y) / 2 };
-  return {
-    collider,
-    root: rootOf(node),
-    middle: moved(offset, m),
-    along,
-    across,
-    reach: Math.abs(along.x) + Math.abs(across.x),
-    depth: Math.abs((m.scaleZ * extent.z) / 2),
-  };
+/** In the order in which they came about. */
+function insert(contacts: Contact[], contact: Contact): void {
+  let place = contacts.push(contact) - 1;
+  for (; place > 0 && contacts[place - 1]!.since > contact.since; place--) {
+    contacts[place] = contacts[place - 1]!;
+  }
+  contacts[place] = contact;
 }
 
 /** Most shapes are far from each other, which is soon told. */
@@ -122,28 +137,40 @@ function isBeside({ middle, reach }: Shape, from: Readonly<Vec3>, other: Shape):
 
 /** When a shape that comes from a place meets another that rests: 0 to 1, or null. Touching edges count. */
 function meeting(shape: Shape, from: Readonly<Vec3>, other: Shape): number | null {
-  let first = 0;
-  let last = 1;
-  /** Narrows the time by one axis: start and end of the way along it, and how near is a touch. */
-  const narrow = (start: number, end: number, reach: number): boolean => {
+  const { middle } = shape;
+  const { x, y, z } = other.middle;
+  const time = new Span();
+  if (!time.narrow(from.z - z, middle.z - z, shape.depth + other.depth)) return null;
+  const start = { x: from.x - x, y: from.y - y };
+  const end = { x: middle.x - x, y: middle.y - y };
+  for (const axis of [shape.along, shape.across, other.along, other.across]) {
+    if (!time.narrow(dot(start, axis), dot(end, axis), reachAlong(axis, shape, other))) return null;
+  }
+  return time.first;
+}
+
+/** The part of a way, as shares of it, on which two shapes can touch. */
+class Span {
+  first = 0;
+  last = 1;
+
+  /** By one axis: start and end of the way along it, and how near is a touch. False when nothing is left. */
+  narrow(start: number, end: number, reach: number): boolean {
     const way = end - start;
     if (Math.abs(way) < 1e-9) return Math.abs(end) <= reach + 1e-9;
-    const [a, b] = [(-reach - start) / way, (reach - start) / way];
-    first = Math.max(first, Math.min(a, b));
-    last = Math.min(last, Math.max(a, b));
-    return first <= last + 1e-9;
-  };
-  if (!narrow(from.z - other.middle.z, shape.middle.z - other.middle.z, shape.depth + other.depth))
-    return null;
-  const start = { x: from.x - other.middle.x, y: from.y - other.middle.y };
-  const end = { x: shape.middle.x - other.middle.x, y: shape.middle.y - other.middle.y };
-  const sides = [shape.along, shape.across, other.along, other.across];
-  for (const axis of sides) {
-    const reach = sides.reduce((sum, side) => sum + Math.abs(dot(side, axis)), 0);
-    if (!narrow(dot(start, axis), dot(end, axis), reach)) return null;
+    const a = (-reach - start) / way;
+    const b = (reach - start) / way;
+    this.first = Math.max(this.first, Math.min(a, b));
+    this.last = Math.min(this.last, Math.max(a, b));
+    return this.first <= this.last + 1e-9;
   }
-  return first;
 }
+
+const reachAlong = (axis: Vec2, { along, across }: Shape, other: Shape): number =>
+  Math.abs(dot(along, axis)) +
+  Math.abs(dot(across, axis)) +
+  Math.abs(dot(other.along, axis)) +
+  Math.abs(dot(other.across, axis));
 
 const dot = (a: Vec2, b: Vec2) => a.x * b.x + a.y * b.y;
 

@@ -133,13 +133,17 @@ export class Clips extends Emitter<ClipEvents> {
     this.#rest = 0;
     this.#fadeLeft -= seconds;
     if (this.#fadeLeft <= 0) this.#before = null;
-    const left = head.advance(seconds * clip.speed, mark => {
-      if (mark) this.#callMarked(mark);
-      else this.#reachEnd(head, clip);
-      return this.#head === head && !this.#paused && !this.#owner.node.ending;
-    });
+    const left = head.advance(seconds * clip.speed, this.#reach);
     if (this.#head && this.#head !== head && clip.speed > 0) this.#rest = left / clip.speed;
   }
+
+  /** Whether the clip goes on after the mark or, for null, the last frame that it has come to. */
+  readonly #reach = (mark: ClipMark | null): boolean => {
+    const head = this.#head;
+    if (mark) this.#callMarked(mark);
+    else this.#reachEnd(head!, this.#current!);
+    return this.#head === head && !this.#paused && !this.#owner.node.ending;
+  };
 
   /** What the picture is made of now. */
   get layers(): PoseLayer[] {

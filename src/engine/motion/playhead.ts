@@ -20,10 +20,10 @@ export class Playhead {
    * answer false, the rest of the time is given back.
    */
   advance(seconds: number, reach: (mark: ClipMark | null) => boolean): number {
-    const { length, marks = [] } = this.clip;
+    const { length, marks } = this.clip;
     let left = seconds;
     while (!this.ended) {
-      const mark = marks[this.#passed];
+      const mark = marks?.[this.#passed];
       const next = Math.min(mark?.time ?? length, length);
       const way = next - this.time;
       if (way > left + TOLERANCE) {

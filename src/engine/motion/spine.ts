@@ -124,8 +124,9 @@ export class SpineView extends Figure {
 
   override animate(dt: number): void {
     if (this.paused || this.node.ending) return;
-    for (const entry of this.#tracks.values()) {
-      if (entry.head.ended) continue;
+    // A copy: what a listener starts has had no time yet.
+    for (const entry of [...this.#tracks.values()]) {
+      if (entry.head.ended || this.#tracks.get(entry.track) !== entry) continue;
       entry.head.advance(dt * this.timeScale, mark => {
         if (mark) this.#tell('event', entry, mark);
         else this.#tell('complete', entry);

@@ -164,7 +164,7 @@ class Tweens {
     for (let i = 0; i < this.#due; i++) {
       const running = all[i]!;
       if (running.owner && !running.owner.valid) running.ended = true;
-      if (!running.ended && !running.paused) advance(running, dt);
+      if (!running.ended && !running.paused) guarded('tween', advance, running, dt);
       if (running.ended) ended++;
     }
     if (ended > 0 && all === this.#running) this.#running = all.filter(running => !running.ended);

@@ -119,6 +119,17 @@ test('a pressed button gives way and always comes back to its own scale', () => 
   expect(run(30)).toBe(1.2);
 });
 
+test('a button on a row that is one has its taps alone', () => {
+  const row = control(0, 'row').addComponent(Button, { clicks: [binding()] });
+  const node = new Node('inner');
+  node.setSize(20, 20);
+  row.node.addChild(node);
+  const inner = node.addComponent(Button, { clicks: [binding()] });
+  expect([tap(0), tap(40)]).toEqual(['buy inner ', 'buy row ']);
+  inner.enabled = false;
+  expect(tap(0)).toBe('buy row ');
+});
+
 test('toggles run handlers for the player only, and a group keeps one of them on', () => {
   const group = shop.addComponent(ToggleGroup);
   const toggles = ['low', 'high'].map((name, i) => {

@@ -34,6 +34,8 @@ export class EditBox extends Label {
   maxLength = 0;
   /** Such as a password: nobody may read it on the screen. */
   isSecret = false;
+  /** The keyboard shows digits first. */
+  isNumber = false;
   /** Run with the box each time the player changes the text; setting it from code runs nothing. */
   changes: ClickBinding[] = [];
   #editing = false;

@@ -59,7 +59,9 @@ export abstract class Pressable extends Component {
     this.schedule(this.#ease, 0);
   }
 
-  #start = (event: TouchEvent): void => this.touchStarted(event);
+  #start = (event: TouchEvent): void => {
+    if (!this.#holdsOther(event.target)) this.touchStarted(event);
+  };
 
   #end = (event: TouchEvent): void => {
     if (!this.#pressed) return;
@@ -76,6 +78,14 @@ export abstract class Pressable extends Component {
   #cancel = (): void => {
     this.#pressed = false;
   };
+
+  /** A button on a row that is itself one has its touches alone. */
+  #holdsOther(target: Node): boolean {
+    for (let node: Node | null = target; node && node !== this.node; node = node.parent) {
+      if (node.getComponent(Pressable)?.enabled) return true;
+    }
+    return false;
+  }
 
   #ease = (): void => {
     const { node } = this;

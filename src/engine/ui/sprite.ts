@@ -1,5 +1,5 @@
 import type { SpriteFrame } from '../asset';
-import { Visual } from './visual';
+import { Tinted } from './tinted';
 
 /** `sliced` stretches all but the frame's borders. `filled` cuts off what is beyond `fillAmount`. */
 export type SpriteMode = 'simple' | 'sliced' | 'tiled' | 'filled';
@@ -8,10 +8,8 @@ export type SpriteMode = 'simple' | 'sliced' | 'tiled' | 'filled';
 export type FillDirection = 'right' | 'left' | 'up' | 'down' | 'radial';
 
 /** A picture as large as its node. */
-export class Sprite extends Visual {
+export class Sprite extends Tinted {
   private shown: SpriteFrame | null = null;
-  private tint = '#ffffff';
-  private isGrey = false;
   private drawMode: SpriteMode = 'simple';
   private filled = 1;
   private direction: FillDirection = 'right';
@@ -28,23 +26,6 @@ export class Sprite extends Visual {
     this.shown?.decRef();
     this.shown = frame;
     if (frame && this.fitsFrame) this.node.setSize(frame.width, frame.height);
-    this.looksDifferent();
-  }
-
-  /** "#rrggbb" or "#rrggbbaa", multiplied with the picture. */
-  get color(): string {
-    return this.tint;
-  }
-  set color(color: string) {
-    this.tint = color;
-    this.looksDifferent();
-  }
-
-  get grey(): boolean {
-    return this.isGrey;
-  }
-  set grey(grey: boolean) {
-    this.isGrey = grey;
     this.looksDifferent();
   }
 

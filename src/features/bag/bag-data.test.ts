@@ -99,7 +99,22 @@ test('a look that comes as an item is unlocked, as far as there is one', () => {
   expect(playerData.role.getIsUnlock(8, 8002)).toBe(true);
 });
 
-test('what comes is new until the bag was closed, but not what the player had before', () => {
+test('what came with a lost answer has its effects all the same', () => {
+  vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(true);
+  const { bag } = playerData;
+  bag.replaceAll([{ itemId: 11, amount: 1 }]);
+  expect([bag.getAmount(11), bag.getAmount(1005)]).toEqual([1, 0]);
+  expect(routes()).toEqual(['connector.skillNewHandler.active']);
+});
+
+test('before the tables are there, changes are stored without their effects', () => {
+  vi.spyOn(sysData, 'isFilled', 'get').mockReturnValue(false);
+  vi.spyOn(sysData, 'sysItem', 'get').mockReturnValue(undefined as never);
+  void playerData.bag.resultData([change(100_102, 1), change(13, 1)]);
+  expect([playerData.bag.getAmount(100_102), playerData.bag.getAmount(13), routes()]).toEqual([1, 1, []]);
+});
+
+test('what comes is new until the bag was closed', () => {
   const { bag } = playerData;
   const gift = 3001;
   bag.setPopNum(gift, 1);
@@ -108,8 +123,9 @@ test('what comes is new until the bag was closed, but not what the player had be
   bag.initBagItemState();
   bag.addPopNum(gift, 1);
   expect([bag.getAmount(gift), bag.redHasNewBagItem()]).toEqual([2, false]);
-  bag.bagNewItem = {};
-  bag.reducePopNum(gift, 1);
+  void bag.resultData([change(gift, 1, 3)]);
+  expect(bag.redHasNewBagItem()).toBe(true);
+  bag.reducePopNum(gift, 3);
   expect(bag.redHasNewBagItem()).toBe(false);
   bag.addPopNum(gift, 1);
   expect(bag.redHasNewBagItem()).toBe(true);

@@ -11,7 +11,7 @@ import type { RewardView } from '#ui/common/rewards/reward-view';
 import { viewManage } from '#ui/views/view-manage';
 import { activateLook, activateSkills, refreshPets, turnIntoEquip } from './follow-ups';
 import { holders } from './neighbours';
-import { hasNewItems, Mark, markNew, needRedBagItem, tellNewItems } from './new-items';
+import { dropNew, hasNewItems, Mark, markNew, needRedBagItem, tellNewItems } from './new-items';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -51,11 +51,18 @@ export class BagData {
     this.bagdata = amountsOf(items);
   }
 
-  /** What the server has. */
+  /** What the server has. The effects of what came meanwhile are still to begin. */
   replaceAll(items: readonly BagItem[] = []): void {
-    const now = amountsOf(items);
-    const ids = new Set([...Object.keys(this.bagdata), ...Object.keys(now)].map(Number));
-    for (const id of ids) if (this.getAmount(id) !== (now[id] ?? 0)) this.setPopNum(id, now[id] ?? 0);
+    const amounts = amountsOf(items);
+    const ids = new Set([...Object.keys(this.bagdata), ...Object.keys(amounts)].map(Number));
+    const gains: ItemChange[] = [];
+    for (const itemId of ids) {
+      const newAmount = amounts[itemId] ?? 0;
+      const amount = newAmount - this.getAmount(itemId);
+      if (amount > 0) gains.push({ itemId, amount, newAmount });
+      else if (amount < 0) this.setPopNum(itemId, newAmount);
+    }
+    void this.resultData(gains);
   }
 
   getAmount(itemId: number): number {
@@ -66,14 +73,15 @@ export class BagData {
     const before = this.getAmount(itemId);
     this.bagdata[itemId] = amount;
     if (amount > before) markNew(this.bagNewItem, itemId);
+    else if (amount <= 0) dropNew(this.bagNewItem, itemId);
     overallEventTarget.emit('BagItemChange', { id: itemId, num: amount });
   }
 
-  /** For what the client counts up itself. */
+  /** For what the client counts up itself, such as tools that grow back: no news to who had some at the login. */
   addPopNum(itemId: number, count: number): void {
     const amount = this.getAmount(itemId) + count;
     this.bagdata[itemId] = amount;
-    markNew(this.bagNewItem, itemId);
+    if (this.bagNewItem[itemId] !== Mark.known) markNew(this.bagNewItem, itemId);
     this.isPetOrSkill(itemId);
     this.isSkinActive(itemId);
     overallEventTarget.emit('BagItemChange', { id: itemId, num: amount });
@@ -106,8 +114,8 @@ export class BagData {
         if (row.type === ItemType.ItemTypeSkillPiece) hasFragments = true;
       }
       if (amount > 0 && change === changes?.at(-1)) overallEventTarget.emit('BagItemChangeUpdateRed');
-      const isShown = showTips && row && itemId > ItemIdBox && row.type !== ItemType.ItemTypeRecharge;
-      if (isShown) tips.push(change);
+      const isTold = amount > 0 && itemId > ItemIdBox && row && row.type !== ItemType.ItemTypeRecharge;
+      if (showTips && isTold) tips.push(change);
     }
     if (tips.length > 0) viewManage.showItemTips(tips);
     if (special.length > 0) await this.resultSpecialItemData(special);

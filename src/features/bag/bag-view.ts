@@ -15,6 +15,7 @@ import type { XScrollContainer } from '#ui/lists/x-scroll-container';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem, type PropRecord } from '#ui/widgets/prop-item';
+import { useHandler } from './item-use';
 import { holders, SoulStoneCell } from './neighbours';
 
 const Tab = { items: 0, holyEquip: 1, soulStones: 2, fragments: 3 } as const;
@@ -149,7 +150,9 @@ export class BagView extends HalfFullScreenView {
 }
 
 function fillCell({ scrollItem, data }: XScrollContainer<PropRecord>): void {
-  scrollItem?.getComponent(BagCell)?.item.setData({ ...data }, true, true, true, FROM_BAG);
+  const cell = scrollItem?.getComponent(BagCell)?.item;
+  cell?.setData({ ...data }, true, true, true, FROM_BAG);
+  cell?.setClickHandler(useHandler(data));
 }
 
 function itemsOf(isFragment: boolean): ItemRow[] {

@@ -25,7 +25,7 @@ const looks = [
 
 export function activateLook(itemId: number): void {
   const look = looks.find(({ from, to }) => itemId >= from && itemId <= to);
-  const skinId = look ? sysData.sysSet.findByItemId(itemId) : 0;
+  const skinId = look && sysData.isFilled ? sysData.sysSet.findByItemId(itemId) : 0;
   if (!look || skinId <= 0) return;
   gameApi.boxApi.skinActive(skinId, result => {
     if (result.code !== MsgCode.OK) return;
@@ -55,7 +55,7 @@ export function turnIntoEquip(itemId: number): void {
 export async function refreshPets(): Promise<boolean> {
   const reply = await gameApi.petApi.onUnlockList();
   if (!reply) return false;
-  playerData.pet.petdata.infos1 = (reply.unlockList ?? []).map(id => ({ id, iLv: 0 }));
+  playerData.pet.unlock(reply.unlockList ?? []);
   overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.codex });
   return true;
 }

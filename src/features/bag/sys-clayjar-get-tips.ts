@@ -6,6 +6,7 @@ import { Toggle } from '#engine/ui/toggle';
 import type { ItemChange } from '#messages/records/item-change';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, getNextSomeDay, setLocalStorage } from '#state/utils';
+import { nameForPlayer } from '#ui/common/items/item-texts';
 import { RowList } from '#ui/kit/row-list';
 import { ItemsGotTips } from '#ui/views/neighbours';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -17,7 +18,8 @@ export class SysClayjarGetTipsItem extends Component {
 
   init({ itemId = 0, amount = 0 }: ItemChange): void {
     this.item.setData({ itemId, amount }, false);
-    this.itemName.text = sysData.sysItem.getItemCfg(itemId)?.name ?? '';
+    const item = sysData.sysItem.getItemCfg(itemId);
+    this.itemName.text = item ? nameForPlayer(item) : '';
     this.num.text = `+${changeNumToK(amount, 1)}`;
   }
 }

@@ -65,13 +65,18 @@ export class EquipData {
     return { type: num > 0, num };
   }
 
-  /** The piece that was worn waits from now on. */
+  /** The piece that was worn waits from now on, in the place of this one. */
   wearEquip(id: number): void {
     const equip = this.findById(id);
     if (!equip) return;
     const part = partOf(equip);
     const worn = this.getBuyType(part);
-    if (worn) worn.slot = Slot.waiting;
+    if (worn) {
+      const place = this.#equips.indexOf(equip);
+      this.#equips[this.#equips.indexOf(worn)] = equip;
+      this.#equips[place] = worn;
+      worn.slot = Slot.waiting;
+    }
     equip.slot = Slot.worn;
     // Until the server tells the new totals.
     playerData.attr.setStatsList([...statsOf(worn, -1), ...statsOf(equip)]);

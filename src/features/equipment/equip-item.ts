@@ -5,12 +5,11 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { Equip } from '#messages/records/equipment';
-import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils';
 import { QualityFrame } from '#ui/widgets/quality-frame';
 import { partOf } from './equip-data';
+import { drawPiece } from './piece-picture';
 
 /** From this quality on, a light turns behind a piece. */
 const FIRST_SHINING = 8;
@@ -24,6 +23,8 @@ export class EquipItem extends Component {
   select = ref(Node);
   /** A cover over places without a piece. */
   gray1 = ref(Node);
+  /** On an empty place. */
+  partName = ref(Label);
   qualityAni = ref(QualityFrame);
   /** Of the hero, where the cell is the place for one of his. */
   part = 0;
@@ -35,7 +36,7 @@ export class EquipItem extends Component {
 
   /** The strengthening level belongs to the part, and shows with `hasStrength`. */
   init(equip: Equip, _unused?: null, hasStrength = false): void {
-    this.#show(equip, this.#roleId || undefined);
+    this.#show(equip);
     this.setUpgradeLv(hasStrength ? (playerData.equipUpgrades.getUpgradeLvByType(partOf(equip)) ?? 0) : 0);
   }
 
@@ -52,6 +53,7 @@ export class EquipItem extends Component {
     this.lv.text = '';
     this.strLevel.text = '';
     this.gray1.active = true;
+    this.partName.text = sysData.sysEquip.findByRefIdRartRef(this.part)?.typeName ?? '';
     this.qualityAni.node.active = false;
   }
 
@@ -82,19 +84,17 @@ export class EquipItem extends Component {
     if (this.equipdata) this.selectCallBack?.(this.equipdata);
   }
 
-  #show(equip: Equip, roleId?: number): void {
-    const { sysEquip } = sysData;
-    const row = sysEquip.fingColorId(equip.quality ?? 0);
+  #show(equip: Equip): void {
+    const { quality = 0 } = equip;
     this.equipdata = equip;
     this.data = equip;
     this.gray1.active = false;
+    this.partName.text = '';
     this.icon.node.active = true;
     this.lv.text = `${equip.level ?? 1}`;
-    const look = sysEquip.getAttrSkinData(equip, roleId);
-    if (look) void setSprite(this.icon, DRD.icon.equipIcon + look.icon, this);
-    if (row) void setSprite(this.bg, DRD.icon.equipQuality + row.bottom, this);
-    const isShining = (equip.quality ?? 0) >= FIRST_SHINING;
+    drawPiece(equip, this.icon, this.bg, this, this.#roleId || undefined);
+    const isShining = quality >= FIRST_SHINING;
     this.qualityAni.node.active = isShining;
-    if (isShining && row) this.qualityAni.play(row.icon);
+    if (isShining) this.qualityAni.play(sysData.sysEquip.fingColorId(quality)?.icon ?? '');
   }
 }

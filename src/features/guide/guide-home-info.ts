@@ -10,7 +10,7 @@ import { instanceOf } from '#state/prefab-manage';
 import { FunctionOpenId, GuideType } from '#state/public-def/functions';
 import { HomeView } from '#ui/home/home-view';
 import { HomeInfo } from '#ui/home/info/home-info';
-import { summonGuide } from '#ui/home/info/weak-guides';
+import { PETS, summonGuide } from '#ui/home/info/weak-guides';
 import { HomeGuide } from '#ui/home/neighbours';
 import { viewManage } from '#ui/views/view-manage';
 import { EquipView } from '../equipment/screen/equip-view';
@@ -23,9 +23,6 @@ import { NewPlayerDialog } from './new-player-dialog';
 /** Seconds without a touch after which a beginner is shown the way, and the task after which he is none. */
 const IDLE = 8;
 const LAST_BEGINNERS_TASK = 14;
-
-/** Shows that the summon view shall begin with pets. */
-const PETS = 2001;
 
 const stepOf = (key: number) => playerData.guideData[key] ?? 0;
 
@@ -56,17 +53,21 @@ export class GuideHomeInfo extends HomeGuide {
   #hasBegun = false;
   /** Something covered the home screen. */
   #wasAway = false;
-  /** The dialogue with a new player lies over the home screen. */
-  #isTelling = false;
 
   override start(): void {
     this.homeView = this.getComponent(HomeView);
-    this.getComponent(HomeInfo)!.guanzi_node = this.node.getComponentInChildren(EquipView)?.boxButton ?? null;
+    this.#info!.guanzi_node = this.node.getComponentInChildren(EquipView)?.boxButton ?? null;
     this.schedule(this.#watch, 1);
   }
 
   get #isFree(): boolean {
-    return viewManage.getTopView() === this.homeView && !guideMask()?.isGuide && !this.#isTelling;
+    const mask = guideMask();
+    const isCovered = viewManage.getTopView() !== this.homeView || this.#info?.menu.node.active;
+    return !isCovered && !mask?.isGuide && mask?.canClick !== false;
+  }
+
+  get #info(): HomeInfo | null {
+    return this.getComponent(HomeInfo);
   }
 
   get #isBeginner(): boolean {
@@ -88,13 +89,17 @@ export class GuideHomeInfo extends HomeGuide {
 
   /** Whoever comes back to the home screen is led on; beginners who rest are shown what there is to do. */
   #watch = (): void => {
-    if (!this.#hasBegun || this.#isFirstFight || this.#isBossFight) return;
+    if (!this.#hasBegun || this.#isBossFight) return;
     const isBack = this.#wasAway;
     this.#wasAway = !this.#isFree;
     if (this.#wasAway) return;
-    if (isBack) this.exGuide();
     const { lastClickTime } = playerData;
     const isResting = localTime() / 1000 - lastClickTime >= IDLE;
+    if (this.#isFirstFight) {
+      if (isResting) this.#driver?.guide?.exGuide1_1();
+      return;
+    }
+    if (isBack) this.exGuide();
     const hasReward = isBack && this.iconAnima?.activeInScene;
     if (!this.#isBeginner || this.time === lastClickTime || !(isResting || hasReward)) return;
     this.time = lastClickTime;
@@ -138,8 +143,9 @@ export class GuideHomeInfo extends HomeGuide {
   }
 
   #introduce(key: keyof typeof introductions): boolean {
-    const { opens, node, desId, when }: Introduction = introductions[key];
-    if (stepOf(key) !== 0 || !opens.every(isOpen) || when?.() === false) return false;
+    const { opens, node, desId, when, goesOn }: Introduction = introductions[key];
+    const isKnown = stepOf(key) > (goesOn ? 1 : 0);
+    if (isKnown || !opens.every(isOpen) || when?.() === false) return false;
     return pointAt(this[node], { desId, tapped: () => this.setData(key, 1) });
   }
 
@@ -152,12 +158,17 @@ export class GuideHomeInfo extends HomeGuide {
       return pointAt(this.nodeTask, { desId: 102, tapped: () => this.setData(GuideType.First, 4) });
     }
     this.setData(GuideType.First, 3);
-    this.#isTelling = true;
-    void this.loadNewPlayerDialog().then(() => {
-      this.#isTelling = false;
-      pointAt(this.nodeTaoguan, { desId: 139 });
-    });
+    void this.#welcome();
+    pointAt(this.nodeTaoguan, { desId: 139 });
     return true;
+  }
+
+  /** The dialogue lies over the guide, which has to wait. */
+  async #welcome(): Promise<void> {
+    const mask = guideMask();
+    if (mask) mask.canClick = false;
+    await this.loadNewPlayerDialog();
+    if (mask) mask.canClick = true;
   }
 
   exGuide3(): boolean {
@@ -191,7 +202,7 @@ export class GuideHomeInfo extends HomeGuide {
   exGuide28(): boolean {
     if (!isOpen(FunctionOpenId.openid_1400001) || stepOf(GuideType.SoulGame) !== 0) return false;
     if (!this.soulNode?.activeInScene) return false;
-    const { extendcontent } = this.getComponent(HomeInfo) ?? {};
+    const { extendcontent } = this.#info ?? {};
     for (const node of [extendcontent, this.homeView?.subscribeNode]) if (node) node.active = false;
     return pointAt(this.soulNode, {
       tapped: () => this.scheduleOnce(() => this.setData(GuideType.SoulGame, 1)),
@@ -211,10 +222,14 @@ export class GuideHomeInfo extends HomeGuide {
       CCError('new_player_dialog:', prefab);
       return false;
     }
+    // The game may have begun anew meanwhile.
+    if (!this.valid) return false;
     const node = instanceOf(prefab);
     viewManage.setSysNodeParent(node);
     await new Promise<void>(resolve => {
       node.getComponent(NewPlayerDialog)!.finishCallBack = resolve;
+      // The layer is cleared for others too.
+      node.on('destroyed', resolve);
     });
     if (node.valid) node.destroy();
     viewManage.removeSysNode();

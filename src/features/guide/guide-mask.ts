@@ -13,6 +13,7 @@ import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import { GuideOverlay } from '#ui/views/neighbours';
 import { viewManage } from '#ui/views/view-manage';
+import { isOnScreen, isOnTop, isWithin, middleOf } from './reach';
 import { clickOf, RedirectedClick } from './redirected-click';
 
 /** How dark the screen gets, 0 to 255. */
@@ -23,17 +24,15 @@ const Beat = { usual: 0.4, hasty: 0.12 } as const;
 
 const APPEARING = 0.15;
 
+/** Seconds between two looks at whether the target can still be touched. */
+const LOOK = 0.5;
+
 /** Between the hole and the description, and between that and the edges of the screen. */
 const GAP = 24;
 /** What of the hand hangs out of the hole at its lower edge. */
 const HAND = 50;
 
 export const isGuideOff = (): boolean => getLocalStorage('skip_new_player_guide') === '1';
-
-const isWithin = (node: Node | null, around: Node | null): boolean => {
-  for (let at = node; at; at = at.parent) if (at === around) return true;
-  return false;
-};
 
 /** Darkens the screen but for the one place that the player shall touch. There is one for all guides. */
 export class GuideMask extends GuideOverlay {
@@ -60,7 +59,7 @@ export class GuideMask extends GuideOverlay {
   desId = 0;
   /** Of the frames for places that are no buttons; 0 for a button. */
   rectId = 0;
-  /** False while something over the guide explains it: neither hand nor text shows. */
+  /** False while something over the guide explains it: neither hand nor text shows, and the target has to wait. */
   canClick = true;
   /** A guide that is not forced goes with the next touch elsewhere. */
   kenClose = false;
@@ -130,6 +129,7 @@ export class GuideMask extends GuideOverlay {
     if (this.force) this.shadow.on('touch-first', this.#guard);
     // Hears all touches before the views do.
     viewManage.node.on('touch-first', this.force ? this.#guard : this.#leave);
+    this.schedule(this.#giveWay, LOOK);
   }
 
   /** Also a closed one. `clickCB` stays. */
@@ -145,15 +145,28 @@ export class GuideMask extends GuideOverlay {
     this.shadow.off('touch-first', this.#guard);
     viewManage.node.off('touch-first', this.#guard);
     viewManage.node.off('touch-first', this.#leave);
+    this.unschedule(this.#giveWay);
   }
 
   // Touches
 
   /** Of what lies over all views the guide knows nothing. */
-  #isElsewhere(node: Node): boolean {
-    if (isWithin(node, this.pTargetNode)) return false;
-    return [viewManage.layer0, viewManage.layer1, this.shadow].some(layer => isWithin(node, layer));
+  get #layers(): Node[] {
+    return [viewManage.layer0, viewManage.layer1, this.shadow];
   }
+
+  #isElsewhere(node: Node): boolean {
+    const isTarget = this.canClick && isWithin(node, this.pTargetNode);
+    return !isTarget && this.#layers.some(layer => isWithin(node, layer));
+  }
+
+  /** A target that something covers, or that is off the screen, would leave the player nothing to touch. */
+  #giveWay = (): void => {
+    const { pTargetNode: target } = this;
+    if (!target) return;
+    const isReachable = isOnScreen(middleOf(target)) && (this.rectId !== 0 || isOnTop(target, this.#layers));
+    if (!isReachable) this.close();
+  };
 
   /** The hole may lie over more than the target. */
   #guard = (event: TouchEvent): void => {
@@ -217,8 +230,8 @@ export class GuideMask extends GuideOverlay {
 
   /** Of the target's middle from that of the screen. */
   #offset(): Vec2 {
-    const { x, y, width, height } = this.pTargetNode!.worldBox;
-    return { x: x + width / 2 - screen.visibleWidth / 2, y: y + height / 2 - screen.visibleHeight / 2 };
+    const { x, y } = middleOf(this.pTargetNode!);
+    return { x: x - screen.visibleWidth / 2, y: y - screen.visibleHeight / 2 };
   }
 
   setMaskType(x: number, y: number): void {

@@ -6,7 +6,7 @@ import { sysData } from '#state/sys-data';
 import { levelState } from '../role/level-up/title-cap';
 import { BoxUpgradeRed } from '../role/role-box';
 
-/** A place of the home screen that is pointed out once. */
+/** A place of the home screen that is pointed out until the player has followed. */
 export interface Introduction {
   /** The functions that must be open. */
   opens: readonly number[];
@@ -16,6 +16,8 @@ export interface Introduction {
   desId: number;
   /** What else must hold. */
   when?: () => boolean;
+  /** The step that the tap leads to has its own guide behind the place; until that has been followed, it all begins again. */
+  goesOn?: boolean;
 }
 
 export type HomePlace =
@@ -46,7 +48,13 @@ const canRaiseBox = (): boolean => playerData.role.isRedTitle() !== BoxUpgradeRe
 
 /** By the keys of the guide state. */
 export const introductions = {
-  [GuideType.UpLevel]: { opens: [Id.openid_150001], node: 'titleNode', desId: 136, when: canLevelUp },
+  [GuideType.UpLevel]: {
+    opens: [Id.openid_150001],
+    node: 'titleNode',
+    desId: 136,
+    when: canLevelUp,
+    goesOn: true,
+  },
   8: { opens: [Id.openid_10002], node: 'nodeRole', desId: 108 },
   [GuideType.Guanzifuben]: { opens: [Id.openid_300001, Id.openid_300002], node: 'nodeJjc', desId: 113 },
   [GuideType.Zidong]: {

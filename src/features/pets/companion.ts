@@ -21,11 +21,12 @@ import { getPosHaveNode, revealNum, showRedPoint } from '#state/utils';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
+import { pointAt } from '../guide/guide-mask';
 import { joinPets, tellNothingToJoin } from './compound-pets';
 import { deployPet, repairLineUp } from './line-up';
 import type { PetDetails } from './pet-details';
+import { PetListRow } from './pet-list-row';
 import { PetPosNode } from './pet-pos-node';
-import { PetRow } from './pet-row';
 
 /** Once "1", the player has seen the suggested line-ups. */
 const SEEN = 'suggestPet';
@@ -95,6 +96,7 @@ export class Companion extends PetPage {
     this.initOptionLabel();
     this.initScrollView();
     showRedPoint(this.suggest_btn, this.checkSuggestRed());
+    if (isTutored() && sysData.sysPet.sortPet().length > 0) pointAt(this.guideNode, { desId: 111 });
   }
 
   // What shows
@@ -122,7 +124,9 @@ export class Companion extends PetPage {
 
   flushPetScrollView(): void {
     const pets = sysData.sysPet.getSortPetList();
-    this.xScrollView?.showRows(pets, this.petitem, PetRow, (row, pet, index) => row.init(pet, index, this));
+    this.xScrollView?.showRows(pets, this.petitem, PetListRow, (row, pet, index) =>
+      row.init(pet, index, this),
+    );
     this.initBtn();
     void this.#markSeen();
   }
@@ -147,14 +151,10 @@ export class Companion extends PetPage {
   #lineUpChanged = (): void => {
     this.initTopNode();
     this.initOptionLabel();
-    for (const { scrollItem } of this.#rows) scrollItem?.getComponent(PetRow)?.refresh();
+    for (const row of this.scroll.content.getComponentsInChildren(PetListRow)) row.refresh();
   };
 
   #petsChanged = (): void => this.flushPetScrollView();
-
-  get #rows() {
-    return this.scroll.content.children.map(node => ({ scrollItem: node.children[0] }));
-  }
 
   #redPointsChanged = ({ type }: RedPointNotice): void => {
     if (type === RedPointType.pet || type === RedPointType.codex) this.initBtn();
@@ -178,10 +178,11 @@ export class Companion extends PetPage {
   // Buttons
 
   onclickButton(_event: unknown, kind: string): void {
+    // Not only `change`: whoever does something else no longer looks for a position.
+    if (this.changeid > 0) this.falseChangeNode();
     const { petUpgratePreview, petAllPreview, petSuggestLineupView } = DRD.viewObject;
     const actions: Record<string, () => void> = {
       usedAny: () => this.#deployBest(),
-      change: () => this.falseChangeNode(),
       option: () => toggle(this.optionNode),
       usedType: () => toggle(this.usedtype),
       craft: () => this.#joinAll(),
@@ -271,10 +272,15 @@ export class Companion extends PetPage {
     else viewManage.showTips(optips);
   }
 
-  /** The tutorial of pets ends with the first line-up. */
   setGuide7(): void {
-    if (playerData.guideData[GuideType.Pet] === 2) playerData.setGuideData(GuideType.Pet, 3);
+    if (isTutored()) playerData.setGuideData(GuideType.Pet, 4);
   }
+}
+
+/** Between the first summoned pet and the first line-up. The home screen leads here in between. */
+function isTutored(): boolean {
+  const step = playerData.guideData[GuideType.Pet] ?? 0;
+  return step === 2 || step === 3;
 }
 
 const toggle = (node: Node): void => {

@@ -20,12 +20,17 @@ export function askByTips(tipsId: number, confirm: () => void, ...values: string
   });
 }
 
+/** Positions that the server has yet to give, by pet. */
+const awaited = new Map<number, number>();
+
 /** Puts a pet into a position of the line-up in use. One that stands elsewhere changes places. */
 export function deployPet(id: number, iPos: number): Promise<boolean> {
   const { pet } = playerData;
   const iSId = pet.petdata.iCurScheme;
+  awaited.set(id, iPos);
   return new Promise(resolve => {
     gameApi.petApi.setPetId(id, iPos, iSId, ({ code, msg }) => {
+      awaited.delete(id);
       if (code === MsgCode.OK) {
         const before = pet.getPetUsedType(id);
         const displaced = pet.getSchemeInfo(iSId, iPos).id;
@@ -58,7 +63,10 @@ export function takePetDown(id: number): Promise<boolean> {
 /** Into the first free position, after a question where the pet would not use its skills. */
 export function deployFirst({ id, name }: PetRow, full: () => void, done: () => void = () => {}): void {
   const { pet } = playerData;
-  const [iPos] = pet.getUpIpos();
+  // A quick finger deploys the next pet before the server has answered.
+  if (awaited.has(id)) return;
+  const taken = [...awaited.values()];
+  const iPos = pet.getUpIpos().find(position => !taken.includes(position));
   if (iPos === undefined) {
     full();
     return;
@@ -73,12 +81,14 @@ export function deployFirst({ id, name }: PetRow, full: () => void, done: () => 
 export async function repairLineUp(): Promise<void> {
   const { bag, pet } = playerData;
   const { sysPet } = sysData;
-  for (const entry of pet.getIScheme()) {
+  for (const { iPos } of pet.getIScheme()) {
+    // Read anew, as the player goes on while the server answers.
+    const entry = pet.getSchemeInfo(pet.petdata.iCurScheme, iPos);
     if (entry.id === 0 || bag.getAmount(entry.id) > 0) continue;
     const type = sysPet.findById(entry.id)?.type ?? 0;
     const left = sysPet.getPetListByType(type).filter(({ id }) => bag.getAmount(id) > 0);
     const [best] = left.sort((a, b) => b.quality - a.quality || sysPet.starOf(b.id) - sysPet.starOf(a.id));
     pet.reducePet(entry);
-    if (best && !pet.getPetUsedType(best.id)) await deployPet(best.id, entry.iPos);
+    if (best && !pet.getPetUsedType(best.id)) await deployPet(best.id, iPos);
   }
 }

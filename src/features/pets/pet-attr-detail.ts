@@ -24,6 +24,10 @@ const Button = { takeDown: 1, deploy: 2, previous: 3, next: 4, join: 5, source: 
 const FLYING = 9;
 const ABOVE_SHADOW = 33.06;
 
+/** -1 for a pet that the player no longer has. */
+const placeInList = (pet: PetRow): number =>
+  sysData.sysPet.getSortPetList().findIndex(({ id }) => id === pet.id);
+
 /** All about one pet, and what the player can do with it. */
 export class PetAttrDetail extends Component {
   petModel = ref(Node);
@@ -50,6 +54,8 @@ export class PetAttrDetail extends Component {
   /** In the list of the player's pets; -1 for one from elsewhere. */
   _index = -1;
   _view: PetDetails | null = null;
+  /** Only the player's own pets do more than show themselves. */
+  #isOwn = false;
 
   override start(): void {
     overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
@@ -63,14 +69,14 @@ export class PetAttrDetail extends Component {
   init(pet: PetRow, index: number, view: PetDetails | null): void {
     const star = isStarred(pet.quality) ? sysData.sysPet.starOf(pet.id) : 0;
     this.#show(pet, star, view);
-    this._index = index;
+    this.#isOwn = true;
     this.#showButtons(pet, index);
-    this.updateRedPoint({ type: RedPointType.pet });
   }
 
   /** Any pet, only to be looked at. */
   initOtherView(pet: PetRow, star: number, view: PetDetails | null): void {
     this.#show(pet, isStarred(pet.quality) ? star : 0, view);
+    this.#isOwn = false;
     this._index = -1;
     this.finalInjury.node.active = false;
   }
@@ -130,21 +136,23 @@ export class PetAttrDetail extends Component {
 
   #showButtons(pet: PetRow, index: number): void {
     const isDeployed = playerData.pet.getPetUsedType(pet.id) > 0;
-    const isOwned = playerData.bag.getAmount(pet.id) > 0;
+    const isHeld = playerData.bag.getAmount(pet.id) > 0;
+    this._index = index;
     this.beforebtn.active = index > 0;
     this.nextbtn.active = index >= 0 && index < sysData.sysPet.getSortPetList().length - 1;
     this.reducebtn.active = isDeployed;
-    this.joinBtn.active = isOwned && !isDeployed;
+    this.joinBtn.active = isHeld && !isDeployed;
     this.craftbtn.active = !isStarred(pet.quality);
-    this.getbtn.active = !isOwned;
+    this.getbtn.active = true;
     this.activityEx.active = Boolean(pet.activityExclusive);
     this._view?.contorlUpgradeTag(isStarred(pet.quality));
+    showRedPoint(this.craftbtn, this.craftbtn.active && sysData.sysPet.checkPetTypeCanSyn(pet.type));
   }
 
+  /** Joining may have used up the pet itself. */
   updateRedPoint = ({ type }: RedPointNotice): void => {
     const pet = this._data;
-    if (type !== RedPointType.pet || !pet) return;
-    showRedPoint(this.craftbtn, this.craftbtn.active && sysData.sysPet.checkPetTypeCanSyn(pet.type));
+    if (type === RedPointType.pet && pet && this.#isOwn) this.#showButtons(pet, placeInList(pet));
   };
 
   // Actions
@@ -176,15 +184,10 @@ export class PetAttrDetail extends Component {
   }
 
   #turn(pet: PetRow, step: number): void {
-    const pets = sysData.sysPet.getSortPetList();
-    const index = pets.findIndex(({ id }) => id === pet.id) + step;
-    const next = pets[index];
+    const index = placeInList(pet) + step;
+    const next = sysData.sysPet.getSortPetList()[index];
     if (!next) return;
-    if (this._view) {
-      this._view.petData = next;
-      this._view.petIndex = index;
-      this._view.updateRedPoint({ type: RedPointType.pet });
-    }
+    if (this._view) Object.assign(this._view, { petData: next, petIndex: index });
     this.init(next, index, this._view);
   }
 

@@ -100,9 +100,11 @@ test('the best of each type is chosen, as many as there are open positions', () 
   expect(playerData.pet.getUpIpos()).toEqual([]);
 });
 
-test('a pet that the player has never had has a level below 0', () => {
+test('a pet that the player has never had has a level below 0, and is new when it comes', () => {
   const pet = start(FOX_3);
   expect([pet.getPetLv(FOX_3), pet.getPetLv(FOX)]).toEqual([3, -1]);
+  pet.unlock([FOX_3, OWL]);
+  expect([pet.getPetLv(OWL), pet.petdata.rpList]).toEqual([0, [OWL]]);
   expect(pet.getUsedTypeById({ iPos: 2, id: FOX, iSId: SCHEME })).toBe('传说赤尾灵狐');
   expect(pet.getUsedTypeById({ iPos: 2, id: OWL, iSId: SCHEME })).toBe('');
 });

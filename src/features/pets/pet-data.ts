@@ -68,6 +68,13 @@ export class PetData {
     return isKnown ? sysData.sysPet.starOf(petId) : -1;
   }
 
+  /** All that the player has had by now, as the server counts them. */
+  unlock(petIds: readonly number[]): void {
+    const { petdata } = this;
+    petdata.rpList.push(...petIds.filter(id => this.getPetLv(id) < 0));
+    petdata.infos1 = petIds.map(id => ({ id, iLv: 0 }));
+  }
+
   // Line-ups
 
   getIScheme(): PetSchemeEntry[] {

@@ -89,8 +89,10 @@ export class PetPosNode extends Component {
   }
 
   get state(): State {
-    if (this.entry.id > 0) return this.petView?.changeid ? _PetPos.replace : _PetPos.this;
-    return sysData.sysPet.unlockPetPos(this.entry.iPos).type ? _PetPos.non : _PetPos.lock;
+    const { id, iPos } = this.entry;
+    if (id === 0 && !sysData.sysPet.unlockPetPos(iPos).type) return _PetPos.lock;
+    if (this.petView?.changeid) return _PetPos.replace;
+    return id > 0 ? _PetPos.this : _PetPos.non;
   }
 
   #tapped = (): void => this.onclickButton();

@@ -39,6 +39,20 @@ test('conditions are kept by kind and key', () => {
   expect(role._roleData.task2Conditions).toBe(role.task2Conditions);
 });
 
+test('after a broken connection the role is what the server says, also where that is nothing', () => {
+  const { role } = playerData;
+  const heard = vi.fn();
+  overallEventTarget.on('LevelUp', heard, role);
+  Object.assign(role._roleData, { stageBoss: 1, taskStatus: { 1: 3 } });
+  role.replaceAll({ playerId: 1, level: 2, roleType: 1 });
+  expect([role._roleData.stageBoss, role.getTaskStatus(1), heard.mock.calls.length]).toEqual([
+    undefined,
+    0,
+    1,
+  ]);
+  overallEventTarget.offOwner(role);
+});
+
 test('the main line goes from task to task, and stays at its end', () => {
   const { role } = playerData;
   const ids = sysData.sysCodex.getTaskArray(TaskType.main)!.map(({ taskid }) => taskid);

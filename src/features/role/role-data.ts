@@ -51,10 +51,13 @@ export class RoleData extends RoleBox {
 
   /** After a broken connection, with which replies may have been lost. */
   replaceAll(playerInfo: PlayerInfo): void {
-    const { level } = this._roleData;
-    Object.assign(this._roleData, playerInfo);
+    const role = this._roleData;
+    const { level } = role;
+    // What is empty does not travel.
+    for (const name of Object.keys(role) as (keyof PlayerInfo)[]) delete role[name];
+    Object.assign(role, playerInfo);
     Object.assign(this.equipSkin, decoded(playerInfo.equipSkin, {}));
-    if (this._roleData.level !== level) overallEventTarget.emit('LevelUp');
+    if (role.level !== level) overallEventTarget.emit('LevelUp');
     for (const event of ['BoxUpgrades', 'TaskUpdate', 'RED_TITLE_CHANGE'] as const) {
       overallEventTarget.emit(event);
     }

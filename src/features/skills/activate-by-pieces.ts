@@ -1,8 +1,9 @@
 import type { SkillRow } from '#battle/units/f-skill-data';
 import { resources } from '#engine/bundles';
 import { GameRoute } from '#messages/game-route';
+import type { ReplyOf } from '#messages/routes';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, type Result } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -19,7 +20,7 @@ export function activateByPieces(row: SkillRow): void {
     viewManage.showTips('该技能暂未获得！');
     return;
   }
-  gameApi.request(GameRoute.connector_skillNewHandler_activeByPiece, { id: row.Id }, result => {
+  const take = (result: Result<ReplyOf<'connector.skillNewHandler.activeByPiece'>>): void => {
     if (result.code !== MsgCode.OK) {
       CCError('====onPiecesActive====', result.msg);
       return;
@@ -28,7 +29,8 @@ export function activateByPieces(row: SkillRow): void {
     playerData.skill.updateSkillInfo(skillIdStar, skillIdLvs);
     void playerData.bag.resultData(consumeItems);
     showNewSkill(row);
-  });
+  };
+  gameApi.request(GameRoute.connector_skillNewHandler_activeByPiece, { id: row.Id }, take, true);
 }
 
 function showNewSkill({ name, item = 0 }: SkillRow): void {

@@ -1,6 +1,4 @@
 import { playerData } from '#state/player-data';
-import { viewManage } from '#ui/views/view-manage';
-import type { GuideMask } from '../guide/guide-mask';
 
 /** What skills read of holders that features bring. */
 interface Holders {
@@ -11,5 +9,3 @@ interface Holders {
 }
 
 export const holders = () => playerData as typeof playerData & Partial<Holders>;
-
-export const guideMask = () => viewManage.guideMask as GuideMask | null;

@@ -29,13 +29,14 @@ export class SkillApi {
     gameApi.request(GameRoute.connector_skillHandler_setSkillGroup, body, callback);
   }
 
+  /** A change to a group begins with what the last one has left, so the player has to wait for that. */
   setNewSkillGroup(
     groupId: number,
     idText: string,
     callback: Callback<'connector.skillNewHandler.setSkillGroup'>,
   ): void {
     const body = { groupId, idList: idText };
-    gameApi.request(GameRoute.connector_skillNewHandler_setSkillGroup, body, callback);
+    gameApi.request(GameRoute.connector_skillNewHandler_setSkillGroup, body, callback, true);
   }
 
   switchSkillGroup(groupId: number, callback: Callback<'connector.skillHandler.changeSkillGroupId'>): void {

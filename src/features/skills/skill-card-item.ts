@@ -147,14 +147,13 @@ export class SkillCardItem extends Component {
   }
 
   #showOwn(row: SkillRow, level: number, deployed: boolean): void {
-    const isOwnCareer = sysData.sysSkill.isOwnCareer(row);
     this.#showPlain(level, deployed);
-    this.transfer.active = !isOwnCareer;
+    this.transfer.active = !sysData.sysSkill.isOwnCareer(row);
     if (level === 0) {
       this.isCanAcitive = sysData.sysSkill.getCanActive(row);
       this.active.active = this.isCanAcitive;
       this.mask.active = !this.isCanAcitive;
-    } else if (isOwnCareer) {
+    } else {
       const isTaken = this.selectChange && deployed;
       this.changeNode.active = isTaken;
       this.isClickSelect = !isTaken;

@@ -48,7 +48,7 @@ export class SkillChangeView extends ViewObject {
     }
     if (button === Button.replace && skillId2 > 0) {
       view?.updateSkillState(0, 0, false);
-      view?.onClickReplaceSkill(skillId2, changePos);
+      void view?.onClickReplaceSkill(skillId2, changePos);
     }
     this.close();
     if (button === Button.choose) view?.updateSkillState(skillId1, changePos, true);

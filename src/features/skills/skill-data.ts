@@ -115,9 +115,9 @@ export class SkillData extends SkillGroups {
   }
 
   #hasNextStar(id: number): boolean {
-    return (
-      isOpen() && this.getSkillLV(id) > 0 && this.getSkillStar(id) < sysData.sysSkill.getSkillMaxStar(id)
-    );
+    const { sysSkill } = sysData;
+    const star = sysSkill.shownStar(id, this.getSkillStar(id));
+    return isOpen() && this.getSkillLV(id) > 0 && star < sysSkill.getSkillMaxStar(id);
   }
 
   getAllSkillUpLvRed(): boolean {

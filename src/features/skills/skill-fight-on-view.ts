@@ -20,8 +20,8 @@ import { XScrollView } from '#ui/lists/x-scroll-view';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
+import { guideMask, pointAt } from '../guide/guide-mask';
 import { activateByPieces } from './activate-by-pieces';
-import { guideMask } from './neighbours';
 import { SkillCardItem } from './skill-card-item';
 import type { SkillChangeView } from './skill-change-view';
 import type { GroupChange } from './skill-groups';
@@ -91,6 +91,7 @@ export class SkillFightOnView extends FullScreenView {
   // Cards
 
   initView = (): void => {
+    this.#endGuide();
     this.skilllist = sysData.sysSkill.getSkillActive1(playerData.getRoleId());
     this.xscr?.clear();
     this.xContList = [];
@@ -138,10 +139,6 @@ export class SkillFightOnView extends FullScreenView {
     return this.fightItems.map(({ skillid }) => skillid);
   }
 
-  levelOf(id: number): number {
-    return playerData.skill.getSkillLV(id);
-  }
-
   initFightOn(): void {
     this.#showSlots(playerData.skill.getSkillGroup(this.#groupId));
   }
@@ -163,8 +160,10 @@ export class SkillFightOnView extends FullScreenView {
   }
 
   openSlot({ skillid, place }: SkillPosNode): void {
-    if (skillid > 0) this.openChange(1, skillid, 0, place);
-    else if (!sysData.sysSkill.unlockSkillPos(place).type) viewManage.showTips(LOCKED);
+    // Who taps it again has changed his mind.
+    if (this.isClickSelect && place === this.changeData.changePos) this.updateSkillState(0, 0, false);
+    else if (skillid > 0) this.openChange(1, skillid, 0, place);
+    else viewManage.showTips(sysData.sysSkill.unlockSkillPos(place).type ? this.titleDesc.text : LOCKED);
   }
 
   /** Type 1 asks what to do with a deployed skill, 2 whether another one shall take its place. */
@@ -275,40 +274,39 @@ export class SkillFightOnView extends FullScreenView {
   }
 
   /** The replacement takes over the level. */
-  onClickReplaceSkill(id: number, pos: number): void {
+  async onClickReplaceSkill(id: number, pos: number): Promise<void> {
     const { bag, skill } = playerData;
     const group = this.#groupId;
-    gameApi.request(GameRoute.connector_skillNewHandler_replace, { id, pos, isExtend: 1 }, result => {
-      if (result.code !== MsgCode.OK) {
-        CCError('onClickReplaceSkill:', result.msg);
-        return;
-      }
-      const { skillIdLvs, rewards = [] } = result.data;
-      skill.updateSkillLv(skillIdLvs);
-      void bag.resultData(rewards);
-      showCommonReward(rewards);
-      overallEventTarget.emit('SkillChangeIcon', EquipButton.Skill);
-      tellSkillRed();
-      skill.usedSkillId(group, id, pos - 1);
-      if (this.valid) this.#showAll();
-    });
+    const body = { id, pos, isExtend: 1 };
+    const reply = await gameApi.ask(GameRoute.connector_skillNewHandler_replace, body, true);
+    if (!reply) return;
+    skill.updateSkillLv(reply.skillIdLvs);
+    void bag.resultData(reply.rewards);
+    showCommonReward(reply.rewards ?? []);
+    overallEventTarget.emit('SkillChangeIcon', EquipButton.Skill);
+    tellSkillRed();
+    skill.usedSkillId(group, id, pos - 1);
+    if (this.valid) this.#showAll();
   }
 
   // Tutorial
 
+  /** Points at the first card, whose handle would take the tap. */
   guideMask(): void {
-    const guide = guideMask();
-    if (playerData.guideData[GuideType.Skill] !== 4 || !guide || guide.isGuide) return;
+    if (playerData.guideData[GuideType.Skill] !== 4 || guideMask()?.isGuide) return;
     const card = this.xContList[0]?.scrollItem?.getComponent(SkillCardItem);
-    const target = card?.node.child('click_node');
-    if (!card || !target) return;
+    const target = card?.node.child('click_node') ?? null;
+    const tapped = () => playerData.setGuideData(GuideType.Skill, 5);
+    if (!card || !pointAt(target, { view: this, desId: 54, tapped })) return;
     playerData.guideData[GuideType.Skill] = 5;
     card.moveItem.node.active = false;
-    guide.clickCB = () => {
-      guide.close();
-      playerData.setGuideData(GuideType.Skill, 5);
-    };
-    guide.setTargetNode(target, this, true, 54);
-    guide.openGuide();
+  }
+
+  /** The card that the guide points at goes; the new first one takes its place. */
+  #endGuide(): void {
+    const guide = guideMask();
+    if (guide?.currentViewObject !== this) return;
+    guide.close();
+    playerData.guideData[GuideType.Skill] = 4;
   }
 }

@@ -6,6 +6,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { beginLoad } from '#state/latest-load';
+import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import { IconNode } from './icon-node';
@@ -48,7 +49,7 @@ export class SkillPosNode extends Component {
     const isTaken = this.skillid > 0;
     const { type: isOpen, optips } = sysData.sysSkill.unlockSkillPos(this.place);
     this.icon.node.active = isTaken;
-    this.level.text = isTaken ? `Lv.${this.skillFightview?.levelOf(this.skillid)}` : '';
+    this.level.text = isTaken ? `Lv.${playerData.skill.getSkillLV(this.skillid)}` : '';
     this.add.active = !isTaken && isOpen;
     this.lock.active = !isTaken && !isOpen;
     this.lockTips.text = isTaken || isOpen ? '' : optips;

@@ -65,8 +65,9 @@ export class SysSkill extends SkillGrowth {
       .filter(Boolean)
       .map(ids => ids.map(id => this.findById(id)!))
       .sort(([a], [b]) => order(a!, b!));
+    const deployed = skill.getSkillGroup(skill.skilldata.skillGroupId);
     const rank = ([first]: SkillRow[]) =>
-      this.getCanActive(first!) ? 0 : skill.isFightOn(first!.Id) ? 1 : 2;
+      this.getCanActive(first!) ? 0 : deployed.includes(first!.Id) ? 1 : 2;
     return entries.sort((a, b) => rank(a) - rank(b)).map(rows => rows.map(({ Id }) => Id));
   }
 

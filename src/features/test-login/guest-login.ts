@@ -4,6 +4,7 @@ import { host } from '#host/current';
 import { after } from '#startup/connection/timers';
 import { cvSdk, pe_sdkStatus, SERVER_DOMAIN } from '#startup/platform/cv-sdk';
 import type { TestLogin } from '#startup/platform/h5-api';
+import { HttpCode } from '#startup/web-server/enums';
 import { openTestLogin } from './open-test-login';
 
 type LogIn = Parameters<TestLogin['setCallback']>[0];
@@ -13,6 +14,9 @@ const GUEST = 'test_login_guest';
 
 /** Milliseconds. */
 const PAUSE = 3000;
+
+/** Answers that say nothing of the account: the same may succeed a little later. */
+const NO_VERDICT: readonly number[] = [HttpCode.Not_Found, HttpCode.ERROR];
 
 /**
  * The server that the page came from lets anybody in, so a player need not type anything. The screen of the login opens
@@ -35,10 +39,10 @@ class GuestLogin implements TestLogin {
     this.#try();
   }
 
-  async showTips(text: string): Promise<void> {
-    const screen = this.#screen ?? (await openTestLogin());
-    if (screen instanceof Error) {
-      // Nothing can be loaded at present, so there may be no way to the server either.
+  async showTips(text: string, code = 0): Promise<void> {
+    // A guest does not know the account, and under another name would begin anew.
+    const screen = this.#screen ?? (NO_VERDICT.includes(code) ? null : await openTestLogin());
+    if (!screen || screen instanceof Error) {
       cvSdk.showTips(text);
       after(PAUSE, this.#try);
       return;

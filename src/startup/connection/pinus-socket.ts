@@ -17,6 +17,8 @@ type Receiver = (body: Record<string, unknown>) => void;
 
 /** Also the pace of attempts: one that fails early waits for it too. */
 const CONNECT_TIME = 3000;
+/** So much more for a network that is slow but may get through. */
+const SLOW_TIME = 5000;
 const HANDSHAKE_TIME = 6000;
 
 /**
@@ -84,12 +86,12 @@ export class PinusSocket {
       open: () => this.#opened(),
       message: data => this.#received(data),
       error: error => {
-        this.viewManage.endShortLoad();
+        this.#endOverlay();
         CCWarn('game connection:', error);
         this.eventCallback?.(PinusEventCode.EVENT_IO_ERROR, error);
       },
       close: () => {
-        this.viewManage.endShortLoad();
+        this.#endOverlay();
         CCLog('game connection closed');
         this.#heartbeat.stop();
         this.eventCallback?.(PinusEventCode.EVENT_CLOSE);
@@ -163,7 +165,6 @@ export class PinusSocket {
       if (this.isReconnect) this.#nextAttemptIn(CONNECT_TIME);
       return;
     }
-    // The overlay takes all touches, the box's too.
     this.viewManage.endShortLoad();
     this.#connectTimer?.();
     this.#isAsking = true;
@@ -218,17 +219,25 @@ export class PinusSocket {
   #nextAttemptIn(milliseconds: number): void {
     this.#connectTimer?.();
     this.#connectTimer = after(milliseconds, () => {
+      if (this.socket?.state === 'connecting' && milliseconds === CONNECT_TIME) {
+        this.#nextAttemptIn(SLOW_TIME);
+        return;
+      }
       this.isReconnect = false;
-      this.viewManage.endShortLoad();
-      // A server that takes connections and then says nothing is as good as none.
-      if (this.socket?.state === 'open') this.#drop();
+      // A server that says nothing is as good as none.
+      this.#drop();
       this.tryReconnect();
+      this.#endOverlay();
     });
+  }
+
+  /** It stays from one attempt to the next: players would not see that nothing reaches the server. */
+  #endOverlay(): void {
+    if (!this.isReconnect) this.viewManage.endShortLoad();
   }
 
   #opened(): void {
     this.#nextAttemptIn(HANDSHAKE_TIME);
-    this.viewManage.endShortLoad();
     this.callbacks.clear();
     this.routeMap.clear();
     this.eventCallback?.(PinusEventCode.EVENT_CONNECT);
@@ -271,6 +280,7 @@ export class PinusSocket {
     this.#connectTimer?.();
     this.reconnectAttempts = 0;
     this.isReconnect = false;
+    this.#endOverlay();
     this.readyCallback?.();
   }
 

@@ -21,7 +21,7 @@ export interface SystemBox {
   remove(): void;
 }
 
-/** What the connection asks of the platform and of the floors above; `main.ts` hands it in before the start-up. */
+/** What the connection asks of the platform and of the floors above; `client.ts` hands it in before the start-up. */
 export interface Ports {
   getUserData(): UserData | undefined;
   getWsSocketUrl(): string;

@@ -6,7 +6,7 @@ export interface RechargeRow {
   voucher: number;
 }
 
-/** What purchases ask of the floors above; `main.ts` hands it in before the start-up. */
+/** What purchases ask of the floors above; `plug-platform.ts` hands it in before the start-up. */
 export interface Ports {
   findRecharge(rechargeId: number): RechargeRow | undefined;
   /** How many the player holds, of all kinds. */

@@ -7,7 +7,7 @@ export const AdEvent = { onLoad: 1, onError: 2 } as const;
 export type AdEvent = (typeof AdEvent)[keyof typeof AdEvent];
 
 /** A list of one number is in pixels; of two, the second is a part of the screen. */
-export interface AdStyle {
+interface AdStyle {
   left: number[];
   top: number[];
   fixed: boolean;

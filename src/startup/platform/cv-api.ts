@@ -7,7 +7,7 @@ import type { SdkSession } from '../sdk/channel-adapter';
 import { text } from '../sdk/records';
 import { HttpCode } from '../web-server/enums';
 import { __Route, type WebCallback } from '../web-server/http-util';
-import { answerOnce, PATIENCE } from './answer-once';
+import { answerOnce, NO_ANSWER, PATIENCE, PLAYER_TIME } from './answer-once';
 import { type ConfigData, pe_adPlayState } from './definitions';
 import { storeForFriends } from './friend-storage';
 import { type LoginData, type Outcome, PEApi, type SubscribeAnswer } from './pe-api';
@@ -37,7 +37,9 @@ export class CVApi extends PEApi {
 
   /** First with the platform, then with the game's web server. */
   login(callback: WebCallback): void {
-    const answer = answerOnce(callback, { code: HttpCode.Not_Found, msg: '链接超时' }, PATIENCE);
+    // Who is a stranger to ByteDance logs in there first.
+    const time = host.kind === 'bytedance' ? PLAYER_TIME : PATIENCE;
+    const answer = answerOnce(callback, NO_ANSWER, time);
     sdk.pxLogin({
       success: session => this.wxLogin(session, answer),
       fail: ({ msg }) => answer({ code: HttpCode.Not_Found, msg: msg ?? '' }),
@@ -91,7 +93,10 @@ export class CVApi extends PEApi {
 
   async showRewardedVideoAd(callback: (state: pe_adPlayState) => void): Promise<void> {
     this.rewardedVideoAdCallback = callback;
-    const isShown = await playVideo(() => this.rewardedVideoAd ?? this.createRewardedVideoAd());
+    const isShown = await playVideo(
+      () => this.rewardedVideoAd ?? this.createRewardedVideoAd(),
+      () => this.rewardedVideoAdCallback === callback,
+    );
     if (!isShown) this.#endVideo(pe_adPlayState.error);
   }
 

@@ -5,7 +5,7 @@ import type { ChannelPage, PageAnswer } from '#host/host';
 import { type Fields, fields, text } from '../sdk/records';
 import { HttpCode } from '../web-server/enums';
 import { __Route, type WebCallback } from '../web-server/http-util';
-import { answerOnce, PATIENCE } from './answer-once';
+import { answerOnce, NO_ANSWER, PLAYER_TIME } from './answer-once';
 import { pe_adPlayState } from './definitions';
 import { PageApi } from './page-api';
 import type { LoginData } from './pe-api';
@@ -22,7 +22,8 @@ export class CVH5Api extends PageApi {
   }
 
   async login(callback: WebCallback): Promise<void> {
-    const answer = answerOnce(callback, { code: HttpCode.Not_Found, msg: '链接超时' }, PATIENCE);
+    // The page may have the player log in first.
+    const answer = answerOnce(callback, NO_ANSWER, PLAYER_TIME);
     const start = await ask<Record<string, unknown>>(({ success }) =>
       this.page.initSdk(config => success?.(config)),
     );

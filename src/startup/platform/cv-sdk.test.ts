@@ -49,6 +49,12 @@ describe('login on a mini-game host', () => {
   });
 });
 
+test('who has to sign up at ByteDance first has the time for it', async () => {
+  const { sdk, run } = startPlatform('bytedance');
+  run!.api.login = ({ success }) => void setTimeout(() => success?.({ code: 'code-player' }), 120_000);
+  await logIn(sdk);
+});
+
 describe.each(['wechat', 'bytedance'] as const)('whatever %s does, there is one answer to', kind => {
   type Callback = (answer: unknown) => void;
   const operations: { name: string; calls: string[]; run(sdk: CorvaneSdk, callback: Callback): void }[] = [
@@ -127,18 +133,34 @@ describe('rewarded videos', () => {
     sdk.showRewardedVideoAd(801, callback, false, 3);
     await settle();
     expect(callback).toHaveBeenCalledExactlyOnceWith(result);
-    expect(seen).toEqual(['hide ads', 'silence', 'answer', 'show ads', 'music']);
+    expect(seen).toEqual(['hide ads', 'silence', 'wait', 'go on', 'answer', 'show ads', 'music']);
     const event = { server_id: 24, time: expect.any(Number), pid: 7, ad_id: 801, id: 3 };
     expect(reportEvent.mock.calls).toEqual(steps.map(step => ['ad', { ...event, step }]));
   });
 
-  test('a host without advertisements is an error at once', async () => {
-    const { sdk, seen } = startPlatform('wechat', { without: ['createRewardedVideoAd'] });
+  test.each([
+    { lacks: 'createRewardedVideoAd', result: error },
+    { lacks: 'reportEvent', result: success },
+  ])('a host without $lacks answers at once', async ({ lacks, result }) => {
+    const { sdk, seen } = startPlatform('wechat', { without: [lacks] });
     const callback = vi.fn();
     sdk.showRewardedVideoAd(801, callback);
     await vi.advanceTimersByTimeAsync(1000);
-    expect(callback).toHaveBeenCalledExactlyOnceWith(error);
+    expect(callback).toHaveBeenCalledExactlyOnceWith(result);
     expect(seen.at(-1)).toBe('music');
+  });
+
+  test('one whose end the host keeps to itself holds up no later one', async () => {
+    const { sdk, run } = startPlatform('wechat');
+    const [first, second] = [vi.fn(), vi.fn()];
+    run!.manners.set('watchAd', 'silent');
+    sdk.showRewardedVideoAd(801, first);
+    await vi.advanceTimersByTimeAsync(40_000);
+    run!.manners.set('watchAd', 'answer');
+    sdk.showRewardedVideoAd(801, second);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(first).toHaveBeenCalledExactlyOnceWith(error);
+    expect(second).toHaveBeenCalledExactlyOnceWith(success);
   });
 
   test('who has the privilege watches only when forced', async () => {

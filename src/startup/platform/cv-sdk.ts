@@ -6,7 +6,7 @@ import { localTime } from '../clock';
 import { HttpCode } from '../web-server/enums';
 import type { WebCallback, WebReply } from '../web-server/http-util';
 import { gameSocketUrl } from '../web-server/servers';
-import { answerOnce, PATIENCE, PLAYER_TIME } from './answer-once';
+import { answerOnce, NO_ANSWER, PATIENCE, PLAYER_TIME } from './answer-once';
 import { CVApi } from './cv-api';
 import { CVH5Api } from './cv-h5-api';
 import { type ConfigData, pe_adPlayState, pe_sdkPlatform, pe_sdkStatus, type Sdk } from './definitions';
@@ -19,8 +19,6 @@ import { keepSubscription } from './subscriptions';
 
 export { SERVER_DOMAIN } from '../web-server/servers';
 export { pe_adPlayState, pe_sdkPlatform, pe_sdkStatus } from './definitions';
-
-const NO_ANSWER: WebReply = { code: HttpCode.Not_Found, msg: '链接超时' };
 
 /** How the player came: 1 from the host's side bar or recent list, 2 from the desktop. */
 const START_SCENES: Partial<Record<typeof host.kind, Record<string, number>>> = {
@@ -47,7 +45,8 @@ export class CorvaneSdk implements Sdk {
   vxsubscribeing = false;
 
   readonly #start = localTime();
-  #isWatching = false;
+  /** The video that is under way, with the time of its beginning. */
+  #video: { begun: number; end: (state: pe_adPlayState) => void } | undefined;
 
   /** The maker's platform is there; a plain browser has the test login in its place. */
   get isCorvane(): boolean {
@@ -168,7 +167,7 @@ export class CorvaneSdk implements Sdk {
     return ports.skipsAds();
   }
 
-  /** `force` has even those watch who need not. A second video has to wait for the end of the first. */
+  /** `force` has even those watch who need not. */
   showRewardedVideoAd(
     adPlace: number,
     callback: (state: pe_adPlayState) => void,
@@ -179,10 +178,12 @@ export class CorvaneSdk implements Sdk {
       callback(pe_adPlayState.success);
       return;
     }
-    if (this.#isWatching) {
+    if (this.#video && localTime() - this.#video.begun < PATIENCE) {
       callback(pe_adPlayState.fail);
       return;
     }
+    // A video covers the game: who can ask for another has left that one, and the host has not told.
+    this.#video?.end(pe_adPlayState.error);
     const report = (step: number) =>
       this.reportEvent('ad', {
         server_id: ports.area()?.serverId,
@@ -192,13 +193,16 @@ export class CorvaneSdk implements Sdk {
         ad_id: adPlace,
         id,
       });
-    this.#isWatching = true;
     this.viewManage.closeAllAd();
     ports.music.pause();
     report(1);
-    const watched = answerOnce(
+    // The player must not tap again, or elsewhere, while the video loads.
+    this.viewManage.startShortLoad();
+    const uncover = answerOnce<void>(() => this.viewManage.endShortLoad(), undefined, PATIENCE);
+    const end = answerOnce(
       (state: pe_adPlayState) => {
-        this.#isWatching = false;
+        this.#video = undefined;
+        uncover();
         if (state === pe_adPlayState.success) report(2);
         guarded('rewarded video', callback, state);
         this.viewManage.flushAd();
@@ -207,7 +211,8 @@ export class CorvaneSdk implements Sdk {
       pe_adPlayState.error,
       PLAYER_TIME,
     );
-    this.peApi.showRewardedVideoAd(watched);
+    this.#video = { begun: localTime(), end };
+    this.peApi.showRewardedVideoAd(end);
   }
 
   // Other services of the host
@@ -221,7 +226,7 @@ export class CorvaneSdk implements Sdk {
         this.vxsubscribeing = false;
         if (data) keepSubscription(type, data.content[template] === 'accept', data.content);
       },
-      { code: HttpCode.Not_Found, msg: '链接超时' },
+      NO_ANSWER,
       PLAYER_TIME,
     );
     this.peApi.pxToSubscribeMessage(template, answer);

@@ -12,7 +12,8 @@ import type { PaymentRecord } from './records';
 export interface TestLogin {
   /** Called with what the player has typed, each time the button is pressed. */
   setCallback(callback: (account: string, password: string, token: string) => void): void;
-  showTips(text: string): void;
+  /** With the web server's code when it has not let the player in. */
+  showTips(text: string, code?: number): void;
   close(): void;
 }
 
@@ -76,7 +77,7 @@ export class H5Api extends PageApi {
           return;
         }
         CCError('test login:', reply.code, reply.msg);
-        screen.showTips(reply.msg);
+        screen.showTips(reply.msg, reply.code);
       });
     });
   }

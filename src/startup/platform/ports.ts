@@ -20,9 +20,12 @@ export interface Views {
   /** Hides the advertisements of all views, and brings back those that belong on the screen. */
   closeAllAd(): void;
   flushAd(): void;
+  /** Takes all touches until the end. */
+  startShortLoad(): void;
+  endShortLoad(): void;
 }
 
-/** What the platform asks of the floors above; `main.ts` hands it in before the start-up. */
+/** What the platform asks of the floors above; `plug-platform.ts` hands it in before the start-up. */
 export interface Ports {
   /** Nothing before the game login. */
   role(): Role | undefined;

@@ -16,14 +16,18 @@ export function isShown(find: () => { show(): Promise<unknown> }): Promise<Answe
   return settled(() => find().show());
 }
 
-/** Shows the video, loading it once more when the host has none ready. False when it cannot be shown. */
-export async function playVideo(find: () => VideoAd): Promise<boolean> {
+/**
+ * Shows the video, loading it once more when the host has none ready. False when it cannot be shown to who waits for it;
+ * one that comes later would be watched for nothing.
+ */
+export async function playVideo(find: () => VideoAd, isAwaited: () => boolean): Promise<boolean> {
   const shown = await isShown(find);
-  if (shown.ok) return true;
+  if (shown.ok || !isAwaited()) return true;
   const again = await settled(async () => {
     await find().load();
-    await find().show();
+    if (isAwaited()) await find().show();
   });
-  if (!again.ok) CCError('激励视频 广告显示失败', again.error);
-  return again.ok;
+  if (again.ok || !isAwaited()) return true;
+  CCError('激励视频 广告显示失败', again.error);
+  return false;
 }

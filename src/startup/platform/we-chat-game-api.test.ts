@@ -95,6 +95,17 @@ describe('rewarded videos', () => {
     expect(ad.api.load).toHaveBeenCalledOnce();
   });
 
+  test('one that has loaded too late does not show', async () => {
+    const { api, ad } = start();
+    ad.api.show.mockRejectedValueOnce(new Error('no ad'));
+    ad.api.load.mockImplementationOnce(() => new Promise(loaded => setTimeout(loaded, 20_000)));
+    const callback = vi.fn();
+    void api.showRewardedVideoAd(callback);
+    await settle();
+    expect(callback).toHaveBeenCalledExactlyOnceWith(error);
+    expect(ad.api.show).toHaveBeenCalledOnce();
+  });
+
   test.each([
     { config: {}, answer: { code: 404, msg: '没有找到 ad 配置字段' } },
     { config: { ad: {} }, answer: { code: 404, msg: '没有找到 rewarded_video 配置字段' } },

@@ -4,7 +4,7 @@ import { settings } from '#settings';
 import { HttpCode } from '../web-server/enums';
 import { __Route, type WebCallback, type WebReply } from '../web-server/http-util';
 import { AdEvent, type AdView } from './ad-view';
-import { answerOnce, PATIENCE } from './answer-once';
+import { answerOnce, NO_ANSWER, PATIENCE } from './answer-once';
 import { pe_adPlayState } from './definitions';
 import { storeForFriends } from './friend-storage';
 import { type LoginData, PEApi } from './pe-api';
@@ -12,7 +12,6 @@ import type { PaymentRecord } from './records';
 import { isShown, playVideo } from './videos';
 import { getWxUserInfo } from './we-chat-user-info';
 
-const NO_ANSWER: WebReply = { code: HttpCode.Not_Found, msg: '链接超时' };
 const NOT_LOADED: WebReply = { code: HttpCode.Not_Found, msg: '预加载失败' };
 const CANNOT_OPEN = '创建插屏广告失败';
 const SHOCKS = ['light', 'medium', 'heavy'] as const;
@@ -86,7 +85,8 @@ export class WeChatGameApi extends PEApi {
     this.#isPlaying = false;
     this.rewardedVideoAdCallback = callback;
     const find = () => this.rewardedVideoAd ?? this.createRewardedVideoAd(settings.ads.weChatFixed);
-    if (await playVideo(find)) this.#isPlaying = this.rewardedVideoAdCallback === callback;
+    const isAwaited = () => this.rewardedVideoAdCallback === callback;
+    if (await playVideo(find, isAwaited)) this.#isPlaying = isAwaited();
     else this.#endVideo(pe_adPlayState.error);
   }
 

@@ -1,13 +1,11 @@
 import type { Node } from '#engine/node';
-import { screen } from '#engine/screen';
 import { host } from '#host/current';
-import type { ButtonStyle, UserInfo, UserInfoButton } from '#host/services';
+import type { UserInfo, UserInfoButton } from '#host/services';
 import { HttpCode } from '../web-server/enums';
+import { styleOver } from './host-button';
 
 const SCOPE = 'scope.userInfo';
 const NOT_STARTED = '发起授权失败';
-/** Design units that the button is larger than what it lies over. */
-const MARGIN = 5;
 
 /**
  * The player's profile at the host. Without permission the host asks for it only after a tap on a button of its own:
@@ -44,25 +42,4 @@ export async function getWxUserInfo(
     return;
   }
   callback(HttpCode.Auth, button);
-}
-
-function styleOver(node: Node): ButtonStyle {
-  const { screenWidth, screenHeight } = host.device.info();
-  const across = screenWidth / screen.visibleWidth;
-  const down = screenHeight / screen.visibleHeight;
-  const width = (node.width + MARGIN) * across;
-  const height = (node.height + MARGIN) * down;
-  const { x, y } = node.worldPosition;
-  return {
-    left: x * across - width / 2,
-    top: screenHeight - (y * down + height / 2),
-    width,
-    height,
-    lineHeight: 40,
-    backgroundColor: '#00000000',
-    color: '#FFFFFF',
-    textAlign: 'center',
-    fontSize: 20,
-    borderRadius: 5,
-  };
 }

@@ -52,6 +52,8 @@ export function initAdSdk({ wx_source_id, wx_secret_key }: Fields, failed = fals
   });
   reportAttribution('gdt_active_official', { statistics_id: wx_source_id, appid, user_id: memberId() });
   store('wx_source_id', wx_source_id);
+  member.trackerKnowsPlayer = false;
+  introducePlayer();
   // A game that starts again sets this up again.
   stopWatching?.();
   stopWatching = host.shortcuts?.onAddedToFavourites?.(() => {
@@ -59,6 +61,21 @@ export function initAdSdk({ wx_source_id, wx_secret_key }: Fields, failed = fals
     reportAttribution('gdt_to_wishlist', { statistics_id: wx_source_id });
   });
   if (failed) reportAttribution('get_source_id_fail', { user_id: memberId(), appid });
+}
+
+/** The player may have logged in before the tracker was set up. */
+export function introducePlayer(): void {
+  const { conversionTracker: tracker, player } = member;
+  if (!player) return;
+  if (tracker.setOpenId) {
+    tell(() => tracker.setOpenId?.(player.openId));
+    member.trackerKnowsPlayer = true;
+  }
+  if (player.isNew && tracker.reportRegistration) {
+    player.isNew = false;
+    tell(() => tracker.reportRegistration?.());
+    reportAttribution('gdt_register_official', { ...attributed(), user_id: player.userId });
+  }
 }
 
 function createTracker(options: TrackerOptions): ConversionTracker {

@@ -18,6 +18,9 @@ export interface Reply {
   post_url: string;
 }
 
+/** Milliseconds. Players wait for these answers, such as for the window in which they pay. */
+export const PATIENCE = 15_000;
+
 export async function postSigned(
   url: string,
   body: Fields,
@@ -54,6 +57,7 @@ export async function sendRequest({
     url,
     headers: { 'content-type': 'application/json' },
     body: data && JSON.stringify(data),
+    timeout: PATIENCE,
   });
   if (!answer.ok) return answer;
   const reply = parsed(answer.value.body);
@@ -61,7 +65,7 @@ export async function sendRequest({
   return { ok: true, value: fields(reply) };
 }
 
-export interface NetworkError {
+interface NetworkError {
   requestUrl: string;
   errorTitle: string;
   errorDetail: string;

@@ -1,15 +1,46 @@
 import { host } from '#host/current';
 import type { GamePayment } from '#host/services';
 import { sendRequest } from './backend';
-import { copyLink } from './links';
+import { copyLink, linkDialog } from './links';
 import { payCallback } from './payment-notices';
 import { showQRCode } from './pictures';
+import { paymentLink, weChatPayUrl } from './placed-order';
 import { type Callback, fields, type Order, type OrderInfo, type RoadAnswer, text, whole } from './records';
 import { storedText } from './store';
 import { tell } from './tell';
-import { paymentLink, weChatPayUrl } from './wechat-roads';
 
 const WEB_VIEW_TIME = 3000;
+
+/** ByteDance's game payment, for game units or for goods. */
+export async function ttPayment(
+  quantity: number,
+  info: OrderInfo,
+  order: Order,
+  callback: Callback,
+): Promise<void> {
+  if (order.pay_type === 1 && !host.device.supports('requestGamePayment.object.goodType')) {
+    host.dialogs?.toast('不支持该功能，请升级版本');
+    return tell(callback, { ret: 0, content: {}, msg: '不支持该功能,请升级版本' });
+  }
+  const paid = await host.payment?.pay({
+    mode: 'game',
+    env: 0,
+    currencyType: 'CNY',
+    platform: 'android',
+    zoneId: 1,
+    customId: info.order_sn,
+    extraInfo: extraInfo(info, order),
+    ...goods(quantity, order),
+  });
+  if (paid?.ok) return payCallback(info, order, callback);
+  tell(callback, { ret: 0, wechat: paid?.error });
+}
+
+function goods(quantity: number, order: Order): Partial<GamePayment> {
+  if (order.pay_type === 2) return goodsById(order);
+  if (order.pay_type !== 1) return { buyQuantity: quantity };
+  return { goodType: 2, orderAmount: whole(order.total_charge), goodName: text(order.product_name) };
+}
 
 /** ByteDance's ways to pay where its game payment is not allowed. */
 export async function changeTtMiniPayByClip(
@@ -32,12 +63,7 @@ export async function changeTtMiniPayByClip(
       return payThroughService(quantity, info, order, answer, callback);
     default: {
       placed(0, '');
-      const confirmed = await host.dialogs?.ask({
-        title: answer.jump_title,
-        content: answer.jump_content ?? '',
-        confirmText: answer.jump_content_title,
-        showCancel: false,
-      });
+      const confirmed = await host.dialogs?.ask({ ...linkDialog(answer), showCancel: false });
       if (confirmed) await copyLink(link, true);
     }
   }
@@ -50,21 +76,20 @@ async function payThroughService(
   answer: RoadAnswer,
   callback: Callback,
 ): Promise<void> {
-  const payment: GamePayment = {
-    currencyType: (order.pay_type === 1 && answer.currency_type) || 'CNY',
+  const currencyType = (order.pay_type === 1 && answer.currency_type) || 'CNY';
+  const paid = await host.payment?.payThroughService?.({
     zoneId: '1',
     customId: info.order_sn,
     extraInfo: extraInfo(info, order),
-    ...(order.pay_type === 2 ? goodsById(order) : { buyQuantity: quantity }),
-  };
-  const paid = await host.payment?.payThroughService?.(payment);
+    ...(order.pay_type === 2 ? goodsById(order) : { currencyType, buyQuantity: quantity }),
+  });
   if (paid?.ok) return payCallback(info, order, callback);
   const { errNo, errCode, errMsg } = paid?.error ?? {};
   tell(callback, { ret: errNo ?? errCode ?? 0, content: paid?.error, msg: errMsg || '字节支付失败' });
 }
 
 /** What the host hands to the back end with the payment. */
-export function extraInfo({ extra }: OrderInfo, { pay_type }: Order): string {
+function extraInfo({ extra }: OrderInfo, { pay_type }: Order): string {
   return JSON.stringify({
     open_id: storedText('openid'),
     extra,
@@ -73,7 +98,7 @@ export function extraInfo({ extra }: OrderInfo, { pay_type }: Order): string {
   });
 }
 
-export function goodsById({ product_id, product_name, total_charge }: Order) {
+function goodsById({ product_id, product_name, total_charge }: Order) {
   return {
     goodType: 3,
     goodsId: text(product_id),

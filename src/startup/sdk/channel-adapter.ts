@@ -62,9 +62,10 @@ export interface Purchase extends Order, Handlers {
   sign_ver?: string;
 }
 
-export interface ShareRequest extends ShareOptions {
+export interface ShareRequest {
   type: number;
   query?: string;
+  options?: ShareOptions;
 }
 
 export interface AdRequest {

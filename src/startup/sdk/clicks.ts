@@ -10,7 +10,7 @@ export async function getClick(role: RoleRecord, event_tag: string, detail = 0):
   const { role_id, role_name, role_level, server_id, server_name, extra_data } = role;
   const record = getPubData();
   const user_id = memberId();
-  await postSigned(`${member.endpoints.data_api}/v2/appDevice/getClickData`, {
+  const { error } = await postSigned(`${member.endpoints.data_api}/v2/appDevice/getClickData`, {
     ...record,
     ...(detail === 1 && launchDetail(fields(record.device))),
     role: { role_id, role_name, role_level, server_id, server_name },
@@ -27,9 +27,8 @@ export async function getClick(role: RoleRecord, event_tag: string, detail = 0):
         },
       ],
     },
-  }).then(({ error }) => {
-    if (!error) forget('minigame_launch_query', 'minigame_show_query', 'before_deletion_params');
   });
+  if (!error) forget('minigame_launch_query', 'minigame_show_query', 'before_deletion_params');
 }
 
 function launchDetail(device: Fields): Fields {

@@ -1,5 +1,6 @@
 import { host } from '#host/current';
 import { settings } from '#settings';
+import { PATIENCE } from './backend';
 import { member } from './member';
 import { compose } from './pictures';
 import { type Callback, fields, parsed, type RoadAnswer } from './records';
@@ -67,6 +68,7 @@ async function fetchCode(game_user_id: string): Promise<{ bytes: Uint8Array } | 
   const answer = await host.network.requestBytes({
     method: 'GET',
     url: `${member.endpoints.pay_api}/v1/webPay/getMiniProgramCode?${query}`,
+    timeout: PATIENCE,
   });
   if (!answer.ok) return { error: answer.error };
   const { body, status } = answer.value;

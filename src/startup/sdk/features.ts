@@ -6,7 +6,7 @@ import { member } from './member';
 import { withVerify } from './public-record';
 import { fields, type Handlers, type RoleRecord, text } from './records';
 import { getClickData } from './reports';
-import { storedRecord, storedText } from './store';
+import { memberId, storedRecord, storedText } from './store';
 import { tell } from './tell';
 
 const NOT_OFFERED = { ret: 0, content: {}, msg: '当前终端暂不支持该功能' };
@@ -90,7 +90,7 @@ export async function toSurvey({ success, fail, ...request }: SurveyRequest): Pr
         game_ver,
         game_id,
         plat_user_id: storedText('plat_user_id'),
-        game_user_id: storedText('game_user_id'),
+        game_user_id: memberId(),
         role_id,
         role_name,
         role_level,
@@ -129,7 +129,7 @@ export async function verifyChatContent(
         media_type: media_type ?? type,
         scene: scene ?? '',
         open_id,
-        game_user_id: storedText('game_user_id'),
+        game_user_id: memberId(),
       }
     : { content, scene: onByteDance ? (scene ?? '') : scene, open_id, ...(onByteDance && { type: 2 }) };
   const reply = await postSigned(

@@ -2,7 +2,6 @@ import { postSigned, type Reply } from './backend';
 import { member } from './member';
 import { withVerify } from './public-record';
 import { type RoleRecord, type Text, whole } from './records';
-import { retryLater } from './retries';
 import { memberId, store, stored, storedText } from './store';
 
 export interface GiftPurchase extends RoleRecord {
@@ -15,6 +14,8 @@ export interface GiftPurchase extends RoleRecord {
 }
 
 const STORE_KEY = 'rActivityData';
+const RETRY_DELAY = 10_000;
+const RETRY_LIMIT = 4;
 
 /**
  * Tells the back end of a gift pack that the host has sold. The notice stays stored until it is accepted, however this
@@ -53,10 +54,16 @@ export async function notifyGiftPurchase(gift: GiftPurchase): Promise<Reply> {
 }
 
 export function retryGiftNotices(): void {
-  for (const gift of pendingGifts()) {
-    const pending = () => pendingGifts().some(({ cp_trade_sn }) => cp_trade_sn === gift.cp_trade_sn);
-    retryLater(String(gift.cp_trade_sn), pending, () => void notifyGiftPurchase(gift));
-  }
+  for (const gift of pendingGifts()) setTimeout(() => retry(gift), RETRY_DELAY);
+}
+
+function retry(gift: GiftPurchase): void {
+  const { requestRNums } = member;
+  const count = requestRNums[gift.cp_trade_sn] ?? 0;
+  const isPending = pendingGifts().some(({ cp_trade_sn }) => cp_trade_sn === gift.cp_trade_sn);
+  if (count >= RETRY_LIMIT || !isPending) return;
+  requestRNums[gift.cp_trade_sn] = count + 1;
+  void notifyGiftPurchase(gift);
 }
 
 export function priceInFen({ money }: GiftPurchase): number {

@@ -65,8 +65,9 @@ async function sold(request: PopupRequest, paymentInfo: unknown): Promise<void> 
   const { success, fail, check_type, offer_id, rate, level_list, zone_id, ...gift } = request;
   const { product_id, money, product_name } = fields(parsed(paymentInfo)) as Partial<GiftPurchase>;
   const bought: GiftPurchase = { ...gift, product_id, money, product_name };
-  const notice = notifyGiftPurchase(bought);
+  // Only those before this one.
   retryGiftNotices();
+  const notice = notifyGiftPurchase(bought);
   reportSale(bought);
 
   const reply = await notice;

@@ -16,7 +16,8 @@ export function getArgs(options: LaunchOptions): void {
 
     const { extraData } = options.referrerInfo ?? {};
     if (extraData) member.start_extra = extraData.extra;
-    member.advertData = advertData(query);
+    // A return without a landing page leaves that of the launch.
+    member.advertData = { ...member.advertData, ...advertData(query) };
   } catch (error) {
     CCWarn('SDK launch arguments:', error);
   }
@@ -35,8 +36,10 @@ function earlierParams(): Fields {
 function filtered(params: Fields): Fields {
   const fragments = stored('minigame_regex');
   if (host.kind !== 'wechat' || !Array.isArray(fragments)) return params;
+  // An empty text is in every name.
+  const unwanted = fragments.map(text).filter(Boolean);
   return Object.fromEntries(
-    Object.entries(params).filter(([name]) => !fragments.some(fragment => name.includes(text(fragment)))),
+    Object.entries(params).filter(([name]) => !unwanted.some(fragment => name.includes(fragment))),
   );
 }
 

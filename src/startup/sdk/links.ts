@@ -1,5 +1,6 @@
 import { host } from '#host/current';
-import type { RoadAnswer } from './records';
+import type { Dialog } from '#host/host';
+import { type RoadAnswer, text } from './records';
 
 const REOPEN_DELAY = 1000;
 
@@ -10,10 +11,8 @@ export async function payToClient(answer: RoadAnswer, announce: boolean): Promis
   const offer = ++latestOffer;
   const single = answer.button === 1;
   const confirmed = await host.dialogs?.ask({
-    title: answer.jump_title,
-    content: answer.jump_content?.replaceAll('<br>', '\r\n') ?? '',
-    confirmText: answer.jump_content_title,
-    cancelText: answer.jump_secret_title,
+    ...linkDialog(answer),
+    cancelText: answer.jump_secret_title || '取消',
     showCancel: !single,
   });
   void copyLink(single || confirmed ? answer.jump_url : answer.jump_secret, announce);
@@ -22,6 +21,15 @@ export async function payToClient(answer: RoadAnswer, announce: boolean): Promis
     // A newer offer has taken this one's place.
     if (offer === latestOffer) void payToClient(answer, false);
   }, REOPEN_DELAY);
+}
+
+/** In the words of the answer, which may have none. */
+export function linkDialog({ jump_title, jump_content, jump_content_title }: RoadAnswer): Dialog {
+  return {
+    title: text(jump_title),
+    content: text(jump_content).replaceAll('<br>', '\r\n') || '请复制链接，在浏览器中打开',
+    confirmText: jump_content_title || '复制链接',
+  };
 }
 
 /** Leads the player to log in with another client. */
@@ -37,7 +45,7 @@ export function changeWxMiniPayWeb(answer: RoadAnswer): void {
 export async function copyLink(link: string | undefined, announce: boolean): Promise<void> {
   if (!link) return;
   const copied = await host.clipboard?.write(link);
-  if (copied?.ok && announce) host.dialogs?.toast('复制成功');
+  if (announce) host.dialogs?.toast(copied?.ok ? '复制成功' : '复制失败');
 }
 
 function offerOnce(answer: RoadAnswer): void {

@@ -1,5 +1,5 @@
 import { host } from '#host/current';
-import { attributed, reportAttribution } from './attribution';
+import { introducePlayer } from './attribution';
 import { failure, postQuietly, postSigned } from './backend';
 import { getClick } from './clicks';
 import { retryGiftNotices } from './gift-notices';
@@ -30,7 +30,12 @@ export async function tqLogin(callback: Callback, showTurningIcon?: () => void):
   }
   // The game may rely on the stored member of the last login until it has heard of this one.
   tell(callback, { ret: 1, data: loginResult(content), msg: reply.msg });
-  startTracking(content);
+  member.player = {
+    openId: text(content.openid),
+    userId: fields(content.game_user).game_user_id,
+    isNew: content.is_new === true,
+  };
+  introducePlayer();
   storeMember(content);
   forget('currentRole');
   member.showTurningIcon = showTurningIcon;
@@ -77,21 +82,6 @@ function embeddedGame(origin: unknown): Fields {
   if (origin === 1) return answer(sub_type === 1 || sub_type === 3, ad_time || 0);
   if (origin === 2) return answer(sub_type === 2 || sub_type === 3, nature_time || 180);
   return answer(true, 0);
-}
-
-function startTracking(content: Fields): void {
-  const tracker = member.conversionTracker;
-  if (tracker.setOpenId) {
-    tell(() => tracker.setOpenId?.(text(content.openid)));
-    member.trackerKnowsPlayer = true;
-  }
-  if (content.is_new === true && tracker.reportRegistration) {
-    tell(() => tracker.reportRegistration?.());
-    reportAttribution('gdt_register_official', {
-      ...attributed(),
-      user_id: fields(content.game_user).game_user_id,
-    });
-  }
 }
 
 function storeMember(content: Fields): void {

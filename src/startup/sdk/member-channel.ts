@@ -54,7 +54,7 @@ export const memberChannel: ChannelAdapter = {
       RoadQuery.Purchase,
     );
   },
-  share: ({ type, query, ...options }) => void memberSdk.shareWxMessage(type, query, options),
+  share: ({ type, query, options }) => void memberSdk.shareWxMessage(type, query, options),
   createAd({ adUnitId, errorCallback }) {
     if (!host.ads) throw new Error('no advertisements on this host');
     const ad = host.ads.rewardedVideo(adUnitId);

@@ -3,7 +3,7 @@ import type { ContactButton } from '#host/services';
 import { settings } from '#settings';
 import type { Fields, RoadAnswer } from './records';
 
-export interface SdkEndpoints {
+interface SdkEndpoints {
   domain: string;
   member_api: string;
   game_api: string;
@@ -15,7 +15,7 @@ export interface SdkEndpoints {
   ws_api: string;
 }
 
-export interface AdvertData {
+interface AdvertData {
   weixinadinfo_id?: string;
   ad_id?: string;
   gdt_vid?: string;
@@ -66,12 +66,14 @@ export interface Member {
   kf_config?: { kf_type: number };
   contactButton?: ContactButton;
   showTurningIcon?: () => void;
-  /** How often a notice has been sent in this run, by order number. */
+  /** How often a gift notice has been sent again in this run, by order number. */
   requestRNums: Record<string, number>;
   /** Levels worth a report, by the report's type. */
   reportConfig: Fields;
   conversionTracker: ConversionTracker;
   trackerKnowsPlayer: boolean;
+  /** Who has logged in during this run. */
+  player?: { openId: string; userId: unknown; isNew: boolean };
   queue: { tasks: Task[]; busy: boolean };
   /** The host's plug-in that sells gift packs, once it has started. */
   giftPlugin?: GiftPlugin;

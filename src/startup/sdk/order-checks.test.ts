@@ -3,7 +3,7 @@ import { createMaker, type Maker, payOrder } from '#server/maker/maker';
 import { useFakeTime } from '#tests/hosts/fake-time';
 import { type Run, startRun } from '#tests/hosts/sdk-run';
 import { member } from './member';
-import { checkOrderStatus, recordPendingOrder } from './order-checks';
+import { checkOrderStatus, checkOrderStatusAgain, recordPendingOrder } from './order-checks';
 import { fields } from './records';
 
 const STATUS = '/v1/sdkOrder/orderPayStatus';
@@ -73,6 +73,13 @@ describe('checkOrderStatus', () => {
       'jrtt_pay_status_false_delete sn-2',
     ]);
     expect(pending()).toEqual([]);
+  });
+
+  test('several unpaid orders share the next check', async () => {
+    checkOrderStatusAgain('show');
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(run.manners.optionsOf(STATUS)).toHaveLength(4);
+    expect(pending()).toEqual(['sn-1', 'sn-2']);
   });
 
   test('an order that comes during a check stays', async () => {

@@ -7,7 +7,7 @@ import { store, storedRecord, storedText } from './store';
 import { queueTask } from './task-queue';
 import { tell } from './tell';
 
-export interface PendingOrder {
+interface PendingOrder {
   order_sn: string;
   total_charge: unknown;
   os_type: 'android' | 'ios';
@@ -36,12 +36,13 @@ export function recordPendingOrder(
 /** The same, for the roads that lead the player out of the game. */
 export function recordOutsidePayment(info: OrderInfo, order: Order): void {
   recordPendingOrder(info, order, 'ios');
+  reportPayment('ios_set_order_status', info, order);
+}
+
+/** How far a payment has come, for the advertising platform. */
+export function reportPayment(callback_type: string, { order_sn }: OrderInfo, { total_charge }: Order): void {
   if (!member.conversionTracker.reportPurchase) return;
-  reportAttribution('ios_set_order_status', {
-    ...attributed(),
-    pay_order_sn: info.order_sn,
-    pay_money: order.total_charge,
-  });
+  reportAttribution(callback_type, { ...attributed(), pay_order_sn: order_sn, pay_money: total_charge });
 }
 
 /** Asks after each pending order, so that the advertising platform learns of every purchase once. */
@@ -56,8 +57,16 @@ export function checkOrderStatus(trigger: Trigger, onChecked?: OnChecked): void 
 /** One more check, a little later, for the orders that this one finds unpaid. */
 export function checkOrderStatusAgain(trigger: Trigger, again = (_order: PendingOrder) => true): void {
   checkOrderStatus(trigger, (content, order) => {
-    if (content.status !== true && again(order)) setTimeout(() => checkOrderStatus('show'), RETRY_DELAY);
+    if (content.status !== true && again(order)) checkLater();
   });
+}
+
+let laterCheck: ReturnType<typeof setTimeout> | undefined;
+
+/** Once for all orders that want it: each check counts against every one of them. */
+function checkLater(): void {
+  clearTimeout(laterCheck);
+  laterCheck = setTimeout(() => checkOrderStatus('show'), RETRY_DELAY);
 }
 
 const UNDECIDED = 'jrtt_pay_status_false';
@@ -77,7 +86,7 @@ async function checkOrder(
   );
   if (reply.error) {
     keep(order);
-    if (order.show_times < SHOW_LIMIT) setTimeout(() => checkOrderStatus('show'), RETRY_DELAY);
+    if (order.show_times < SHOW_LIMIT) checkLater();
     return tell(onChecked, { status: false }, order);
   }
 

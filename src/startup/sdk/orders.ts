@@ -1,30 +1,16 @@
 import { host } from '#host/current';
-import type { GamePayment } from '#host/services';
-import { attributed, reportAttribution } from './attribution';
 import { failure, postSigned } from './backend';
-import { changeTtMiniPayByClip, extraInfo, goodsById } from './bytedance-roads';
+import { changeTtMiniPayByClip, ttPayment } from './bytedance-roads';
 import { mayReplaceClient, requestShowReplaceClient } from './client-switch';
 import { getIsmidasPay, getMiniGameType } from './game-type';
 import { changeWxMiniPayWeb } from './links';
 import { member } from './member';
-import { checkOrderStatus, checkOrderStatusAgain, recordPendingOrder } from './order-checks';
-import { expectPayment, payCallback, paymentFailed } from './payment-notices';
+import { orderInfo } from './placed-order';
 import { withVerify } from './public-record';
-import {
-  type Callback,
-  type Fields,
-  fields,
-  type Order,
-  type OrderInfo,
-  type RoadAnswer,
-  text,
-  whole,
-} from './records';
-import { memberId, storedRecord, storedText } from './store';
+import { type Callback, type Fields, fields, type Order, type RoadAnswer, whole } from './records';
+import { memberId, storedText } from './store';
 import { tell } from './tell';
-import { changeWxMiniPayByClip, orderInfo } from './wechat-roads';
-
-const NOT_SUPPORTED = '不支持该功能，请升级版本';
+import { changeWxMiniPayByClip, midasPayment } from './wechat-roads';
 
 /** Places the order and has it paid the way that the answer allows. */
 export async function sendOrder(order: Order, callback: Callback, answer: RoadAnswer): Promise<void> {
@@ -78,77 +64,4 @@ function orderRequest(order: Order, answer: RoadAnswer): Fields {
     },
     { role: { server_zone_id, server_id, server_name, role_id, role_name, role_level } },
   );
-}
-
-/** WeChat's game payment: the money goes to the player's balance, from which the back end takes it. */
-export async function midasPayment(
-  quantity: number,
-  info: OrderInfo,
-  order: Order,
-  callback: Callback,
-): Promise<void> {
-  recordPendingOrder(info, order, 'android');
-  expectPayment(info, order);
-  const payment = host.payment?.pay({
-    mode: 'game',
-    env: 0,
-    offerId: text(storedRecord('game_config').offer_id),
-    currencyType: 'CNY',
-    buyQuantity: quantity,
-    platform: host.device.os() === 'pc' ? 'windows' : 'android',
-    zoneId: 1,
-    outTradeNo: info.order_sn,
-  });
-  reportPayment('set_order_status', info, order);
-
-  const paid = await payment;
-  if (paid?.ok) {
-    void payCallback(info, order, callback);
-    checkOrderStatusAgain('show');
-    reportPayment('midas_payment_success', info, order);
-  } else {
-    tell(callback, { ret: 0, wechat: paid?.error });
-    void paymentFailed(info);
-    checkOrderStatus('show');
-  }
-}
-
-function reportPayment(callback_type: string, { order_sn }: OrderInfo, { total_charge }: Order): void {
-  if (!member.conversionTracker.reportPurchase) return;
-  reportAttribution(callback_type, {
-    ...attributed(),
-    pay_order_sn: order_sn,
-    pay_money: total_charge,
-  });
-}
-
-/** ByteDance's game payment, for game units or for goods. */
-export async function ttPayment(
-  quantity: number,
-  info: OrderInfo,
-  order: Order,
-  callback: Callback,
-): Promise<void> {
-  if (order.pay_type === 1 && !host.device.supports('requestGamePayment.object.goodType')) {
-    host.dialogs?.toast(NOT_SUPPORTED);
-    return tell(callback, { ret: 0, content: {}, msg: '不支持该功能,请升级版本' });
-  }
-  const paid = await host.payment?.pay({
-    mode: 'game',
-    env: 0,
-    currencyType: 'CNY',
-    platform: 'android',
-    zoneId: 1,
-    customId: info.order_sn,
-    extraInfo: extraInfo(info, order),
-    ...goods(quantity, order),
-  });
-  if (paid?.ok) return payCallback(info, order, callback);
-  tell(callback, { ret: 0, wechat: paid?.error });
-}
-
-function goods(quantity: number, order: Order): Partial<GamePayment> {
-  if (order.pay_type === 2) return goodsById(order);
-  if (order.pay_type !== 1) return { buyQuantity: quantity };
-  return { goodType: 2, orderAmount: whole(order.total_charge), goodName: text(order.product_name) };
 }

@@ -3,8 +3,7 @@ import { failure, postSigned, type Reply } from './backend';
 import { member } from './member';
 import { withVerify } from './public-record';
 import type { Callback, Order, OrderInfo } from './records';
-import { retryLater } from './retries';
-import { store, storedRecord, storedText } from './store';
+import { memberId, store, storedRecord, storedText } from './store';
 import { tell } from './tell';
 
 /**
@@ -20,7 +19,8 @@ interface OpenPayment extends OrderInfo {
 }
 
 const STORE_KEY = 'open_payment_list';
-const REFUSAL_LIMIT = 5;
+const REFUSAL_LIMIT = 10;
+const RETRY_DELAY = 10_000;
 
 /** Before the host is asked: the program may end before it answers. */
 export function expectPayment(info: OrderInfo, { total_charge }: Order): void {
@@ -35,7 +35,9 @@ export async function paymentFailed(info: OrderInfo): Promise<void> {
 
 /** Tells the back end that the host has taken the money. */
 export async function payCallback(info: OrderInfo, order: Order, callback: Callback): Promise<void> {
-  const reply = await settle({ ...info, total_charge: order.total_charge, paid: true, refusals: 0 });
+  const payment = { ...info, total_charge: order.total_charge, paid: true, refusals: 0 };
+  keep(payment);
+  const reply = await settle(payment);
   if (reply.ret === 1) tell(callback, { ret: 1, data: reply.content, msg: reply.msg });
   else tell(callback, failure(reply));
 }
@@ -46,18 +48,34 @@ export function settleOpenPayments(): void {
 }
 
 async function settle(payment: OpenPayment): Promise<Reply> {
-  keep(payment);
   const reply = payment.paid ? await sendNotice(payment) : await getBalance(payment);
-  const refusals = payment.refusals + (reply.error ? 0 : 1);
+  // The host or another attempt may have brought news meanwhile.
+  const open = openPayments()[payment.order_sn];
+  if (!open) return reply;
+  const refusals = open.refusals + (reply.error ? 0 : 1);
   if (reply.ret === 1 || refusals >= REFUSAL_LIMIT) {
-    drop(payment);
-    return reply;
+    drop(open);
+  } else {
+    const next = { ...open, refusals };
+    keep(next);
+    settleLater(next);
   }
-  const next = { ...payment, refusals };
-  const isOpen = () => payment.order_sn in openPayments();
-  keep(next);
-  retryLater(payment.order_sn, isOpen, () => void settle(next));
   return reply;
+}
+
+const retries = new Map<string, ReturnType<typeof setTimeout>>();
+
+/**
+ * One series of attempts for each order. Without a network it lasts until there is one; a back end that refuses has more
+ * time after each refusal, some hours in all.
+ */
+function settleLater({ order_sn, refusals }: OpenPayment): void {
+  clearTimeout(retries.get(order_sn));
+  const retry = () => {
+    const open = openPayments()[order_sn];
+    if (open) void settle(open);
+  };
+  retries.set(order_sn, setTimeout(retry, RETRY_DELAY * 2 ** refusals));
 }
 
 async function sendNotice({ order_sn, extra, total_charge }: OpenPayment): Promise<Reply> {
@@ -83,7 +101,7 @@ function getBalance({ order_sn, extra }: OrderInfo): Promise<Reply> {
       order_sn,
       extra,
       open_id: storedText('openid'),
-      game_user_id: storedText('game_user_id'),
+      game_user_id: memberId(),
       wx_key: storedText('wx_key'),
     }),
   );

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { createMaker, type Maker, payOrder } from '#server/maker/maker';
+import { answerMaker, createMaker, type Maker, payOrder } from '#server/maker/maker';
 import { settle, useFakeTime } from '#tests/hosts/fake-time';
 import type { Manner } from '#tests/hosts/manners';
 import { type Run, type RunOptions, startRun } from '#tests/hosts/sdk-run';
@@ -114,10 +114,27 @@ describe.each([
     const run = await play({ kind });
     setManners(run, { [NOTICE]: 'refuse', [BALANCE]: 'refuse' });
     buy(run, goods);
-    await vi.advanceTimersByTimeAsync(15_000);
+    await vi.advanceTimersByTimeAsync(600_000);
     setManners(run, { [NOTICE]: 'answer', [BALANCE]: 'answer' });
     await settle();
     expect(delivered).toEqual(['trade1']);
+    expectNothingOwed();
+  });
+
+  test('a back end that is busy for minutes loses no payment', async () => {
+    let isBusy = true;
+    const run = await play({
+      kind,
+      request: call =>
+        isBusy && call.url.includes('/clientNotify/')
+          ? JSON.stringify({ ret: 0, msg: '系统繁忙' })
+          : answerMaker(maker, call),
+    });
+    buy(run, goods);
+    await vi.advanceTimersByTimeAsync(300_000);
+    isBusy = false;
+    await settle();
+    expect(run.storage.get('open_payment_list')).toEqual({});
     expectNothingOwed();
   });
 
@@ -174,7 +191,7 @@ describe('payment outside the game', () => {
   }[] = [
     // The purchase callback hears only of what failed before the player was led away.
     {
-      road: { ios_pay_ban_status: 1, jump_url: 'https://pay' },
+      road: { ios_pay_ban_status: 1 },
       kind: 'wechat',
       opens: 'showModal',
       tells: [],
@@ -353,6 +370,20 @@ describe('gift pack sold by the host', () => {
     await settle();
     expect(delivered).toEqual(['gift1']);
     expect(next.storage.get('rActivityData')).toEqual([]);
+  });
+
+  test('a slow notice is sent once', async () => {
+    const run = await play({
+      kind: 'wechat',
+      async request(call) {
+        if (call.url.endsWith(GIFT_NOTICE)) await new Promise(resolve => setTimeout(resolve, 12_000));
+        return answerMaker(maker, call);
+      },
+    });
+    const answers = sell(run);
+    await settle();
+    expect(answers).toEqual([[1, 'ok']]);
+    expect(run.manners.optionsOf(GIFT_NOTICE)).toHaveLength(1);
   });
 
   test('not on a device that the host payment does not serve', async () => {

@@ -1,8 +1,9 @@
 import { encode } from 'uqr';
-import { type Answer, refused } from '#host/answer';
+import { type Answer, refused, within } from '#host/answer';
 import { host } from '#host/current';
 import type { Drawing, Picture } from '#host/host';
 import { CCWarn } from '#startup/cc-log';
+import { PATIENCE } from './backend';
 
 /** Hosts report a picture loaded before they can draw it. */
 const DECODING = 500;
@@ -42,7 +43,7 @@ async function qrPicture(text: string): Promise<Answer<string>> {
   return save();
 }
 
-export interface QrCard {
+interface QrCard {
   text: string;
   bg_img?: string;
   img_w?: number;
@@ -87,7 +88,10 @@ async function paint(
   finish?: (drawing: Drawing, background: Picture) => void,
 ): Promise<Answer<string>> {
   if (!host.pictures || !background) return refused('no background');
-  const [below, above] = await Promise.all([host.pictures.load(background), host.pictures.load(picture)]);
+  const [below, above] = await Promise.all([
+    within(PATIENCE, host.pictures.load(background)),
+    host.pictures.load(picture),
+  ]);
   if (!below.ok) return below;
   if (!above.ok) return above;
 

@@ -9,7 +9,7 @@ import { uploadUserLogin } from './login';
 import { member } from './member';
 import { checkOrderStatus } from './order-checks';
 import { changeWxMiniPay, RoadQuery } from './payment-roads';
-import { getPubData, withVerify } from './public-record';
+import { withVerify } from './public-record';
 import { type Fields, type Handlers, type RoleRecord, type Text, text } from './records';
 import { forget, memberId, store, stored, storedRecord, storedText } from './store';
 import { tell } from './tell';
@@ -32,7 +32,7 @@ export interface RoleReport extends RoleRecord {
   task?: Text;
 }
 
-export interface DepthReport extends Handlers {
+interface DepthReport extends Handlers {
   /** Type of the report; 1 is the role's level. */
   id?: Text;
   level?: Text;
@@ -73,11 +73,13 @@ export async function reportGameData(role: RoleRecord, request: DepthReport): Pr
   const levels = member.reportConfig[text(request.id)];
   if (!Array.isArray(levels) || !levels.includes(text(request.level))) return;
   const { role_id, role_name, role_level, server_id, server_name } = role;
-  const reply = await postSigned(`${member.endpoints.data_api}/v2/appDevice/reportGameData`, {
-    ...getPubData(),
-    role: { role_id, role_name, role_level, server_id, server_name },
-    verify: { type: request.id, level: request.level, user_id: memberId() },
-  });
+  const reply = await postSigned(
+    `${member.endpoints.data_api}/v2/appDevice/reportGameData`,
+    withVerify(
+      { type: request.id, level: request.level, user_id: memberId() },
+      { role: { role_id, role_name, role_level, server_id, server_name } },
+    ),
+  );
   tell(reply.ret === 1 ? request.success : request.fail, reply);
 }
 
@@ -158,7 +160,7 @@ function followRole(role: RoleReport): void {
   }
 }
 
-export interface ActivityRequest extends RoleRecord, Handlers {
+interface ActivityRequest extends RoleRecord, Handlers {
   /** 2 and 3 are the activities of the origin game. */
   act_type?: number;
   origin_type?: unknown;

@@ -1,10 +1,11 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { createMaker, type Maker } from '#server/maker/maker';
+import { answerMaker, createMaker, type Maker } from '#server/maker/maker';
 import { settle, useFakeTime } from '#tests/hosts/fake-time';
 import { startRun } from '#tests/hosts/sdk-run';
 import { getArgs } from './launch-args';
 import { tqLogin } from './login';
 import { endpointsOf, member } from './member';
+import { recordPendingOrder } from './order-checks';
 import { getPubData } from './public-record';
 import { fields } from './records';
 import { getClickData, getRoleRecord } from './reports';
@@ -24,7 +25,7 @@ const reported = (path: string) =>
 
 describe('start', () => {
   test('answers before the back end does, and may be repeated', async () => {
-    const launch = { query: { from: 'ad' }, scene: 1007 };
+    const launch = { query: { from: 'ad', landing_url: 'https%3A%2F%2Fexample.com' }, scene: 1007 };
     const run = startRun({ kind: 'wechat', maker, launch, tracker: { reportPurchase() {} } });
     const success = vi.fn();
     run.sdk.pxInit({ ...run.config, success });
@@ -38,11 +39,26 @@ describe('start', () => {
     maker.reports = [];
     run.show({ query: { from: 'friend' }, scene: 1089 });
     await settle();
+    expect(member.advertData.landing_url).toBe('https://example.com');
     expect(run.storage.get('minigame_show_query')).toEqual({ from: 'friend' });
     expect(run.storage.get('minigame_scene')).toBe(1089);
     expect(reported('/v2/appDevice/attribution').map(({ callback_type }) => callback_type)).toEqual([
       'on_show_success',
     ]);
+  });
+
+  test('who leaves and returns several times at once is asked once', async () => {
+    const tracker = { setOpenId() {}, reportPurchase() {} };
+    const run = startRun({ kind: 'wechat', maker, tracker });
+    run.sdk.pxInit({ ...run.config });
+    await tqLogin(() => {});
+    await settle();
+    recordPendingOrder({ order_sn: 'sn-1' }, { total_charge: '600' }, 'android');
+    member.clientIsCloseConfig = { is_close: 0, strategy: 2, jump_url: 'https://client' };
+    for (let i = 0; i < 4; i++) run.show();
+    await settle();
+    expect(run.manners.optionsOf('/v1/sdkOrder/orderPayStatus')).toHaveLength(1);
+    expect(run.manners.optionsOf('showModal')).toHaveLength(1);
   });
 
   test.each([
@@ -79,7 +95,7 @@ describe('launch arguments', () => {
     { kind: 'bytedance', kept: { inviter: '7', gdt_click: 'x' } },
   ] as const)('$kind drops the names that the back end has listed', ({ kind, kept }) => {
     const storage = new Map<string, unknown>([
-      ['minigame_regex', ['gdt_']],
+      ['minigame_regex', ['gdt_', '']],
       ['minigame_params', JSON.stringify({ inviter: '6' })],
     ]);
     startRun({ kind, maker, storage });
@@ -143,6 +159,27 @@ describe('login', () => {
     const storage = new Map<string, unknown>([['open_embedgame_config', config]]);
     const { result } = await login({ ...user, is_pre_game: origin }, storage);
     expect(result.data).toMatchObject({ open_embedgame: opens, embedgame_config: { back_time: back } });
+  });
+
+  test.each([0, 5000])('the tracker hears of a new member once, set up after %i ms', async delay => {
+    const tracker = { setOpenId: vi.fn(), reportRegistration: vi.fn() };
+    const run = startRun({
+      kind: 'wechat',
+      maker,
+      tracker,
+      async request(call) {
+        if (call.url.endsWith('/miniGameType')) await new Promise(resolve => setTimeout(resolve, delay));
+        return answerMaker(maker, call);
+      },
+    });
+    for (let start = 0; start < 2; start++) {
+      run.sdk.pxInit({ ...run.config });
+      await tqLogin(() => {});
+      await settle();
+    }
+    expect(tracker.setOpenId).toHaveBeenLastCalledWith('player');
+    expect(member.trackerKnowsPlayer).toBe(true);
+    expect(tracker.reportRegistration).toHaveBeenCalledOnce();
   });
 
   test.each([

@@ -11,7 +11,7 @@ import { type Callback, type Fields, fields, type Text, whole } from './records'
 import { store } from './store';
 import { tell } from './tell';
 
-export interface GameConfig {
+interface GameConfig {
   game_name: string;
   game_ver: string;
   offer_id: string;
@@ -55,12 +55,18 @@ export function tqInit(config: GameConfig, callback: Callback): void {
   });
 }
 
+let comingBack: ReturnType<typeof setTimeout>[] = [];
+
 function comeBack(): void {
+  // Who has left again at once comes back once.
+  for (const timer of comingBack) clearTimeout(timer);
+  comingBack = [
+    setTimeout(() => checkOrderStatusAgain('show', order => order.os_type === 'ios'), ORDER_CHECK_DELAY),
+  ];
   const answer = member.clientIsCloseConfig;
   if (answer.is_close === 0 && answer.strategy === 2) {
-    setTimeout(() => loginClient(answer), CLIENT_OFFER_DELAY);
+    comingBack.push(setTimeout(() => loginClient(answer), CLIENT_OFFER_DELAY));
   }
-  setTimeout(() => checkOrderStatusAgain('show', order => order.os_type === 'ios'), ORDER_CHECK_DELAY);
   if (member.conversionTracker.reportPurchase) reportAttribution('on_show_success', attributed());
 }
 

@@ -4,12 +4,19 @@ import { getClick } from './clicks';
 import { showCodeCard } from './code-card';
 import { changeWxMiniPayWeb } from './links';
 import { member } from './member';
-import { recordOutsidePayment } from './order-checks';
+import {
+  checkOrderStatus,
+  checkOrderStatusAgain,
+  recordOutsidePayment,
+  recordPendingOrder,
+  reportPayment,
+} from './order-checks';
+import { expectPayment, payCallback, paymentFailed } from './payment-notices';
 import { showQRCode } from './pictures';
+import { orderInfo, paymentLink, weChatPayUrl } from './placed-order';
 import {
   type Callback,
   type Fields,
-  fields,
   type Order,
   type OrderInfo,
   type RoadAnswer,
@@ -18,6 +25,39 @@ import {
 } from './records';
 import { storedRecord } from './store';
 import { tell } from './tell';
+
+/** WeChat's game payment: the money goes to the player's balance, from which the back end takes it. */
+export async function midasPayment(
+  quantity: number,
+  info: OrderInfo,
+  order: Order,
+  callback: Callback,
+): Promise<void> {
+  recordPendingOrder(info, order, 'android');
+  expectPayment(info, order);
+  const payment = host.payment?.pay({
+    mode: 'game',
+    env: 0,
+    offerId: text(storedRecord('game_config').offer_id),
+    currencyType: 'CNY',
+    buyQuantity: quantity,
+    platform: host.device.os() === 'pc' ? 'windows' : 'android',
+    zoneId: 1,
+    outTradeNo: info.order_sn,
+  });
+  reportPayment('set_order_status', info, order);
+
+  const paid = await payment;
+  if (paid?.ok) {
+    void payCallback(info, order, callback);
+    checkOrderStatusAgain('show');
+    reportPayment('midas_payment_success', info, order);
+  } else {
+    tell(callback, { ret: 0, wechat: paid?.error });
+    void paymentFailed(info);
+    checkOrderStatus('show');
+  }
+}
 
 /** WeChat's ways to pay outside the host's own payment. The purchase callback hears only of their failures. */
 export async function changeWxMiniPayByClip(
@@ -29,7 +69,7 @@ export async function changeWxMiniPayByClip(
   const info = orderInfo(content);
   switch (answer.ios_pay_ban_status) {
     case 1:
-      changeWxMiniPayWeb(answer);
+      changeWxMiniPayWeb({ ...answer, jump_url: answer.jump_url || paymentLink(info) });
       return recordOutsidePayment(info, order);
     case 3:
       return openPayProgram(content, order, answer, callback);
@@ -102,20 +142,4 @@ export async function changeWxMiniPayKf(
   });
   void getClick(order, opened?.ok ? 'wx_click_pay_service_sure' : 'wx_click_pay_service_cancel');
   if (!opened?.ok) cancelled(opened?.error);
-}
-
-/** Where the order can be paid on any device. */
-export function paymentLink({ order_sn }: OrderInfo): string {
-  const { game_id } = storedRecord('game_config');
-  return `${member.endpoints.pay_api}/v1/PayNew/handleIosCutPay/${text(game_id)}/${order_sn}`;
-}
-
-export function weChatPayUrl(payList: unknown): string {
-  const entries: unknown[] = Array.isArray(payList) ? payList : [];
-  return text(entries.map(fields).find(entry => entry.pay_name === '微信')?.pay_url);
-}
-
-export function orderInfo(content: Fields): OrderInfo {
-  const { order_sn, extra } = fields(content.order_info);
-  return { order_sn: text(order_sn), extra };
 }

@@ -44,7 +44,7 @@ describe('cycle counters', () => {
     expect(events).toEqual([['CycleTimeChange', 27]]);
   });
 
-  it('claims the gift of the day once, and hands it to the bag', () => {
+  it('claims the gift of the day once, and hands it to the bag to be stored and shown', () => {
     const bag = { resultData: vi.fn() };
     put({ bag });
     const rewards = [{ itemId: 1002, amount: 5 }];
@@ -52,7 +52,7 @@ describe('cycle counters', () => {
     playerData.cycle.updateDailyItem();
     playerData.cycle.updateDailyItem();
     expect(stage.requests).toEqual([[GIFT, {}]]);
-    expect(bag.resultData).toHaveBeenCalledExactlyOnceWith(rewards);
+    expect(bag.resultData).toHaveBeenCalledExactlyOnceWith(rewards, true);
   });
 
   it('takes the counters of a new day whole, and keeps the old ones when the server is silent', async () => {
@@ -67,11 +67,11 @@ describe('cycle counters', () => {
   });
 
   it.each([
-    [new Date(2024, 0, 31, 23, 59), new Date(2024, 1, 1)],
-    [new Date(2024, 11, 15), new Date(2025, 0, 1)],
-  ])('begins the month after %s on %s', (now, next) => {
-    stage.wait((now.getTime() - localTime()) / 1000);
-    expect(TimeData.getNextMonth0()).toBe(next.getTime());
+    ['2024-01-31T23:59', '2024-02-01'],
+    ['2024-12-15T12:00', '2025-01-01'],
+  ])('begins the month after %s on %s, by the calendar of the server', (now, next) => {
+    stage.wait((Date.parse(`${now}+08:00`) - localTime()) / 1000);
+    expect(TimeData.getNextMonth0()).toBe(Date.parse(`${next}T00:00+08:00`));
   });
 });
 

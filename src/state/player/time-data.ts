@@ -1,7 +1,8 @@
 import { GameRoute } from '#messages/game-route';
 import { CCError } from '#startup/cc-log';
-import { localTime } from '#startup/clock';
+import { serverClock, serverTime } from '#startup/clock';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { nextMonthStart } from '#startup/game-calendar';
 import { holdersOf } from '../neighbours';
 import { overallEventTarget } from '../overall-event-target';
 import { OverallEventType } from '../overall-event-type';
@@ -48,13 +49,12 @@ export class TimeData {
     if (this.getCysNum(CycleOperType.Day0_dailyItem) >= 1) return;
     this.updateData(CycleOperType.Day0_dailyItem, 1);
     gameApi.request(GameRoute.connector_playerHandler_dailyItemGet, {}, result => {
-      if (result.code === MsgCode.OK) holdersOf(playerData).bag?.resultData(result.data.rewards);
+      if (result.code === MsgCode.OK) holdersOf(playerData).bag?.resultData(result.data.rewards, true);
     });
   }
 
-  /** Local time in milliseconds. */
+  /** When the next month begins for all players, in milliseconds of the local clock. */
   static getNextMonth0(): number {
-    const now = new Date(localTime());
-    return new Date(now.getFullYear(), now.getMonth() + 1, 1).getTime();
+    return (nextMonthStart(serverTime()) + serverClock.curServerTime) * 1000;
   }
 }

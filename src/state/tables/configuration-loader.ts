@@ -41,6 +41,7 @@ export abstract class ConfigurationLoader {
   }
 
   async loadData(version: string): Promise<Configuration | Error> {
+    this.#fresh = null;
     const name = await this.loadConf(version);
     if (!name) return new Error('载入配置失败!!');
     CCLog('加载 dataName:', name);

@@ -64,6 +64,8 @@ async function openRotateTower(): Promise<void> {
 
 interface CopyScreen {
   view: string;
+  /** Lies in a bundle of its own, which comes together with the row of the function. */
+  isApart?: boolean;
   open(view: string): void;
 }
 
@@ -86,6 +88,7 @@ export const copyScreens: Readonly<Record<number, CopyScreen>> = {
   [FunctionOpenId.openid_300006]: { view: viewObject.copyAbyssView, open: filled() },
   [FunctionOpenId.openid_300007]: {
     view: viewObject.towerDefendEntranceView,
+    isApart: true,
     open: path =>
       ports.viewManage.loadBundle<FilledView>('tower_defence', path, view => {
         view.show();
@@ -94,6 +97,7 @@ export const copyScreens: Readonly<Record<number, CopyScreen>> = {
   },
   [FunctionOpenId.openid_300008]: {
     view: viewObject.tfInfoMainView,
+    isApart: true,
     open: path => ports.viewManage.loadBundle('tactical_fairies', path, view => view.show()),
   },
   [FunctionOpenId.openid_300009]: { view: viewObject.dungeon_view, open: () => void openRotateTower() },
@@ -121,16 +125,14 @@ export function viewOf(functionId: number, prefab: string): string {
 
 /** Whether the game has come so far: nothing may lead to a function whose screen is still to be made. */
 export function hasScreen(functionId: number, prefab: string): boolean {
-  return openers.has(functionId) || resources.has('prefab', viewOf(functionId, prefab));
+  if (openers.has(functionId) || copyScreens[functionId]?.isApart) return true;
+  return resources.has('prefab', viewOf(functionId, prefab));
 }
 
-/** False when the function has no screen. */
-export function openScreen(functionId: number, prefab: string, argument?: unknown): boolean {
+export function openScreen(functionId: number, prefab: string, argument?: unknown): void {
   const view = viewOf(functionId, prefab);
   const open = openers.get(functionId);
   if (open) open(argument);
   else if (copyScreens[functionId]) copyScreens[functionId].open(view);
-  else if (view) openView(view);
-  else return false;
-  return true;
+  else openView(view);
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { resources } from '#engine/bundles';
 import { game } from '#engine/game';
 import { browserHost } from '#host/browser';
 import { useHost } from '#host/current';
@@ -276,6 +277,8 @@ describe('entrances of the home screen', () => {
 });
 
 describe('screens', () => {
+  beforeEach(() => void vi.spyOn(resources, 'has').mockReturnValue(true));
+
   const all = functions(
     [
       Id.openid_190014,
@@ -298,6 +301,13 @@ describe('screens', () => {
     all.goHome(id);
     expect(stage.views.map(view => view.path)).toEqual([path]);
     expect(stage.views[0]!.calls.map(([method]) => method)).toEqual(calls);
+  });
+
+  it('says of a function whose screen is still to be made that it will come', () => {
+    vi.spyOn(resources, 'has').mockReturnValue(false);
+    for (const id of [Id.openid_190014, Id.openid_180001]) all.goHome(id);
+    all.intoFb(Id.openid_300002);
+    expect([stage.tips, stage.views]).toEqual([Array(3).fill('敬请期待'), []]);
   });
 
   it('does not open the team copy twice', () => {

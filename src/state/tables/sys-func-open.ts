@@ -147,7 +147,8 @@ export class SysFuncOpen {
   }
 
   #tellWhyClosed({ openTips }: FunctionOpenRow): void {
-    ports.viewManage.showTips(this.#pendingTip || openTips);
+    const tip = this.#pendingTip || openTips;
+    if (tip) ports.viewManage.showTips(tip);
     this.#pendingTip = '';
   }
 
@@ -168,8 +169,12 @@ export class SysFuncOpen {
     const rules = sysData.classOf('sysActivity');
     return rows.some(({ function: functionId, activity = [], close = [] }) => {
       if (functionId && !this.isFuncOpenHomeEnter(functionId)) return false;
-      if (activity.length > 0 && !activity.some(id => running?.has(id))) return false;
-      return close.length === 0 || !rules?.checkMutilTask(close);
+      // What runs as an activity brings its own screen.
+      const isThere =
+        activity.length > 0
+          ? activity.some(id => running?.has(id))
+          : !functionId || this.hasScreen(functionId);
+      return isThere && (close.length === 0 || !rules?.checkMutilTask(close));
     });
   }
 
@@ -194,14 +199,17 @@ export class SysFuncOpen {
   }
 
   intoFb(id: number): void {
-    if (!this.#isOpenElseTell(id)) return;
-    if (id in copyScreens || goesHome.has(id)) openScreen(id, this.getPrefabName(id));
+    if (this.#isOpenElseTell(id) && (id in copyScreens || goesHome.has(id))) this.#enter(id);
   }
 
   /** Opens the screen of a function, or tells why it is closed. Some screens take an argument. */
   goHome(id: number, argument?: unknown): void {
-    if (!this.#isOpenElseTell(id)) return;
-    if (!openScreen(id, this.getPrefabName(id), argument)) this.goHomeEnter3View(id);
+    if (this.#isOpenElseTell(id)) this.#enter(id, argument);
+  }
+
+  #enter(id: number, argument?: unknown): void {
+    if (this.hasScreen(id)) openScreen(id, this.getPrefabName(id), argument);
+    else if (!this.goHomeEnter3View(id)) ports.viewManage.showTips('敬请期待');
   }
 
   #isOpenElseTell(id: number): boolean {
@@ -212,11 +220,14 @@ export class SysFuncOpen {
     return false;
   }
 
-  goHomeEnter3View(id: number): void {
+  /** False when there is nothing to show. */
+  goHomeEnter3View(id: number): boolean {
     const selected = this.mainOpen3Ref.find(row => row.function === id);
-    if (playerData.isReview || !selected) return;
+    if (playerData.isReview || !selected) return false;
     const rows = this.getHomeEnterLevel3ByType(selected.main ?? 0);
-    if (this.checkHomeEnterChildFunctionOpen(rows)) this.openLevel3View(rows, selected);
+    if (!this.checkHomeEnterChildFunctionOpen(rows)) return false;
+    this.openLevel3View(rows, selected);
+    return true;
   }
 
   /** Shows entrances of the third level as pages, one of them in front. */
@@ -230,7 +241,7 @@ export class SysFuncOpen {
       view.show();
       view.init(rows, selected);
     };
-    ports.viewManage.shortLoad<Level3View>(DRD.viewObject.homeEnterLevel3View, fill, false);
+    ports.viewManage.shortLoad<Level3View>(DRD.viewObject.homeEnterLevel3View, fill);
   }
 
   /** False when the view is open already. */

@@ -40,6 +40,16 @@ describe('the reward for the time away', () => {
     expect(opened).toHaveLength(1);
   });
 
+  it('is asked for again when the answer was lost', () => {
+    const answers = [{ code: MsgCode.TIME_OUT }, { code: MsgCode.FAIL }, reward];
+    vi.spyOn(gameApi.stageApi, 'requestOfflineReward').mockImplementation(done =>
+      done(answers.shift() as never),
+    );
+    idleReward.getReward = false;
+    stage.view.requestOfflineReward();
+    expect([answers, opened.length]).toEqual([[], 1]);
+  });
+
   it('gives way to the sign-in when there is none', () => {
     const goHome = vi.spyOn(sysData.sysFuncOpen, 'goHome').mockImplementation(() => {});
     playerData.sevenSign = { 0: 1 };

@@ -155,6 +155,7 @@ export class HomeView extends Offers {
     const batch = gameApi.loginRequestApi.request();
     this.getComponent(ActivityTips)?.checkAllActive();
     await batch;
+    if (!this.valid) return;
     this.requestOfflineReward();
     this.updateOutboardRedPoint();
     const { activityRechargeData, shop } = holders();
@@ -265,6 +266,8 @@ export class HomeView extends Offers {
     this.showSide(this.rechargeBtn, !playerData.isReview);
     this.showSide(this.worldLevelBtn, true);
     this.showSide(this.speedUpBtn, this._levelBattle !== null);
+    this.updateOutboardRedPoint();
+    tellRed(RedPointType.fightSpeedUp);
     overallEventTarget.emit('HomeEnterUpdate');
   };
 
@@ -272,10 +275,7 @@ export class HomeView extends Offers {
     this.showSide(this.wildBossBtn, this.wildBossSub !== null);
   }
 
-  backHome = (): void => {
-    this.updateHomeviewBtn();
-    this.updateOutboardRedPoint();
-  };
+  backHome = (): void => this.updateHomeviewBtn();
 
   batItemChangeHandler = (): void => this.setRedOther({ id: FunctionOpenId.openid_230001 });
 
@@ -305,6 +305,8 @@ export class HomeView extends Offers {
   }
 
   checkJinJian = (): void => {
+    // The settings tell of a change before it is taken over.
+    playerData.flushIsEffect();
     if (this.toggle) this.toggle.checked = playerData.isCloseEffect;
   };
 }

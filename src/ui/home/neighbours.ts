@@ -265,7 +265,7 @@ export interface MainTask {
   guide?: number;
 }
 
-export interface GiftRow {
+interface GiftRow {
   id: number;
   /** Seconds from its start. */
   effectTime: number;

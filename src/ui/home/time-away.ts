@@ -22,8 +22,11 @@ interface IdleRewardView extends ViewObject {
 
 const isGuided = () => viewManage.guideMask?.isGuide ?? false;
 
+/** More than it takes a broken connection to come back. */
+const ATTEMPTS = 3;
+
 /** What the hero earned while the player was away. A tutorial comes first; then the next call asks again. */
-export function requestOfflineReward(): void {
+export function requestOfflineReward(attempts = ATTEMPTS): void {
   const { stageApi } = wrappers();
   if (!stageApi || isGuided() || idleReward.getReward) {
     greetings.release();
@@ -31,7 +34,10 @@ export function requestOfflineReward(): void {
   }
   stageApi.requestOfflineReward(({ code, data, msg }) => {
     if (code === MsgCode.OK) takeReply(data);
-    else {
+    else if (code !== MsgCode.ERROR && attempts > 1) {
+      requestOfflineReward(attempts - 1);
+      return;
+    } else {
       idleReward.getReward = true;
       CCLog('请求离线挂机奖励失败', msg);
     }

@@ -7,18 +7,20 @@ import { holders } from './neighbours';
 export function requestAreaInfo(): Promise<boolean> {
   return new Promise(resolve =>
     gameApi.setApi.getAreaInfo(playerData.getPlayerId(), ({ code, data }) => {
-      if (code === MsgCode.OK) keep(data);
+      keep(code === MsgCode.OK ? data : {});
       resolve(code === MsgCode.OK);
     }),
   );
 }
 
+/** What the list of areas tells as well doesn't hang on the answer: functions open by the age of the area. */
 function keep(area: ReplyOf<'area.areaHandler.enterArea'>): void {
   const { role, guild } = holders();
+  const { currentArea } = playerData;
   playerData.chatInfoFirst ??= area.chatInfo ?? null;
   if (role) {
-    role.areaName = area.areaName ?? '';
-    role.openDtMill = area.openDtMill ?? 0;
+    role.areaName = area.areaName ?? currentArea?.name ?? '';
+    role.openDtMill = area.openDtMill ?? currentArea?.openDt ?? 0;
     role.mailTipNum = area.mailTipNum ?? 0;
     role.detailExtend = area.detailExtend ?? {};
   }

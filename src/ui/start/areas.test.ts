@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { storage } from '#engine/storage';
 import type { Area, AreaList } from '#state/player-data';
-import { CHOSEN_SERVER, findRoleAreas, hasNoRoom, isClosed } from './areas';
+import { CHOSEN_SERVER, findRoleAreas, hasNoRoom, isClosed, readAreaList } from './areas';
 import { Main } from './main';
 
 const area = (serverId: number, status = 0): Area => ({
@@ -47,5 +47,6 @@ test('roles come with their areas, the last login first', () => {
     [1, 5, 3010],
   ]);
   expect([1, 2, 3].map(id => hasNoRoom(area(id, 3), roles))).toEqual([false, true, false]);
+  expect(findRoleAreas(readAreaList({ areas: [area(1)] }))).toEqual([]);
   expect([0, 1, 2, 3].map(status => isClosed(area(1, status)))).toEqual([false, true, true, false]);
 });

@@ -17,6 +17,16 @@ export const AGREED = 'agree_game_user_link';
 /** Of all areas but the recommended one, whose port comes with the list. */
 const USUAL_PORT = 3010;
 
+/** Of the web server's reply, in which a new player may have no `roles` at all. */
+export function readAreaList({ areas, roles, recommend, connPort }: Partial<AreaList>): AreaList {
+  return {
+    areas: areas ?? [],
+    roles: roles ?? [],
+    recommend: recommend ?? 0,
+    connPort: connPort ?? USUAL_PORT,
+  };
+}
+
 export function findAreaData(serverId: number, areas: readonly Area[]): Area | undefined {
   return areas.find(area => area.serverId === serverId);
 }

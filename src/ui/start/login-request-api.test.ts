@@ -46,7 +46,7 @@ const holders = () => ({
 
 beforeEach(() => {
   calls.length = 0;
-  vi.spyOn(console, 'error').mockImplementation(() => {});
+  for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {});
   stage = startStage();
   put(holders());
   vi.spyOn(cvSdk, 'getGameNoticeList').mockImplementation((_, callback) => {

@@ -1,7 +1,6 @@
 import { GameRoute } from '#messages/game-route';
-import type { ReplyOf, RouteName } from '#messages/routes';
 import { CCError, CCLog } from '#startup/cc-log';
-import { type Body, gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -64,11 +63,11 @@ export class LoginRequestApi {
 
   async requestInviteMsg(): Promise<void> {
     if (!sysData.sysFuncOpen.hasScreen(FunctionOpenId.openid_140001)) return;
-    const data = await ask(GameRoute.connector_playerHandler_getInviteInfo, {});
+    const data = await gameApi.ask(GameRoute.connector_playerHandler_getInviteInfo, {});
     const { role } = holders();
     if (!data || !role) return;
     role.inviteFriendNum = data.amount ?? 0;
-    role.inviteFriendGiftList = data.hadGet?.split(',') ?? [];
+    role.inviteFriendGiftList = data.hadGet ? data.hadGet.split(',') : [];
     overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: FunctionOpenId.openid_140001, red: false });
   }
 
@@ -119,6 +118,7 @@ export class LoginRequestApi {
     if (!role) return;
     cvSdk.getGameNoticeList(role._roleData.serverId ?? 0, ({ data }) => {
       role.gameNoticeList = Array.isArray(data) ? (data as Notice[]).toReversed() : [];
+      overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.gameNotice });
     });
   }
 
@@ -133,26 +133,26 @@ export class LoginRequestApi {
 
   async requestDailyDealInfo(): Promise<void> {
     if (!isOpen(FunctionOpenId.openid_190017) && !isOpen(FunctionOpenId.openid_190039)) return;
-    const data = await ask(GameRoute.connector_giftPackHandler_requestDailyDealInfo, {});
+    const data = await gameApi.ask(GameRoute.connector_giftPackHandler_requestDailyDealInfo, {});
     if (data) playerData.dailyDealInfo = data.info ?? null;
   }
 
   monthSignInfo() {
-    return ask(GameRoute.connector_sevenSignHandler_monthSignInfo, {}, true);
+    return logged('monthSignInfo', gameApi.ask(GameRoute.connector_sevenSignHandler_monthSignInfo, {}));
   }
 
   /** Signs in for today. */
   monthSign() {
-    return ask(GameRoute.connector_sevenSignHandler_monthSign, {});
+    return gameApi.ask(GameRoute.connector_sevenSignHandler_monthSign, {});
   }
 
   getContinuousPay() {
-    return ask(GameRoute.connector_playerHandler_getRechargeInfo, {}, true);
+    return logged('continuousPay', gameApi.ask(GameRoute.connector_playerHandler_getRechargeInfo, {}));
   }
 
   /** Claims the reward of a day. */
   continuousPay(day: number) {
-    return ask(GameRoute.connector_playerHandler_getRechargeReward, { day });
+    return gameApi.ask(GameRoute.connector_playerHandler_getRechargeReward, { day });
   }
 
   /** For the holder that a feature brings. */
@@ -174,18 +174,10 @@ export class LoginRequestApi {
   }
 }
 
-/** The reply, or nothing when the server refuses or does not answer. */
-function ask<R extends RouteName>(
-  route: R,
-  body: Body<R>,
-  isLogged = false,
-): Promise<ReplyOf<R> | undefined> {
-  return new Promise(resolve =>
-    gameApi.request(route, body, ({ code, data }) => {
-      if (code === MsgCode.OK && isLogged) CCLog(route, data);
-      resolve(code === MsgCode.OK ? data : undefined);
-    }),
-  );
+async function logged<Reply>(name: string, answer: Promise<Reply>): Promise<Reply> {
+  const reply = await answer;
+  if (reply) CCLog(name, reply);
+  return reply;
 }
 
 const isOpen = (id: FunctionOpenId): boolean => sysData.sysFuncOpen.IsOpenFunction(id);

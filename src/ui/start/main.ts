@@ -21,7 +21,7 @@ import { SysTips } from '../tips/sys-tips';
 import { ViewManage } from '../views/view-manage';
 import { ViewObject } from '../views/view-object';
 import { requestAreaInfo } from './area-data';
-import { AGREED, CHOSEN_SERVER, findAreaData, isClosed, withPort } from './areas';
+import { AGREED, CHOSEN_SERVER, findAreaData, isClosed, readAreaList, withPort } from './areas';
 import { LongLoadView } from './long-load-view';
 import { holders } from './neighbours';
 import { restOfGame } from './rest-of-game';
@@ -121,7 +121,7 @@ export class Main extends Component {
     const { code, data } = await this.#whileHere(
       new Promise<WebReply>(resolve => cvSdk.getServerList(resolve)),
     );
-    const list = code === HttpCode.OK ? (data as AreaList) : undefined;
+    const list = code === HttpCode.OK ? readAreaList(data ?? {}) : undefined;
     const area = list && this.findRecommend(list);
     if (!area) return this.#fail('server_list', '获取服务器列表失败.', '获取服务器列表失败');
     playerData.currentAreaList = list;
@@ -219,6 +219,8 @@ export class Main extends Component {
     );
     if (prefab instanceof Error) {
       CCError('home-scene:', prefab);
+      const box = SysTips.show('载入场景失败,请重试!', '确定');
+      if (box) box.cbOk = () => void playerData.restart();
       return false;
     }
     viewManage.endLongLoad();

@@ -1,4 +1,6 @@
+import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import { ScrollView } from '#engine/ui/scroll-view';
 import { overallEventTarget } from '#state/overall-event-target';
 import { type Area, playerData } from '#state/player-data';
 import { RowList } from '../kit/row-list';
@@ -11,9 +13,13 @@ import { RECENT, ServerItem } from './server-item';
 export class SelectServerView extends ViewObject {
   groups = ref(RowList);
   servers = ref(RowList);
+  serverScroll = ref(ScrollView);
+  /** In place of the recent logins of somebody new. */
+  noRole = ref(Node);
   isLogin = false;
   #roles: RoleArea[] = [];
   #groups: FirstAreaItem[] = [];
+  #chosen = -1;
 
   override onLoad(): void {
     overallEventTarget.on('SelectSubServer', this.#showPage, this);
@@ -39,6 +45,9 @@ export class SelectServerView extends ViewObject {
   }
 
   #chooseGroup(index: number): void {
+    // Tapped again, a group only folds its pages.
+    if (index === this.#chosen) return;
+    this.#chosen = index;
     for (const group of this.#groups) group.setSelect(group.idx === index);
     if (index === RECENT_GROUP) this.#show(RECENT, this.#roles);
     else this.#groups[index]?.setSubSelect(0);
@@ -54,5 +63,7 @@ export class SelectServerView extends ViewObject {
       item.view = this;
       item.setData(index, type, area, this.#roles);
     });
+    this.serverScroll.scrollToTop();
+    this.noRole.active = areas.length === 0;
   }
 }

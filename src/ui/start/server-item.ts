@@ -2,11 +2,10 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { localTime } from '#startup/clock';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { AreaStatus } from '#startup/web-server/enums';
 import { type Area, playerData } from '#state/player-data';
-import { setLocalStorage, timeFormat } from '#state/utils';
+import { getSecond, setLocalStorage, timeFormat } from '#state/utils';
 import { CHOSEN_SERVER, findMyRole, hasNoRoom, type RoleArea, withPort } from './areas';
 
 /** Tells the maker's platform that the player leaves this run of the game. */
@@ -48,7 +47,7 @@ export class ServerItem extends Component {
     this.node_exist.active = role !== undefined;
     this.txt_time.node.active = role !== undefined;
     this.txt_level.text = role ? String(role.lv) : '无';
-    if (role) this.txt_time.text = timeFormat(Math.floor((localTime() - role.time) / 1000));
+    if (role) this.txt_time.text = timeFormat(getSecond() - Math.floor(role.time / 1000));
   }
 
   onClickLogin(): void {

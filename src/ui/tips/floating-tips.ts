@@ -8,17 +8,19 @@ import { instanceOf } from '#state/prefab-manage';
 import { ItemTipsLabel } from './item-tips-label';
 import { TipsLabel } from './tips-label';
 
-/** Tips that come while others still show begin below them. */
-const ROW = 64;
-const ROWS = 5;
+/** Tips that come while others still show take the next free line below. */
+const LINE = 64;
+const LINES = 5;
 
 /** A new text over all views. */
 export function floatText(layer: Node, prefab: Prefab, text: string): void {
+  const taken = layer.children.map(child => child.getComponent(TipsLabel)?.line);
   const node = instantiate(prefab);
-  const others = layer.children.filter(child => child.getComponent(TipsLabel)).length;
-  node.y -= (others % ROWS) * ROW;
   layer.addChild(node);
-  node.getComponent(TipsLabel)?.showMsg(text);
+  const tip = node.getComponent(TipsLabel)!;
+  while (taken.includes(tip.line)) tip.line++;
+  node.y -= (tip.line % LINES) * LINE;
+  tip.showMsg(text);
 }
 
 export function floatItem(

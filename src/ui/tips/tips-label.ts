@@ -9,6 +9,8 @@ export class TipsLabel extends Component {
   label = ref(Label);
   /** The ground, as high as the text needs. */
   icon = ref(Sprite);
+  /** Counted from the uppermost, 0. */
+  line = 0;
 
   showMsg(text: string): void {
     const { node, label } = this;

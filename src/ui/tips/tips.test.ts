@@ -29,7 +29,10 @@ test('a text rises over the views, its ground as high as it needs, and is gone a
   expect(tip.opacity).toBeGreaterThan(80);
   seconds(0.1);
   expect([tip.valid, manager.tipsNode.children.length]).toEqual([false, 1]);
-  seconds(1);
+  manager.showTips('又来');
+  const [still, latest] = manager.tipsNode.children;
+  expect(latest!.y).toBeGreaterThan(still!.y - 40);
+  seconds(1.5);
   expect(manager.tipsNode.children).toEqual([]);
 });
 

@@ -8,6 +8,8 @@ export class Waiting {
   constructor(readonly overlay: ShortLoadView) {}
 
   start(caption: string): void {
+    // Asked for once more, it goes on without fading in again.
+    if (this.#isAsked && caption && this.overlay.title.text === caption) return;
     this.#isAsked = true;
     this.overlay.show();
     this.overlay.title.text = caption;

@@ -6,6 +6,15 @@ import { OcclusionView, type ViewObject } from './view-object';
 export class FullScreenView extends OcclusionView {
   override show(prev: ViewObject | null = null, layer = 0): void {
     super.show(prev, layer);
+    this.#cover();
+  }
+
+  override __reShow(): void {
+    super.__reShow();
+    this.#cover();
+  }
+
+  #cover(): void {
     if (!this.node.parent) return;
     this.refreshOpacity();
     ffManage?._hideFF();

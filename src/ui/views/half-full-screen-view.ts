@@ -17,13 +17,13 @@ export class HalfFullScreenView extends OcclusionView {
 
   /** The picture is taken at once, the view follows in the next frame. Resolves when it is there. */
   override show(prev: ViewObject | null = null, layer = 0): Promise<void> {
+    this.#stopComing();
     this.#dropPicture();
-    this._rt = captureScreen();
+    this._rt = this.#takePicture();
     this._rt.addRef();
     return new Promise(resolve => {
-      if (this.#place) this.unschedule(this.#place);
       this.#place = () => {
-        this.#place = null;
+        this.#stopComing();
         super.show(prev, layer);
         if (this.node.parent) {
           this.#showPicture();
@@ -32,19 +32,21 @@ export class HalfFullScreenView extends OcclusionView {
         resolve();
       };
       this.scheduleOnce(this.#place);
+      // A tap on what opened the view would open it again.
+      this.viewManage.viewComing();
     });
   }
 
   override hide(): void {
     if (this.node.ending) return;
-    if (this.#place) this.unschedule(this.#place);
-    this.#place = null;
+    this.#stopComing();
     super.hide();
     this.refreshOpacity();
     this.#dropPicture();
   }
 
   override dispose(): void {
+    this.#stopComing();
     this.#dropPicture();
   }
 
@@ -55,6 +57,23 @@ export class HalfFullScreenView extends OcclusionView {
 
   refreshOpacity(): void {
     refreshOpacityOf(this.viewManage.layer0.children);
+  }
+
+  #stopComing(): void {
+    if (!this.#place) return;
+    this.unschedule(this.#place);
+    this.#place = null;
+    this.viewManage.viewCame();
+  }
+
+  /** Without what is gone in a moment, which would stay in the picture. */
+  #takePicture(): CapturedFrame {
+    const { tipsNode, shortLoadView } = this.viewManage;
+    const passing = [tipsNode, shortLoadView.node];
+    for (const node of passing) node.opacity = 0;
+    const picture = captureScreen();
+    for (const node of passing) node.opacity = 255;
+    return picture;
   }
 
   #showPicture(): void {
@@ -70,9 +89,17 @@ export class HalfFullScreenView extends OcclusionView {
     }
     back.setSize(screen.visibleWidth, screen.visibleHeight);
     back.getComponent(Sprite)!.frame = this._rt;
+    screen.on('resized', this.#resized);
   }
 
+  /** The picture no longer fits. */
+  #resized = (): void => {
+    this.#dropPicture();
+    this.refreshOpacity();
+  };
+
   #dropPicture(): void {
+    screen.off('resized', this.#resized);
     const back = this.node.child('screen_capture')?.getComponent(Sprite);
     if (back) back.frame = null;
     this._rt?.decRef();

@@ -1,6 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setCapture } from '#engine/capture';
 import { Spine, SpineView } from '#engine/motion/spine';
 import { Node } from '#engine/node';
+import { screen } from '#engine/screen';
+import { Label } from '#engine/ui/label';
+import { Layout } from '#engine/ui/layout';
 import { Sprite } from '#engine/ui/sprite';
 import { frames, nodeIn, providePrefabs, seconds, uiScene } from '#tests/ui-scene';
 import { BaseUI, LayerType } from './base-ui';
@@ -53,6 +57,15 @@ test('what lies under a full-screen view is not drawn, nor is the fight', () => 
   expect([opacities(), fight._showFF.mock.calls.length]).toEqual([[255, 100], 2]);
 });
 
+test('back from under another, a full-screen view covers all as before', () => {
+  const [full, next] = [make(FullScreenView), make(ViewObject)];
+  full.show();
+  next.show(full);
+  expect([opacities(), fight._showFF.mock.calls.length]).toEqual([[255, 255], 1]);
+  next.close();
+  expect([opacities(), fight._hideFF.mock.calls.length]).toEqual([[0, 255], 2]);
+});
+
 test('one in the system layer covers all views; one without a place changes nothing', () => {
   const view = make(FullScreenView);
   manager.setSysNodeParent(view.node);
@@ -88,6 +101,29 @@ test('a half-screen view comes a frame later, with the screen behind it', async 
   void view.show();
   await frames(1);
   expect(view.node.children.length).toBe(1);
+});
+
+test('when the screen changes its size, the picture behind a half-screen view gives way to the views', async () => {
+  const view = make(HalfFullScreenView);
+  await Promise.all([view.show(), frames(1)]);
+  const picture = view._rt!;
+  screen.resize(750, 1500);
+  expect([opacities(), picture.refCount]).toEqual([[255, 255], 0]);
+  screen.resize(750, 1334);
+});
+
+test('the picture behind a half-screen view shows what has just changed, and nothing that is gone in a moment', () => {
+  const view = make(HalfFullScreenView);
+  const { tipsNode } = manager;
+  const row = nodeIn(home, 'row');
+  row.addComponent(Layout, { type: 'row', resize: 'width' });
+  const label = nodeIn(row, 'count').addComponent(Label);
+  const taken: unknown[] = [];
+  setCapture(() => taken.push(tipsNode.opacity, row.width > 0));
+  label.text = '1280';
+  void view.show();
+  setCapture(() => {});
+  expect([taken, tipsNode.opacity]).toEqual([[0, true], 255]);
 });
 
 test('a half-screen view closed before it came never comes', async () => {

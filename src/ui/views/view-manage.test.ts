@@ -77,31 +77,43 @@ const open = (path: string) =>
   });
 const names = () => manager.layer0.children.map(({ name }) => name).join(' ');
 
-test('while a view loads, the overlay keeps taps from the button; it is gone when the view comes', async () => {
-  let isWaiting: boolean | undefined;
-  const button = nodeIn(manager.layer0.children[0]!, 'button');
-  button.setSize(100, 100);
-  button.addComponent(Button);
-  const tap = () => {
-    touches.start(1, 0, 0);
-    touches.end(1, 0, 0);
-    game.step(0);
-  };
-  button.on('click', () => {
-    manager.shortLoad('view/bag', bag => {
-      isWaiting = manager.shortLoadView.node.active;
-      bag.show();
+test.each([
+  ['view/bag', 'bag_view'],
+  // Comes a frame later than others.
+  ['view/half', 'half_view'],
+])(
+  'while %s loads, the overlay keeps taps from the button; it is gone when the view comes',
+  async (path, name) => {
+    let isWaiting: boolean | undefined;
+    const button = nodeIn(manager.layer0.children[0]!, 'button');
+    button.setSize(100, 100);
+    button.addComponent(Button);
+    const tap = () => {
+      touches.start(1, 0, 0);
+      touches.end(1, 0, 0);
+      game.step(0);
+    };
+    button.on('click', () => {
+      manager.shortLoad(path, view => {
+        isWaiting = manager.shortLoadView.node.active;
+        view.show();
+      });
     });
-  });
-  manager.shortLoadView.node.setSize(750, 1334);
-  tap();
-  tap();
-  tap();
-  await frames(5);
-  expect([isWaiting, names()]).toEqual([false, 'homeView bag_view']);
-  expect(manager.getViewByName('BagView')).toBe(manager.getTopView());
-  expect([manager.getViewByName('GuildView'), manager.getViewCount()]).toEqual([null, 2]);
-});
+    manager.shortLoadView.node.setSize(750, 1334);
+    for (let i = 0; i < 5 && manager.getViewCount() === 1; i++) {
+      tap();
+      await frames(1);
+    }
+    await frames(5);
+    expect([isWaiting, names(), manager.shortLoadView.node.active]).toEqual([
+      false,
+      `homeView ${name}`,
+      false,
+    ]);
+    expect(manager.getViewByName('BagView')).toBe(path === 'view/bag' ? manager.getTopView() : null);
+    expect([manager.getViewByName('GuildView'), manager.getViewCount()]).toEqual([null, 2]);
+  },
+);
 
 test('the overlay stays until the last who needs it is done, and no stray end takes it from a view', async () => {
   const { node, title, node1 } = manager.shortLoadView;

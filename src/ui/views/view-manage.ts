@@ -92,10 +92,10 @@ export class ViewManage extends Component {
     overlay: boolean,
     covered?: Promise<void>,
   ): Promise<void> {
-    if (overlay) this.#waiting.viewComing();
+    if (overlay) this.viewComing();
     const [view] = await Promise.all([this.#loader.load(bundle, path), covered]);
     if (!this.valid) return;
-    if (overlay) this.#waiting.viewCame();
+    if (overlay) this.viewCame();
     if (view) guarded(`opening of ${path}`, ready, view as object as View);
   }
 
@@ -147,6 +147,15 @@ export class ViewManage extends Component {
   }
 
   // Waiting
+
+  /** Keeps taps from what lies underneath until as many views have come. */
+  viewComing(): void {
+    this.#waiting.viewComing();
+  }
+
+  viewCame(): void {
+    this.#waiting.viewCame();
+  }
 
   startShortLoad(caption = ''): void {
     this.#waiting.start(caption);

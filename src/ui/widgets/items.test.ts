@@ -44,7 +44,7 @@ beforeAll(async () => {
       }),
     },
     sysHolyEquip: { getHolyEquipCfg: (id: number) => ({ rarity: id === 3 ? 0 : 1 }) },
-    sysFuncOpen: { goHome: vi.fn() },
+    sysFuncOpen: { goHome: vi.fn(), hasScreen: () => true },
   });
   Object.assign(playerData, {
     bag: { getAmount: (id: number) => amounts[id] ?? 0, bagCheckRed: ({ id }: { id: number }) => id === 1 },

@@ -15,21 +15,15 @@ import { ViewObject } from '../views/view-object';
 import { showItemInfo } from './item-info';
 import { holders } from './neighbours';
 
-/** Where each currency can be bought: a tab of the shop, and the function that opens it there. */
-const shops = new Map<number, { tab: number; open: (itemId: number) => void }>([
-  [ItemIdStatic.ItemIdCoin, { tab: 1, open: openGoods }],
-  [ItemIdStatic.ItemIdSpeedUp, { tab: 1, open: openGoods }],
-  [ItemIdStatic.ItemIdGold, { tab: 7, open: openGold }],
-  [ItemIdStatic.ItemIdGoldEx, { tab: 7, open: openGold }],
+/** Where currencies can be bought: a tab of the shop, and the function that opens it there. */
+const GOODS = { tab: 1, functionId: FunctionOpenId.openid_160005 };
+const GOLD = { tab: 7, functionId: FunctionOpenId.openid_160003 };
+const shops = new Map<number, typeof GOODS | typeof GOLD>([
+  [ItemIdStatic.ItemIdCoin, GOODS],
+  [ItemIdStatic.ItemIdSpeedUp, GOODS],
+  [ItemIdStatic.ItemIdGold, GOLD],
+  [ItemIdStatic.ItemIdGoldEx, GOLD],
 ]);
-
-function openGoods(): void {
-  sysData.sysFuncOpen.goHome(FunctionOpenId.openid_160005);
-}
-
-function openGold(itemId: number): void {
-  sysData.sysFuncOpen.goHome(FunctionOpenId.openid_160003, itemId);
-}
 
 interface ShopView extends ViewObject {
   init(tab: number): void;
@@ -48,6 +42,8 @@ export class QuantityItem extends Component {
 
   override onLoad(): void {
     overallEventTarget.on('BagItemChange', this.updateData, this);
+    // Filled before it was shown, it has heard of no change since.
+    if (this.itemid) this.updateData({ id: this.itemid });
   }
 
   override onDestroy(): void {
@@ -62,7 +58,8 @@ export class QuantityItem extends Component {
     if (item) void setSprite(this.icon, DRD.icon.itemPath + item.icon);
     const amount = changeNumToK(this.#amount, 1);
     this.num.text = max === 0 ? amount : `${amount} / ${max}`;
-    this.btn.active = mayBuy && shops.has(itemId);
+    const shop = shops.get(itemId);
+    this.btn.active = mayBuy && !!shop && sysData.sysFuncOpen.hasScreen(shop.functionId);
   }
 
   updateData({ id }: { id: number }): void {
@@ -77,7 +74,8 @@ export class QuantityItem extends Component {
     }
     const open = viewManage.layer0.child('shop_view')?.getComponent(ViewObject);
     if (open) (open as ShopView).init(shop.tab);
-    else shop.open(this.itemid);
+    else if (shop === GOLD) sysData.sysFuncOpen.goHome(shop.functionId, this.itemid);
+    else sysData.sysFuncOpen.goHome(shop.functionId);
   }
 
   onclickItem(): void {

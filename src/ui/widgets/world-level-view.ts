@@ -5,9 +5,6 @@ import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils';
 import { holders } from './neighbours';
 
-/** Seconds after which it goes by itself. */
-const REST = 4;
-
 /** Tells how far the server has come, and whether that helps the player or holds him back. */
 export class WorldLevelView extends Component {
   worldLevel = ref(Label);
@@ -15,8 +12,6 @@ export class WorldLevelView extends Component {
 
   init(): void {
     this.node.active = true;
-    this.unscheduleAll();
-    this.scheduleOnce(() => this.onclickClose(), REST);
     const playerLevel = holders().role?._roleData.level ?? 0;
     const { level, effect = 0 } = sysData.sysWorldLevel.getWorldLevelEffect(getServerOpenDay(), playerLevel);
     this.worldLevel.text = `当前世界等级：${level}`;

@@ -54,11 +54,20 @@ function furnish({ style, ...flow }: Values, content: Children): [Partial<Flow> 
   return [{ padding: look.padding, tone: look.tone, ...given }, [ground(look.picture), ...content]];
 }
 
+/** What is to stand at the top or at the bottom cannot be as high as the row. */
+function keepHeights(content: Children): void {
+  for (const child of content) if (child && 'stretches' in child) child.stretches = false;
+}
+
 export const row = element({
-  about: 'Its content side by side. An `open` container is filled by the game.',
+  about:
+    'Its content side by side, all equally high unless `valign` is given. An `open` container is filled by the game.',
   attributes,
   holds: true,
-  build: ({ open, ...values }, content) => opened(rowPart(...furnish(values, content)), open),
+  build({ open, ...values }, content) {
+    if (values.valign) keepHeights(content);
+    return opened(rowPart(...furnish(values, content)), open);
+  },
 });
 
 export const column = element({

@@ -27,9 +27,11 @@ export class AutoRun {
     return this.screen.valid && playerData.role.getAutoData().autoType;
   }
 
-  /** Not before the server knows what to keep. */
-  async start(): Promise<void> {
-    if ((await this.#tellWishes()) && this.screen.valid) this.#switch(true);
+  /** Not before the server knows what to keep. False when it has not heard. */
+  async start(): Promise<boolean> {
+    const isHeard = await this.#tellWishes(true);
+    if (isHeard && this.screen.valid) this.#switch(true);
+    return isHeard;
   }
 
   stop(): void {
@@ -39,19 +41,19 @@ export class AutoRun {
   /** After the start of the game, the run of the last visit goes on: by the wishes of this device. */
   goOn(): void {
     if (!this.#isOn) return;
-    void this.#tellWishes();
+    void this.#tellWishes(false);
     this.#watch();
   }
 
-  /** False when the server has not heard them. */
-  async #tellWishes(): Promise<boolean> {
+  async #tellWishes(isWaitedFor: boolean): Promise<boolean> {
     const { quality, mustRise, needsBoth, groups } = wishesOf(playerData.role.getAutoData());
     const [attr_1 = [], attr_2 = []] = groups;
-    const reply = await gameApi.ask(GameRoute.connector_equipHandler_autoSetting, {
+    const settings = {
       ...{ qualityMin: quality, fightUp: Number(mustRise), attrCondi: Number(needsBoth) },
       ...{ attr_1: [...attr_1], attr_2: [...attr_2], extend: '' },
-    });
-    return reply !== undefined;
+    };
+    const route = GameRoute.connector_equipHandler_autoSetting;
+    return (await gameApi.ask(route, settings, isWaitedFor)) !== undefined;
   }
 
   #watch(): void {

@@ -20,6 +20,7 @@ export class AutoItem extends Component {
     this.#index = index;
     this.itemName.text = title;
     this.desc.text = desc;
+    this.desc.node.active = desc !== '';
     this.onSelect(false);
   }
 
@@ -31,6 +32,9 @@ export class AutoItem extends Component {
     this.selectCallback?.(this.#index);
   }
 }
+
+/** Height of the panel with as much of its list as it can show. */
+const LONGEST = 510;
 
 /** Drops down from a setting of automatic opening. */
 export class AutoSelectItem extends ViewObject {
@@ -50,10 +54,13 @@ export class AutoSelectItem extends ViewObject {
     });
   }
 
-  /** Hangs the list below the setting that it belongs to. */
+  /** Hangs the list below the setting that it belongs to, or above it. Only once the view is on the screen. */
   initNode(setting: Node): void {
     const { x, y } = setting.worldPosition;
-    this.panel.worldPosition = { x, y: y - setting.height / 2, z: 0 };
+    const edge = setting.height / 2;
+    const isBelow = y - edge >= LONGEST;
+    this.panel.setAnchor(0.5, isBelow ? 1 : 0);
+    this.panel.worldPosition = { x, y: isBelow ? y - edge : y + edge, z: 0 };
   }
 
   #current(type: Selector): number {

@@ -9,7 +9,7 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
-import { ViewObject } from '#ui/views/view-object';
+import { ViewEvent, ViewObject } from '#ui/views/view-object';
 import type { AutoSettings } from '../../role/auto-settings';
 import { AutoOpenGuide, holders, tables } from '../neighbours';
 import type { EquipView } from '../screen/equip-view';
@@ -22,6 +22,9 @@ export const Selector = { quality: 1, first1: 2, second1: 3, first2: 4, second2:
 export type Selector = (typeof Selector)[keyof typeof Selector];
 
 const ANY = -1;
+
+const FOLDED = -90;
+const UNFOLDED = 90;
 
 /** The attribute that a selector sets, and the one beside it, which it leaves out. */
 const attributeSlots = {
@@ -52,6 +55,7 @@ const SEEN_SPEED_UP = '__temp_auto_open_box_first_check';
 export class EquipAuto extends ViewObject {
   /** By selector. */
   toggleLabel = refs(Label);
+  arrows = refs(Node);
   /** Fight score, and, or, groups 1 and 2, arena tickets, speed-up, while away. */
   toggleNode = refs(Toggle);
   countRed = ref(Node);
@@ -113,7 +117,7 @@ export class EquipAuto extends ViewObject {
     if (action === 'set') {
       role.saveAutoData();
       this.close();
-    } else if (action === 'start') this.#start();
+    } else if (action === 'start') void this.#start();
     else if (action === 'quality') {
       const rows = sysEquip.getNineQuality(sysEquip.quality_color);
       const choices = rows.map(({ refId, name }) => ({ value: refId, title: `【${name}】`, desc: '或以上' }));
@@ -122,10 +126,10 @@ export class EquipAuto extends ViewObject {
       sysEquip.setAutoRedlock();
       this.equipView.setAutoRed();
       this.setRedActive();
-      const counts = sysEquip.getAutoNumList().filter(count => sysEquip.findByopenNumberBoxRef(count));
+      const counts = sysEquip.getAutoNumList();
       this.#select(
         Selector.count,
-        counts.map(value => ({ value, title: `${value}个`, desc: '' })),
+        counts.map(value => ({ value, title: `${value}个`, desc: wayTo(value) })),
       );
     }
   }
@@ -170,8 +174,10 @@ export class EquipAuto extends ViewObject {
   choose(type: Selector, value: number): void {
     const settings = this.#settings;
     if (type === Selector.quality) settings.quality = value;
-    else if (type === Selector.count) settings.num = value;
-    else {
+    else if (type === Selector.count) {
+      if (wayTo(value)) this.viewManage.showTips(wayTo(value));
+      else settings.num = value;
+    } else {
       const { group, own } = attributeSlots[type];
       settings[group][own] = value;
     }
@@ -197,20 +203,32 @@ export class EquipAuto extends ViewObject {
     });
   }
 
-  #start(): void {
+  /** Stays open when the server has not heard of it, so that the player can try again. */
+  async #start(): Promise<void> {
     this.guide?.endGuide();
-    this.close();
-    if (this.#settings.scroll && hasFullTickets()) askForArena();
-    else void this.equipView.autoRun.start();
+    if (this.#settings.scroll && hasFullTickets()) {
+      this.close();
+      askForArena();
+    } else if (await this.equipView.autoRun.start()) this.close();
   }
 
   #select(type: Selector, choices: readonly Choice[]): void {
-    const label = this.toggleLabel[type - 1]!;
+    const arrow = this.arrows[type - 1]!;
     this.viewManage.shortLoad<AutoSelectItem>(DRD.viewObject.autoSelect_item, view => {
       view.equipAuto = this;
       view.initData(choices, type);
-      view.initNode(label.node.parent ?? label.node);
+      view.setEventCallback(event => {
+        arrow.angle = event === ViewEvent.open ? UNFOLDED : FOLDED;
+      });
       view.show();
+      view.initNode(arrow.parent!);
     });
   }
+}
+
+/** Says at which level of the box so many can be opened at a time; nothing when they can be. */
+function wayTo(count: number): string {
+  const { sysEquip } = sysData;
+  if (sysEquip.findByopenNumberBoxRef(count)) return '';
+  return `宝箱达到${sysEquip.boxRef.find(({ openNumber }) => openNumber === count)?.refId}级解锁`;
 }

@@ -2,6 +2,8 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { Layout } from '#engine/ui/layout';
+import { Sprite } from '#engine/ui/sprite';
 import type { Equip } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -20,17 +22,25 @@ type Mark = (id: number, value: number) => _ObjType;
 
 /** A piece of equipment with all that it gives. */
 export class CompareCard extends Component {
+  /** The ground, in the colours of the quality. */
+  outer = ref(Sprite);
+  inner = ref(Sprite);
   title = ref(Label);
   cell = ref(EquipItem);
   frame = ref(EquipFrame);
   equipname = ref(Label);
-  /** Quality, part and level. */
-  kind = ref(Label);
+  part = ref(Label);
+  level = ref(Label);
   /** More than any piece has. */
   base = refs(StatsItem);
   rare = refs(StatsItem);
+  baseLine = ref(Node);
+  rareLine = ref(Node);
+  /** Makes up for what another card has more. */
+  temporary = ref(Node);
   power = ref(Label);
   /** What wearing it would do to the fight score. */
+  change = ref(Node);
   gain = ref(Label);
   loss = ref(Label);
   up = ref(Node);
@@ -40,53 +50,62 @@ export class CompareCard extends Component {
 
   show(equip: Equip, title: string, markOf: Mark = () => _ObjType.Null): void {
     const { sysEquip } = sysData;
-    const quality = sysEquip.fingColorId(equip.quality ?? 0);
     const part = partOf(equip);
     this.title.text = title;
     this.cell.init(equip);
-    this.equipname.text = sysEquip.getAttrSkinData(equip)?.name ?? '';
-    const color = quality?.equip[1] ?? '0';
-    this.equipname.color = color === '0' ? '#FFFFFF' : color;
-    const partName = sysEquip.findByRefIdRartRef(part)?.typeName ?? '';
-    this.kind.text = `【${quality?.name ?? ''}】${partName} ${equip.level ?? 1}级`;
+    this.#showQuality(equip);
+    this.part.text = sysEquip.findByRefIdRartRef(part)?.typeName ?? '';
+    this.level.text = `${equip.level ?? 1}级`;
     const attributes = Object.entries(equip.attr ?? {}).map(([id, value]): AttrPair => [Number(id), value]);
-    this.#fill(
-      this.base,
-      attributes.filter(([id]) => id <= LAST_BASE),
-      markOf,
-    );
-    this.#fill(
-      this.rare,
-      attributes.filter(([id]) => id > LAST_BASE),
-      markOf,
-    );
+    const isBase = ([id]: AttrPair) => id <= LAST_BASE;
+    const isRare = (attribute: AttrPair) => !isBase(attribute);
+    fillRows(this.base, attributes.filter(isBase), markOf);
+    fillRows(this.rare, attributes.filter(isRare), markOf);
+    this.baseLine.active = attributes.some(isBase);
+    this.rareLine.active = attributes.some(isRare);
     this.power.text = changeNumToK(scoreOf(equip), 1);
-    this.showChange(0);
-    const level = playerData.equipUpgrades.getUpgradeLvByType(part) ?? 0;
-    this.str_tips.active = (sysEquip.getStrengthRefByLv(level)?.attr.length ?? 0) > 0;
+    this.change.active = false;
+    const strength = playerData.equipUpgrades.getUpgradeLvByType(part) ?? 0;
+    this.str_tips.active = (sysEquip.getStrengthRefByLv(strength)?.attr.length ?? 0) > 0;
+  }
+
+  #showQuality(equip: Equip): void {
+    const { quality = 0 } = equip;
+    const row = sysData.sysEquip.fingColorId(quality);
+    const look = sysData.sysEquip.getAttrSkinData(equip);
+    this.equipname.text = `【${row?.name ?? ''}】${look?.name ?? ''}`;
+    const color = row?.equip[1] ?? '0';
+    this.equipname.color = color === '0' ? '#FFFFFF' : color;
+    if (row) [this.outer.color, this.inner.color] = row.border;
     // The frame follows the size of the card.
-    this.scheduleOnce(() => this.scheduleOnce(() => this.frame.setQuality(equip.quality ?? 0)));
+    this.scheduleOnce(() => this.scheduleOnce(() => this.frame.setQuality(quality)));
   }
 
-  #fill(rows: readonly StatsItem[], attributes: readonly AttrPair[], markOf: Mark): void {
-    for (const [index, row] of rows.entries()) {
-      const attribute = attributes[index];
-      row.node.active = attribute !== undefined;
-      if (!attribute) continue;
-      const [id, value] = attribute;
-      const { name = '', EntryText } = sysData.sysEquip.fingAttrId(id) ?? {};
-      row.init(markOf(id, value), name, revealNum(id, value, true), EntryText);
-    }
-  }
-
-  /** Nothing for a card that is compared with no other. */
-  showChange(change: number, isShown = false): void {
+  /** What wearing the piece would do to the fight score. */
+  showChange(change: number): void {
     const isRise = change > 0;
     const text = `${change >= 0 ? '+' : '-'}${changeNumToK(Math.abs(change), 1)}`;
     for (const label of [this.gain, this.loss]) label.text = text;
-    this.gain.node.active = isShown && isRise;
-    this.up.active = isShown && isRise;
-    this.loss.node.active = isShown && !isRise;
-    this.down.active = isShown && !isRise;
+    for (const node of [this.gain.node, this.up]) node.active = isRise;
+    for (const node of [this.loss.node, this.down]) node.active = !isRise;
+    this.change.active = true;
+  }
+
+  /** As high as its content and `more`. */
+  fitHeight(more = 0): number {
+    this.temporary.height = more;
+    this.getComponent(Layout)?.updateLayout();
+    return this.node.height;
+  }
+}
+
+function fillRows(rows: readonly StatsItem[], attributes: readonly AttrPair[], markOf: Mark): void {
+  for (const [index, row] of rows.entries()) {
+    const attribute = attributes[index];
+    row.node.active = attribute !== undefined;
+    if (!attribute) continue;
+    const [id, value] = attribute;
+    const { name = '', EntryText } = sysData.sysEquip.fingAttrId(id) ?? {};
+    row.init(markOf(id, value), name, revealNum(id, value, true), EntryText);
   }
 }

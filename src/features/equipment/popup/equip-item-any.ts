@@ -4,9 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { Equip } from '#messages/records/equipment';
-import { DRD } from '#state/drd';
-import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils';
+import { drawPiece } from '../piece-picture';
 
 /** One of several drops that wait. */
 export class EquipItemAny extends Component {
@@ -21,12 +19,8 @@ export class EquipItemAny extends Component {
   selectCallBack: ((id: number) => void) | null = null;
 
   init(equip: Equip, isBetter: boolean, shownId: number): void {
-    const { sysEquip } = sysData;
     this.data = equip;
-    const look = sysEquip.getAttrSkinData(equip);
-    const quality = sysEquip.fingColorId(equip.quality ?? 0);
-    if (look) void setSprite(this.icon, DRD.icon.equipIcon + look.icon, this);
-    if (quality) void setSprite(this.bg, DRD.icon.equipQuality + quality.bottom, this);
+    drawPiece(equip, this.icon, this.bg, this);
     this.lv.text = `Lv.${equip.level ?? 1}`;
     this.setCp(isBetter);
     this.setused(shownId);

@@ -3,11 +3,11 @@ import type { Equip } from '#messages/records/equipment';
 import { ViewObject } from '#ui/views/view-object';
 import { CompareCard } from './compare-card';
 
-/** Shows one piece of equipment. */
+/** Shows a piece that is worn. */
 export class EquipPopView extends ViewObject {
   card = ref(CompareCard);
 
   init(equip: Equip): void {
-    this.card.show(equip, '装备详情');
+    this.card.show(equip, '当前装备');
   }
 }

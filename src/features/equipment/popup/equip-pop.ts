@@ -24,6 +24,9 @@ import { EquipItemAny } from './equip-item-any';
 export const _InitView = { init: 'init', sell: 'sell', click: 'click', update: 'update' } as const;
 export type _InitView = (typeof _InitView)[keyof typeof _InitView];
 
+/** Of a card: that of a piece with four attributes. */
+const LEAST_HEIGHT = 500;
+
 /** Row of the window-tips table: the better piece would be sold. */
 const SELLS_BETTER = 30_001;
 
@@ -88,10 +91,18 @@ export class EquipPop extends ViewObject {
       this.dropped.show(drop, '新掉落', () => _ObjType.Add);
       this.newDropGuide?.init();
     }
-    this.dropped.showChange(this.zlnum, true);
+    this.dropped.showChange(this.zlnum);
+    this.#levelCards();
   }
 
-  /** The old piece that has come back takes the place of the one that is worn now. */
+  /** They end level, and the buttons mostly stay where they are from one drop to the next. */
+  #levelCards(): void {
+    const cards = [this.worn, this.dropped].filter(({ node }) => node.active);
+    const heights = cards.map(card => card.fitHeight());
+    const height = Math.max(LEAST_HEIGHT, ...heights);
+    for (const [i, card] of cards.entries()) card.fitHeight(height - heights[i]!);
+  }
+
   #showCards(mode: _InitView): void {
     const { equip } = playerData;
     const drops = equip.getEquipSlot0();
@@ -134,7 +145,8 @@ export class EquipPop extends ViewObject {
 
   onclickSell(): void {
     if (this.#isAsking) return;
-    const sell = () => this.#sell([this.newid]);
+    const { newid } = this;
+    const sell = () => this.#sell([newid]);
     if (this.zlnum > 0) confirmByTips(SELLS_BETTER, sell);
     else sell();
   }

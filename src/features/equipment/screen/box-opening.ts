@@ -1,5 +1,7 @@
+import { application } from '#engine/application';
 import { tween, tweens } from '#engine/motion/tween';
 import { Node } from '#engine/node';
+import { instantiate, Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
@@ -13,11 +15,13 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { dropGold, setSprite, showPropSourceView } from '#state/utils';
+import { andomSplit, counterOf, showPropSourceView } from '#state/utils';
 import { EquipScreen } from '#ui/home/neighbours';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
+import { drawPiece } from '../piece-picture';
 import type { EquipPop } from '../popup/equip-pop';
+import { DropPiece } from './drop-piece';
 
 const { ItemIdBox, ItemIdCoin, ItemIdExp } = ItemIdStatic;
 
@@ -26,6 +30,11 @@ const PATIENCE = 5;
 
 /** The lowest quality that is heard. */
 const RARE = 4;
+
+/** How far from the box money and experience may fall. */
+const SCATTER = { x: 200, y: 50 };
+
+const around = (most: number) => (2 * application.random() - 1) * most;
 
 /** What a reply says of boxes that were opened. */
 export type OpenedBoxes = ReplyOf<'connector.equipHandler.openBoxMulti'>;
@@ -41,6 +50,7 @@ export abstract class BoxOpening extends EquipScreen {
   skeiconbg = ref(Sprite);
   /** Behind it, in the colour of its quality. */
   shine = ref(Sprite);
+  dropItem = ref(Prefab);
   /** How many drops wait for a decision. */
   stayEquipsCount = ref(Label);
   /** The box may be opened. */
@@ -136,21 +146,19 @@ export abstract class BoxOpening extends EquipScreen {
     this.stayEquipsCount.text = String(count);
     const badge = this.stayEquipsCount.node.parent;
     if (badge) badge.active = count > 0;
+    if (count === 0) this.diaoluoNode.active = false;
   }
 
   // What one sees of it
 
   /** Puts a piece on the drop's plate. */
   initSkeIcon(id: number): void {
-    const { sysEquip } = sysData;
     const equip = playerData.equip.findById(id);
-    const look = equip && sysEquip.getAttrSkinData(equip);
-    const quality = sysEquip.fingColorId(equip?.quality ?? 0);
-    if (look) void setSprite(this.skeicon, DRD.icon.equipIcon + look.icon);
-    if (!quality) return;
-    void setSprite(this.skeiconbg, DRD.icon.equipQuality + quality.bottom);
-    this.shine.color = quality.dark.split(',')[0] ?? '';
-    this.#isRare = quality.refId >= RARE;
+    if (!equip) return;
+    const { quality = 0 } = equip;
+    drawPiece(equip, this.skeicon, this.skeiconbg);
+    this.shine.color = sysData.sysEquip.fingColorId(quality)?.dark.split(',')[0] ?? '';
+    this.#isRare = quality >= RARE;
   }
 
   playBoxAni(): void {
@@ -188,10 +196,18 @@ export abstract class BoxOpening extends EquipScreen {
     this.showWaiting();
   }
 
-  /** Money and experience fly to their counters. */
+  /** Money and experience fly to their counters, in piles that add up to the amount. */
   playDropItem(rewards: readonly ItemChange[] = []): void {
-    for (const { itemId } of rewards) {
-      if (itemId === ItemIdCoin || itemId === ItemIdExp) dropGold(itemId, this.ske);
+    const { x, y } = viewManage.layer1.fromWorld(this.ske.worldPosition);
+    for (const { itemId = 0, amount = 0 } of rewards) {
+      const counter = itemId === ItemIdCoin || itemId === ItemIdExp ? counterOf(itemId) : null;
+      if (!counter) continue;
+      for (const pile of andomSplit(amount)) {
+        const piece = instantiate(this.dropItem);
+        piece.setPosition(x + around(SCATTER.x), y + around(SCATTER.y));
+        viewManage.layer1.addChild(piece);
+        piece.getComponent(DropPiece)?.fly(itemId, pile, counter);
+      }
     }
   }
 

@@ -10,6 +10,8 @@ import { sysData } from '#state/sys-data';
 import { setSprite, showRedPoint } from '#state/utils';
 import { type Dot, entranceRules } from './entrance-rules';
 
+const captionColors = { open: '#8F8573', closed: '#746F67' };
+
 /**
  * The way from the equipment screen to a neighbouring feature, with what the player uses of it. It stays hidden until the
  * feature is there.
@@ -36,6 +38,7 @@ export class Entrance extends Component {
     const look = isOpen ? rule.look() : undefined;
     this.lock.active = !isOpen;
     this.caption.text = this.title;
+    this.caption.color = isOpen ? captionColors.open : captionColors.closed;
     this.icon.node.active = look !== undefined;
     this.caption.node.active = look === undefined;
     this.data = look?.icon ?? null;

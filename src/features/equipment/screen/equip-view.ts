@@ -1,8 +1,6 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
-import { GameRoute } from '#messages/game-route';
 import type { Equip } from '#messages/records/equipment';
-import { gameApi } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { DRD } from '#state/drd';
 import type { EventPayloads, RedPointNotice } from '#state/event-payloads';
@@ -13,12 +11,11 @@ import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { loadUIRole, showPropSourceView, showRedPoint } from '#state/utils';
-import { Greeting, greetings } from '#ui/home/greetings';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
 import { showItemInfo } from '#ui/widgets/item-info';
 import { BoxUpgradeRed } from '../../role/role-box';
-import { AutoRun, opensWhileAway } from '../auto/auto-run';
+import { AutoRun } from '../auto/auto-run';
 import type { EquipAuto } from '../auto/equip-auto';
 import { equipJudgment, equipJudgmentNew } from '../auto/judgement';
 import { EquipItem } from '../equip-item';
@@ -26,14 +23,12 @@ import { holders } from '../neighbours';
 import type { EquipPopView } from '../popup/equip-pop-view';
 import { BoxOpening } from './box-opening';
 import { Entrance } from './entrance';
+import { openForTimeAway } from './time-away';
 
 const { ItemIdBox, ItemIdCoin } = ItemIdStatic;
 
 /** With so few boxes left, the fund that brings more is offered. */
 const FEW_BOXES = 10;
-/** Seconds away that are worth opening boxes for, and drops above which none are opened. */
-const LEAST_AWAY = 60;
-const MOST_WAITING = 10;
 
 /** Buttons that lead to the screen of a function. */
 const ways: Partial<Record<EquipButton, FunctionOpenId>> = {
@@ -80,13 +75,14 @@ export class EquipView extends BoxOpening {
     on('SkillChangeIcon', this.changeFuncIcon);
     on('BagItemChangeUpdateRed', this.updateReds);
     on('UpdateRedPoint', this.updateRedPoint);
-    for (const event of ['CareerChangeSuccessCallBack', 'SkinSetChange'] as const) on(event, this.showHero);
+    on('CareerChangeSuccessCallBack', this.careerChanged);
+    on('SkinSetChange', this.showHero);
     on('EquipUpgradeLvChange', this.initEquip);
   }
 
   override start(): void {
     this.init();
-    void this.#openForTimeAway();
+    void openForTimeAway(this);
     this.autoRun.goOn();
   }
 
@@ -103,7 +99,6 @@ export class EquipView extends BoxOpening {
     this.initEquip();
     this.showHero();
     this.updateFuncIcon();
-    this.updateReds();
     void holders()
       .soulSpriteData?.getSoulSpriteInfo()
       .then(() => this.valid && this.updateFuncIcon());
@@ -190,6 +185,13 @@ export class EquipView extends BoxOpening {
     place.playAni();
     this.showHero();
     this.showWaiting();
+    this.updateSlotReds();
+  };
+
+  /** Each career has weapons of its own. */
+  careerChanged = (): void => {
+    this.showHero();
+    this.initEquip();
   };
 
   showHero = (): void => {
@@ -213,31 +215,6 @@ export class EquipView extends BoxOpening {
     else this.setAutoRed();
     if (sysData.sysItem.getItemCfg(id)?.type === ItemType.ItemTypeEquipGem) this.updateSlotReds();
   };
-
-  /** Boxes that the hero would have opened while the player was away. */
-  async #openForTimeAway(): Promise<void> {
-    const { bag, equip } = playerData;
-    const away = await gameApi.ask(GameRoute.connector_equipHandler_boxMultiInfo, {});
-    const isWorth =
-      bag.getAmount(ItemIdBox) >= sysData.sysEquip.equipboxdata.OfflineOpeningLimit &&
-      (away?.offlineSec ?? 0) >= LEAST_AWAY &&
-      opensWhileAway();
-    if (!this.valid || !isWorth || equip.getEquipSlot0().length >= MOST_WAITING) return;
-    const reply = await gameApi.ask(GameRoute.connector_equipHandler_openBoxMulti, {});
-    if (!reply) {
-      await equip.updateEquip();
-      return;
-    }
-    const { amount = 0, newAmount, rewards, equips = [] } = reply;
-    bag.reducePopNum(ItemIdBox, amount);
-    void bag.resultData(rewards);
-    this.checkBoxAmount(newAmount);
-    if (equips.length > 0) {
-      equip.drawEquip(equips);
-      this.showWaiting();
-      greetings.add(Greeting.drops, () => this.toequipPopAny(reply));
-    } else bag.showCommonReward(rewards, true, 0, '离线开箱', '', true, false);
-  }
 
   // Red points and entrances
 
@@ -280,6 +257,7 @@ export class EquipView extends BoxOpening {
   updateRedPoint = ({ type }: RedPointNotice): void => {
     if (type === RedPointType.equip) this.updateSlotReds();
     else if (type === RedPointType.box) this.setBoxTittleRed();
+    else if (type === RedPointType.skill) this.updateFuncEntranceRed(EquipButton.Skill);
   };
 
   updateFuncEntranceRed = (button: EquipButton): void => {
@@ -292,7 +270,7 @@ export class EquipView extends BoxOpening {
 
   updateFuncIcon = (): void => {
     for (const entrance of this.entrances) entrance.changeFuncIcon();
-    this.setBoxTittleRed();
+    this.updateReds();
   };
 }
 

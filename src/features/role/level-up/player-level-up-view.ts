@@ -52,7 +52,9 @@ export class LevelUpEffect extends Component {
 
 /** Experience turns into levels here, one by one or, with the button held, in a row. */
 export class PlayerLevelUpView extends ViewObject {
+  /** Over the hero and over the way to the next title. */
   comTitle = ref(CommonTittle);
+  comTitleBottom = ref(CommonTittle);
   txtTitle = ref(Label);
   txtLevel = ref(Label);
   txtProgress = ref(Label);
@@ -108,7 +110,7 @@ export class PlayerLevelUpView extends ViewObject {
   #showTitle(): void {
     const { titleLevel, titleName, cap, isTop, isCapped, need } = levelState();
     const owned = playerData.bag.getAmount(ItemIdExp);
-    this.comTitle.setData(titleLevel);
+    for (const title of [this.comTitle, this.comTitleBottom]) title.setData(titleLevel);
     this.txtTitle.text = isTop ? titleName : `${titleName}：`;
     this.txtLevel.text = `上限${cap}级`;
     this.txtLevel.node.active = !isTop;

@@ -20,6 +20,7 @@ export class CommonItemChooseItem extends Component {
     if (!item) return;
     this.#itemId = itemId;
     this.item.setData({ itemId, amount });
+    this.item.setClickHandler(() => this.onClickBtn());
     this.txtName.text = nameInChoice(item);
     this.txtName.color = `#${getQualityColorHex(item.quality)}`;
   }

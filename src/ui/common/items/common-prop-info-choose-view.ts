@@ -4,11 +4,11 @@ import { Label } from '#engine/ui/label';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { RowList } from '../../kit/row-list';
-import { ViewObject } from '../../views/view-object';
 import type { ItemRecord } from '../../widgets/item-info';
 import { PropItem } from '../../widgets/prop-item';
 import { holders } from '../neighbours';
 import { CommonNumberInput } from '../quantity/common-number-input';
+import { OwnedItemView } from '../quantity/owned-item-view';
 import { showContents } from './contents';
 import { nameForPlayer } from './item-texts';
 import { useItem } from './use-item';
@@ -23,7 +23,7 @@ const FULL = '魂灵背包不足！';
 const FULL_CODE = 976;
 
 /** An item that can be used, with what it may hold. */
-export class CommonPropInfoChooseView extends ViewObject {
+export class CommonPropInfoChooseView extends OwnedItemView {
   item = ref(PropItem);
   desc = ref(Label);
   itemName = ref(Label);
@@ -31,10 +31,9 @@ export class CommonPropInfoChooseView extends ViewObject {
   content = ref(Node);
   srcCtent = ref(RowList);
   numberInput = ref(CommonNumberInput);
-  #itemId = 0;
 
   init(record: ItemRecord, isTouch = true, needCheckNew = false): void {
-    this.#itemId = record.itemId;
+    this.itemId = record.itemId;
     const item = sysData.sysItem.getItemCfg(record.itemId);
     this.numberInput.initData(record.amount, null, item?.type === ItemType.ItemTypeRandomGift);
     this.item.setData(record, true, isTouch, needCheckNew);
@@ -47,10 +46,14 @@ export class CommonPropInfoChooseView extends ViewObject {
     showContents(this.srcCtent, contents);
   }
 
+  protected override amountChanged(amount: number): void {
+    this.init({ itemId: this.itemId, amount }, this.item.isTouch, this.item.needCheckNew);
+  }
+
   onClickUse(): void {
     let amount = this.numberInput.getNum();
     if (amount <= 0) return;
-    const isSoul = sysData.sysItem.getItemCfg(this.#itemId)?.type === ItemType.ItemTypeSoulSpiritRandomGift;
+    const isSoul = sysData.sysItem.getItemCfg(this.itemId)?.type === ItemType.ItemTypeSoulSpiritRandomGift;
     if (isSoul) {
       const free = holders().soulSpriteData?.getLeftSoulBag() ?? 0;
       if (free <= 0) {
@@ -59,7 +62,7 @@ export class CommonPropInfoChooseView extends ViewObject {
       }
       amount = Math.min(amount, free);
     }
-    useItem(this.#itemId, amount, this.node, {
+    useItem(this.itemId, amount, this.node, {
       isSoul,
       done: () => this.close(),
       failed: code => {

@@ -3,7 +3,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
-import { showPropSourceView } from '#state/utils';
+import { placesFor, showPropSourceView } from '#state/utils';
 import { RowList } from '../../kit/row-list';
 import { ViewObject } from '../../views/view-object';
 import type { ItemRecord } from '../../widgets/item-info';
@@ -30,14 +30,14 @@ export class CommonPropInfoView extends ViewObject {
   init(record: ItemRecord, hasWays = true): void {
     const { itemId } = record;
     this.#itemId = itemId;
-    this.item.setData(record, true, false);
+    // Whoever only asks what an item is gives none.
+    this.item.setData(record, record.amount > 0, false);
     const item = sysData.sysItem.getItemCfg(itemId);
     this.itemName.text = item ? nameForPlayer(item) : '';
     this.desc.text = item?.manual ?? '';
     showContents(this.srcCtent, item?.effectExtra);
-    const leads = (isWay: boolean) => !!sysData.sysItem.getItemSourceList(itemId, isWay)?.length;
-    this.btnSource.active = hasWays && leads(true);
-    this.btnJump.active = hasWays && leads(false);
+    this.btnSource.active = hasWays && placesFor(itemId).length > 0;
+    this.btnJump.active = hasWays && placesFor(itemId, false).length > 0;
     this.addShopNode.active = hasWays && !!this.#price;
     this.btnOk.active = ![this.btnSource, this.btnJump, this.addShopNode].some(({ active }) => active);
   }

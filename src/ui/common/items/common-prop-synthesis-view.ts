@@ -1,28 +1,27 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
-import { ViewObject } from '../../views/view-object';
 import type { ItemRecord } from '../../widgets/item-info';
 import { PropItem } from '../../widgets/prop-item';
 import { CommonNumberInput } from '../quantity/common-number-input';
+import { OwnedItemView } from '../quantity/owned-item-view';
 import { useItem } from './use-item';
 
 /** Makes whole items of their fragments. */
-export class CommonPropSynthesisView extends ViewObject {
+export class CommonPropSynthesisView extends OwnedItemView {
   item_info = ref(PropItem);
   itemName = ref(Label);
   desc = ref(Label);
   item_sui = ref(PropItem);
   item_finish = ref(PropItem);
   numberInput = ref(CommonNumberInput);
-  #itemId = 0;
   /** Fragments for one piece, the piece, and how many of it one turn makes. */
   #rule: readonly [fragments: number, itemId: number, amount: number] = [1, 0, 0];
 
   /** `amount` is the number of fragments owned. */
   init(record: ItemRecord): void {
     const { itemId, amount } = record;
-    this.#itemId = itemId;
+    this.itemId = itemId;
     this.item_info.setData(record);
     const item = sysData.sysItem.getItemCfg(itemId);
     if (!item) return;
@@ -34,15 +33,20 @@ export class CommonPropSynthesisView extends ViewObject {
     this.numChange(this.numberInput.getNum());
   }
 
+  protected override amountChanged(amount: number): void {
+    this.init({ itemId: this.itemId, amount });
+  }
+
   numChange = (number: number): void => {
     const [fragments, itemId, made] = this.#rule;
-    this.item_sui.setData({ itemId: this.#itemId, amount: fragments * (number || 1) });
+    this.item_sui.setData({ itemId: this.itemId, amount: fragments * (number || 1) });
     this.item_finish.setData({ itemId, amount: made * number });
   };
 
   onClickUse(): void {
     const number = this.numberInput.getNum();
-    if (number <= 0) this.viewManage.showTips('碎片不足');
-    else useItem(this.#itemId, number, this.node, { done: () => this.close() });
+    // The button for the least number gives 1 where not even one can be made.
+    if (number <= 0 || number > this.numberInput.ownNum) this.viewManage.showTips('碎片不足');
+    else useItem(this.itemId, number, this.node, { done: () => this.close() });
   }
 }

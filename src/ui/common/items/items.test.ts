@@ -117,7 +117,9 @@ test('fragments make whole pieces only', async () => {
   const few = await open(9);
   expect(shown(few)).toEqual(['4 x 10', '2 x 0']);
   few.onClickUse();
-  expect([stage.tips, few.node.ending]).toEqual([['碎片不足'], false]);
+  few.numberInput.onClikChangeNum(null, 'minsub');
+  few.onClickUse();
+  expect([stage.tips, few.node.ending]).toEqual([['碎片不足', '碎片不足'], false]);
 });
 
 test('a precious item stays for two seconds at least', async () => {

@@ -7,7 +7,7 @@ import { MsgCode, type Result } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import type { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
-import { showPropSourceView, timeConvert } from '#state/utils';
+import { getSecond, showPropSourceView, timeConvert } from '#state/utils';
 import { ViewObject } from '../../views/view-object';
 import { owned, store, wrappers } from '../neighbours';
 
@@ -21,7 +21,8 @@ export class CommonSpeedUp extends ViewObject {
   time = ref(Label);
   commonSpeedUpCallback: ((answer: Answer) => void) | null = null;
   cycleTimeType!: CycleOperType;
-  #needed = 0;
+  /** Server time at which the timer ends. */
+  #end = 0;
   /** Not a number while the box is empty. */
   #number = 0;
   #isSent = false;
@@ -30,8 +31,7 @@ export class CommonSpeedUp extends ViewObject {
   init(seconds: number, cycleTimeType: CycleOperType, done: (answer: Answer) => void): void {
     this.cycleTimeType = cycleTimeType;
     this.commonSpeedUpCallback = done;
-    // Rounded first, so that the last digit of a division does not cost an item.
-    this.#needed = Math.ceil(Number((seconds / playerData.cycle.itemtime).toFixed(5)));
+    this.#end = getSecond() + seconds;
     if (owned(ITEM) === 0) {
       showPropSourceView(ITEM);
       this.close();
@@ -56,7 +56,10 @@ export class CommonSpeedUp extends ViewObject {
   }
 
   get #most(): number {
-    return Math.min(owned(ITEM), this.#needed);
+    const left = Math.max(this.#end - getSecond(), 0);
+    // Rounded first, so that the last digit of a division does not cost an item.
+    const needed = Math.ceil(Number((left / playerData.cycle.itemtime).toFixed(5)));
+    return Math.min(owned(ITEM), needed);
   }
 
   #choose(number: number): void {
@@ -66,9 +69,14 @@ export class CommonSpeedUp extends ViewObject {
   }
 
   #confirm(): void {
-    const amount = this.#number;
-    if (!(amount > 0)) {
+    if (!(this.#number > 0)) {
       this.viewManage.showTips('请输入正确的数量');
+      return;
+    }
+    // The timer has gone on since the number was chosen.
+    const amount = Math.min(this.#number, this.#most);
+    if (amount === 0) {
+      this.close();
       return;
     }
     if (this.#isSent) return;

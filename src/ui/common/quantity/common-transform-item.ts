@@ -3,10 +3,10 @@ import { CCError } from '#startup/cc-log';
 import { MsgCode } from '#startup/game-api';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
-import { ViewObject } from '../../views/view-object';
 import { PropItem } from '../../widgets/prop-item';
 import { owned, store, wrappers } from '../neighbours';
 import { CommonNumberInput } from './common-number-input';
+import { OwnedItemView } from './owned-item-view';
 
 declare module '#state/tables/sys-item' {
   interface ItemRow {
@@ -16,18 +16,21 @@ declare module '#state/tables/sys-item' {
 }
 
 /** Turns items into what their table says they are worth. */
-export class CommonTransformItem extends ViewObject {
+export class CommonTransformItem extends OwnedItemView {
   item = ref(PropItem);
   target = ref(PropItem);
   numberInput = ref(CommonNumberInput);
   useCallback: ((number: number) => void) | null = null;
-  #itemId = 0;
   #isSent = false;
 
   initData(itemId: number): void {
-    this.#itemId = itemId;
+    this.itemId = itemId;
     this.numberInput.initData(owned(itemId), this.#showItems);
     this.#showItems(this.numberInput.getNum());
+  }
+
+  protected override amountChanged(): void {
+    this.initData(this.itemId);
   }
 
   onClickTransform(): void {
@@ -38,7 +41,7 @@ export class CommonTransformItem extends ViewObject {
     }
     if (this.#isSent) return;
     this.#isSent = true;
-    wrappers().careerApi?.requestTransferItem(this.#itemId, amount, result => {
+    wrappers().careerApi?.requestTransferItem(this.itemId, amount, result => {
       this.#isSent = false;
       if (result.code !== MsgCode.OK) {
         CCError('道具转换失败:', result.msg ?? result.data?.errorCode);
@@ -53,8 +56,8 @@ export class CommonTransformItem extends ViewObject {
   }
 
   #showItems = (number: number): void => {
-    this.item.setData({ itemId: this.#itemId, amount: number });
-    const sell = sysData.sysItem.getItemCfg(this.#itemId)?.sell;
+    this.item.setData({ itemId: this.itemId, amount: number });
+    const sell = sysData.sysItem.getItemCfg(this.itemId)?.sell;
     this.target.node.active = !!sell;
     if (sell) this.target.setData({ itemId: sell[0], amount: number * sell[1] });
   };

@@ -3,7 +3,9 @@ import { MsgCode } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
+import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { onGoHome } from '#state/tables/function-screens';
 import { put } from '#state/testing/stage';
 import { builtNode, frames } from '#tests/ui-scene';
 import { startUiStage, type UiStage } from '#tests/ui-stage';
@@ -213,6 +215,11 @@ test('speed-up items go no further than the timer needs', async () => {
   ]);
   expect(view.node.ending).toBe(true);
 
+  const slow = await open(301);
+  stage.wait(2);
+  slow.onclickButton(null, '5');
+  expect(asked.mock.lastCall).toEqual([CycleOperType.BoxUpgradeEnd, 1]);
+
   stage.amounts[SPEED_UP] = 1;
   const last = await open(900);
   last.onclickButton(null, '4');
@@ -220,6 +227,7 @@ test('speed-up items go no further than the timer needs', async () => {
 });
 
 test('a player without speed-up items sees where to get them', async () => {
+  onGoHome(FunctionOpenId.openid_160001, () => {});
   await stage.open<CommonSpeedUp>(DRD.viewObject.common_SpeedUp, view =>
     view.init(900, CycleOperType.BoxUpgradeEnd, vi.fn()),
   );

@@ -41,7 +41,7 @@ export class CommonDRankItem extends Component {
     const isAward = type === CommonDRankType.AWARD;
     this.txt_rank.text = rank[0] === -1 ? '未上榜' : rank.join('-');
     this.playerNode.active = !isAward;
-    this.itemNode.active = isAward;
+    this.itemNode.active = isAward && items.length > 0;
     PropItem.showItems(this.itemParent, items);
     const isGuild = type === CommonDRankType.GUILD;
     const isPlaceholder = !!playerShow && (playerShow.id ?? 0) < 0;
@@ -49,9 +49,12 @@ export class CommonDRankItem extends Component {
     this.head.node.active = !!player && !isGuild;
     if (this.flag) this.flag.node.active = !!player && isGuild;
     this.txt_score.text = player ? changeNumToK(score, 1) : '';
-    this.txt_server.text = server && player ? `[${server}]` : '';
+    this.txt_server.node.active = !!player && server !== '';
+    this.txt_server.text = `[${server}]`;
     if (!player) {
-      this.txt_name.text = isPlaceholder ? condition.replace('#{1}', String(playerShow?.value)) : VACANT;
+      const value = playerShow?.value ?? 0;
+      // The condition is written in two lines, for the podium.
+      this.txt_name.text = value > 0 ? condition.replace('\n', '').replace('#{1}', String(value)) : VACANT;
       return;
     }
     const { id, head, role_type, serverId, skins = {} } = player;

@@ -141,6 +141,7 @@ export class CommonDRankView extends HalfFullScreenView {
     const rows = await this.getRankInfo(type);
     if (this.node.ending || !isWanted()) return;
     this.#isPaging = false;
+    this.#page.nextPage();
     this.#addRows(rows.slice(SEATS));
     const isGuild = type === GUILD_SCORE || type === GUILD_AWARD;
     for (const [seat, item] of this.playerRanks.entries()) {
@@ -163,10 +164,10 @@ export class CommonDRankView extends HalfFullScreenView {
     const kind = isGuild ? GUILDS : PLAYERS;
     if (type === GUILD_SCORE || type === SELF_SCORE) {
       const ranking = await this.getTopList(kind, 0, PAGE - 1);
-      if (!ranking) return [];
-      this.#rankings.set(kind, ranking);
-      this.#page.nextPage();
-      return ranking.list.map((entry, i) => rowOf(entry, i + 1, isGuild));
+      // Later pages continue this one only.
+      if (ranking) this.#rankings.set(kind, ranking);
+      else this.#rankings.delete(kind);
+      return (ranking?.list ?? []).map((entry, i) => rowOf(entry, i + 1, isGuild));
     }
     const ranking = this.#rankings.get(kind) ?? (await this.getTopList(kind, 0, SEATS));
     if (ranking) this.#rankings.set(kind, ranking);

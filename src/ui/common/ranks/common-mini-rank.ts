@@ -20,12 +20,12 @@ export interface DamageEntry {
 
 interface Block {
   players: DamageEntry[];
-  selfRank?: DamageEntry;
 }
 
 export interface MiniRankData {
   data: Block;
   prevData: Block;
+  /** Comes where the player may stand behind those listed. */
   selfRank?: DamageEntry;
 }
 

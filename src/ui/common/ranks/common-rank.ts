@@ -4,6 +4,7 @@ import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Sprite } from '#engine/ui/sprite';
 import { GameRoute } from '#messages/game-route';
+import type { RankEntry } from '#messages/records/player-show';
 import type { ReplyOf } from '#messages/routes';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode, type Result } from '#startup/game-api';
@@ -13,6 +14,7 @@ import { ToplistType } from '#state/public-def/ranks';
 import { openHelpWindow } from '#state/utils';
 import { XScrollView } from '../../lists/x-scroll-view';
 import { ViewObject } from '../../views/view-object';
+import { tables } from '../neighbours';
 import { CommonHead } from '../players/common-head';
 import { CommonRankItem, showGrade } from './common-rank-item';
 import { PlayerRankItem } from './player-rank-item';
@@ -77,21 +79,28 @@ export class CommonRank extends ViewObject {
     if (this.node.ending) return;
     if (result.code !== MsgCode.OK) {
       CCError('getToplist:', result);
+      this.viewManage.showTips('数据载入失败');
       return;
     }
-    const { list = [], selfInfo = {}, selfRank = 0 } = result.data;
+    const { selfInfo = {}, selfRank = 0 } = result.data;
+    const list = (result.data.list ?? []).map(entry => this.#told(entry));
     for (const [seat, item] of this.top_players.entries()) {
-      // Only the stages of the main line have a number of their own.
-      item.setMainLineChapter(this.type === ToplistType.stage || this.type === ToplistType.crossStage);
+      item.setMainLineChapter(false);
       item.setData(seat, list[seat], this.#label);
     }
     new XScrollView(this.scrollView).showRows(list.slice(SEATS), this.item, CommonRankItem, (row, entry, i) =>
       row.setData(i + SEATS, entry, this.#label),
     );
-    this.#showOwn(selfInfo, selfRank);
+    this.#showOwn(this.#told(selfInfo), selfRank);
   };
 
-  #showOwn(found: ReplyOf<'area.areaHandler.getToplist'>['selfInfo'] & object, rank: number): void {
+  /** Stages of the main line go by their order, not by their ids. */
+  #told(entry: RankEntry): RankEntry {
+    if (this.type !== ToplistType.stage && this.type !== ToplistType.crossStage) return entry;
+    return { ...entry, value: tables().sysLevel?.getLevelSort(entry.value ?? 0) };
+  }
+
+  #showOwn(found: RankEntry, rank: number): void {
     const own = { ...playerData.getPlayerShow(), ...found };
     this.txt_rank.text = rank > 0 ? String(rank) : '未上榜';
     this.my_name.text = own.name ?? '';

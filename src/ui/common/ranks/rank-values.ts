@@ -12,7 +12,7 @@ export function gradeOf({ valueStr }: RankEntry): { name: string; picture: strin
   return holders().arenaData?.getGradeRef(Number.parseInt(valueStr ?? '', 10));
 }
 
-export function trialStageOf({ value = 0 }: RankEntry): string {
+function trialStageOf({ value = 0 }: RankEntry): string {
   const levels = tables().sysCopy?.getCopyRefById(TRIAL_COPY)?.copyLevelRefs;
   return `关卡：${levels?.[value - 1]?.index.join('-') ?? ''}`;
 }

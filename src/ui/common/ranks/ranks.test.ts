@@ -77,7 +77,9 @@ test('a ranking shows three on the podium, the rest below, and more page by page
 });
 
 test('reward tabs keep the podium and list the bands', async () => {
-  const { open, getTopList } = openRanking(2);
+  const { open, getTopList } = openRanking(2, view => {
+    view.getRankRewardRef = kind => (kind === 2 ? [[1002, 9]] : undefined);
+  });
   const view = await open;
   view.init();
   await frames(3);
@@ -90,11 +92,16 @@ test('reward tabs keep the podium and list the bands', async () => {
   view.rankSV.scrollToBottom();
   await frames(1);
   expect(slotsOf(view).at(-1)).toBe('5-10 reward');
+  const hasReward = () => view.selfRank.itemNode.active;
+  expect(hasReward()).toBe(true);
+  view.onClickToggle(null, '4');
+  await frames(3);
+  expect(hasReward()).toBe(false);
 });
 
 test('a slow tab does not mix with the one chosen after it', async () => {
   let answer = (_: TopList) => {};
-  const { open } = openRanking(8, view => {
+  const { open, getTopList } = openRanking(8, view => {
     const quick = view.getTopList!;
     view.getTopList = (kind, first, last) =>
       kind === 2 ? quick(kind, first, last) : new Promise(resolve => (answer = resolve));
@@ -106,6 +113,8 @@ test('a slow tab does not mix with the one chosen after it', async () => {
   answer({ list: [player(1), player(2), player(3), player(4)] });
   await frames(3);
   expect([slotsOf(view).length, view.playerRanks[0]!.txt_name.text]).toEqual([5, '第1']);
+  view.scrollToBottom();
+  expect(getTopList).toHaveBeenLastCalledWith(2, 10, 19);
 });
 
 test('what the opener forgot is named in the log', async () => {
@@ -155,16 +164,18 @@ test('a top list asks for its own kind', async () => {
     selfInfo: player(5),
     selfRank: 5,
   });
-  const view = await stage.open<CommonRank>(DRD.viewObject.commonRank, view => {
-    view.type = ToplistType.fightScore;
-  });
-  await frames(2);
-  const rows = view.scrollView.content.children.map(slot => slot.getComponentInChildren(CommonRankItem));
-  expect(rows.map(row => `${row?.txt_rank.text} ${row?.txt_hurt.text}`)).toEqual([
-    '4 战力：996',
-    '5 战力：995',
-  ]);
-  expect([view.txt_rank.text, view.my_name.text]).toEqual(['5', '第5']);
+  putTables({ sysLevel: { getLevelSort: (stage: number) => stage - 900 } });
+  const shown = async (type: ToplistType) => {
+    const view = await stage.open<CommonRank>(DRD.viewObject.commonRank, view => {
+      view.type = type;
+    });
+    await frames(2);
+    const rows = view.scrollView.content.children.map(slot => slot.getComponentInChildren(CommonRankItem)!);
+    const own = `${view.txt_rank.text} ${view.my_name.text}`;
+    return [view.top_players[0]!.hurt.text, ...rows.map(row => row.txt_hurt.text), own];
+  };
+  expect(await shown(ToplistType.fightScore)).toEqual(['战力：999', '战力：996', '战力：995', '5 第5']);
+  expect(await shown(ToplistType.stage)).toEqual(['关卡：99', '关卡：96', '关卡：95', '5 第5']);
   vi.spyOn(console, 'error').mockReturnValue();
   await stage.open<CommonRank>(DRD.viewObject.commonRank, view => {
     view.type = ToplistType.activity_type_37_rank;

@@ -1,3 +1,6 @@
+import type { Component } from '#engine/component';
+import type { RedPointNotice } from '#state/event-payloads';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
@@ -50,4 +53,12 @@ export function shownEntrances(rows: readonly EntranceRow[], level: number): Ent
       row => isShown(row) && (!isGroup(row) || shownEntrances(childrenOf(row, level), level + 1).length > 0),
     )
     .sort((a, b) => getWeightByOpenServerDay(a.weight) - getWeightByOpenServerDay(b.weight));
+}
+
+/** Calls in the next frame after something that entrances can have a dot for has changed. */
+export function watchDots(owner: Component, update: () => void): void {
+  const hear = ({ type }: RedPointNotice) => {
+    if (playerData.homeEnterData.redPointCheckTypeList.includes(type)) owner.scheduleOnce(update);
+  };
+  overallEventTarget.on('UpdateRedPoint', hear, owner);
 }

@@ -12,6 +12,7 @@ import { type HomeStage, startHomeStage } from '#tests/home-stage';
 import { viewManage } from '../../views/view-manage';
 import { hasEntryDot } from '../side/entry-dot';
 import { shownEntrances } from './entrance-rules';
+import { HomeEnterItem } from './home-enter-item';
 import type { HomeEnterLevel3View } from './home-enter-level3-view';
 
 let stage: HomeStage;
@@ -196,6 +197,12 @@ it('leads from a group over its entrances to a page, and tells of dots on the wa
   await play.run(0.5);
   expect(play.views()).toEqual(['homeView', 'home_enter_level2']);
   expect(play.find('home_enter_level2/moveNode')).toMatchObject({ x: 0 });
+
+  stage.give({ totalRechargeData: { checkTotalRechargeRed: () => false } });
+  playerData.redData.updateRed(RedPointType.totalRecharge, 0);
+  await play.run(0.1);
+  const buttons = play.find('home_enter_level2')!.getComponentsInChildren(HomeEnterItem);
+  expect([hasEntryDot(group), buttons.some(({ node }) => hasEntryDot(node))]).toEqual([false, false]);
 
   await play.tap('成长');
   await play.until(() => play.views().includes('homeEnterLevel3View'), 'the pages are there');

@@ -11,7 +11,7 @@ import { getSecond, getTimeTxt, setSprite } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
 import { holders } from '../neighbours';
 import { showEntryDot } from '../side/entry-dot';
-import { childrenOf, isGroup, runningActivity, shownEntrances } from './entrance-rules';
+import { childrenOf, isGroup, runningActivity, shownEntrances, watchDots } from './entrance-rules';
 import type { EntranceEnd } from './home-enter-data';
 import type { HomeEnterLevel2View } from './home-enter-level2-view';
 
@@ -28,8 +28,13 @@ export class HomeEnterItem extends Component {
   /** Of the offer whose end has been told: it may stay on the list for a while. */
   #toldEnd = 0;
 
-  override start(): void {
+  override onLoad(): void {
+    watchDots(this, this.updateRed);
     this.schedule(this.#tick, 1);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
   }
 
   init(row: EntranceRow, level: number): void {
@@ -45,12 +50,12 @@ export class HomeEnterItem extends Component {
     this.#showTime();
   }
 
-  updateRed(): void {
+  updateRed = (): void => {
     const { row, level } = this;
     if (!row) return;
     const watched = isGroup(row) ? childrenOf(row, level) : [row];
     showEntryDot(this.node, playerData.homeEnterData.checkSubEnterRed(watched));
-  }
+  };
 
   onclickEnter(): void {
     const { row, level } = this;

@@ -16,6 +16,17 @@ export class HomeEnterLevel2View extends ViewObject {
   homeEnterLayout = ref(Node);
   homeEnterItem = ref(Prefab);
   moveNode = ref(Node);
+  #rows: readonly EntranceRow[] = [];
+
+  override onLoad(): void {
+    // An offer may end while the player looks at it.
+    const refresh = () => void (this.node.parent && this.scheduleOnce(this.#fill));
+    overallEventTarget.on('HomeEnterUpdate', refresh, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
 
   override sendEvent(event: ViewEvent): void {
     super.sendEvent(event);
@@ -29,22 +40,27 @@ export class HomeEnterLevel2View extends ViewObject {
   }
 
   async init(rows: readonly EntranceRow[]): Promise<void> {
+    this.#rows = rows;
     this.#putOut();
     await holders().activityData?.activityListView?.requestActivityList();
     if (!this.valid) return;
-    const { children } = this.homeEnterLayout;
-    for (const button of children) button.active = false;
-    for (const [index, row] of shownEntrances(rows, 2).entries()) {
-      const button = children[index] ?? instantiate(this.homeEnterItem);
-      button.active = true;
-      if (!button.parent) this.homeEnterLayout.addChild(button);
-      button.getComponent(HomeEnterItem)?.init(row, 2);
-    }
+    this.#fill();
     await delayOneFrame();
     if (!this.valid || !this.node.parent) return;
     this.#putOut();
     tween(this.moveNode).to(0.2, { x: 0 }, 'quadOut').start();
   }
+
+  #fill = (): void => {
+    const { children } = this.homeEnterLayout;
+    for (const button of children) button.active = false;
+    for (const [index, row] of shownEntrances(this.#rows, 2).entries()) {
+      const button = children[index] ?? instantiate(this.homeEnterItem);
+      button.active = true;
+      if (!button.parent) this.homeEnterLayout.addChild(button);
+      button.getComponent(HomeEnterItem)?.init(row, 2);
+    }
+  };
 
   #putOut(): void {
     stopTweens(this.moveNode);

@@ -3,6 +3,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
@@ -12,7 +13,7 @@ import { FullScreenView } from '../../views/full-screen-view';
 import { HomeEnterViewObject } from '../../views/home-enter-view-object';
 import type { ViewObject } from '../../views/view-object';
 import { holders } from '../neighbours';
-import { runningActivity, shownEntrances } from './entrance-rules';
+import { runningActivity, shownEntrances, watchDots } from './entrance-rules';
 
 /** Chooses a page. */
 export class HomeEnterTab extends Component {
@@ -37,6 +38,14 @@ export class HomeEnterLevel3View extends FullScreenView {
     return 'HomeEnterLevel3View';
   }
 
+  override onLoad(): void {
+    watchDots(this, this.#showTabs);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
   init(rows: readonly EntranceRow[], selected: EntranceRow): void {
     this.#rows = shownEntrances(rows, 3);
     this.#select(this.#rows.find(({ id }) => id === selected.id) ?? selected);
@@ -45,13 +54,7 @@ export class HomeEnterLevel3View extends FullScreenView {
   #select(row: EntranceRow): void {
     this.#selected = row;
     this.title.text = row.name;
-    this.tabs.show(this.#rows, (node, entry) => {
-      const tab = node.getComponent(HomeEnterTab)!;
-      tab.text.text = entry.name;
-      tab.chosen.active = entry === row;
-      tab.choose = () => entry !== this.#selected && this.#select(entry);
-      showRedPoint(node, playerData.homeEnterData.checkSubEnterRed([entry]));
-    });
+    this.#showTabs();
     this.content.destroyAllChildren();
     const path = pageOf(row);
     if (!path) return;
@@ -60,6 +63,16 @@ export class HomeEnterLevel3View extends FullScreenView {
       else page.node.destroy();
     });
   }
+
+  #showTabs = (): void => {
+    this.tabs.show(this.#rows, (node, entry) => {
+      const tab = node.getComponent(HomeEnterTab)!;
+      tab.text.text = entry.name;
+      tab.chosen.active = entry === this.#selected;
+      tab.choose = () => entry !== this.#selected && this.#select(entry);
+      showRedPoint(node, playerData.homeEnterData.checkSubEnterRed([entry]));
+    });
+  };
 
   #place(page: ViewObject): void {
     this.content.destroyAllChildren();

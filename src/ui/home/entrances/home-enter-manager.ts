@@ -1,7 +1,6 @@
 import { Component } from '#engine/component';
 import { instantiate, Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
-import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -19,7 +18,6 @@ export class HomeEnterManager extends Component {
 
   override onLoad(): void {
     overallEventTarget.on('HomeEnterUpdate', this.#outdated, this);
-    overallEventTarget.on('UpdateRedPoint', this.#redChanged, this);
   }
 
   override onDestroy(): void {
@@ -49,12 +47,4 @@ export class HomeEnterManager extends Component {
 
   /** Several causes in one frame make one change. */
   #outdated = (): void => this.scheduleOnce(this.updateHomeEnter);
-
-  #redChanged = ({ type }: RedPointNotice): void => {
-    if (playerData.homeEnterData.redPointCheckTypeList.includes(type)) this.scheduleOnce(this.#updateRed);
-  };
-
-  #updateRed = (): void => {
-    for (const item of playerData.homeEnterData.homeEnterMap.values()) item.updateRed();
-  };
 }

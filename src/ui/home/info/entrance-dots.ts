@@ -11,6 +11,7 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { holders, tables, wrappers } from '../neighbours';
+import { gatherNotice } from '../red-notices';
 import { showEntryDot } from '../side/entry-dot';
 import { NavEntry } from './nav-entry';
 import { PlayerPanel } from './player-panel';
@@ -53,16 +54,7 @@ export abstract class EntranceDots extends PlayerPanel {
 
   // Notices
 
-  updateRedPoint = (notice: RedPointNotice): void => {
-    this._updateRedSet[notice.type] = notice;
-    this.scheduleOnce(this.#handleNotices);
-  };
-
-  #handleNotices = (): void => {
-    const notices = Object.values(this._updateRedSet);
-    this._updateRedSet = {};
-    for (const notice of notices) this.updateRedPoint1(notice);
-  };
+  updateRedPoint = (notice: RedPointNotice): void => gatherNotice(this, notice);
 
   updateRedPoint1(notice?: RedPointNotice): void {
     if (!notice) return;

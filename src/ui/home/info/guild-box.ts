@@ -12,7 +12,7 @@ export interface BoxStatus {
 }
 
 /** Told by a static operation of the guild's box, which the guild feature hands in. */
-export let boxStatusOf: (info: object) => BoxStatus = () => ({ status: 2 });
+let boxStatusOf: (info: object) => BoxStatus = () => ({ status: 2 });
 
 export function useBoxStatus(read: typeof boxStatusOf): void {
   boxStatusOf = read;

@@ -55,6 +55,8 @@ export class HomeInfo extends ChatBar {
   guanzi_lv_node = optional(Node);
   bossbt_node = optional(Node);
   tiaozhan_node = optional(Node);
+  /** Shows during a fight, in place of the box and the challenge. */
+  strike_node = optional(Node);
   touxian_node = optional(Node);
   online_reward_node = optional(Node);
   relique_node = optional(Node);
@@ -87,7 +89,7 @@ export class HomeInfo extends ChatBar {
       [this.initcombat, 'CareerChangeSuccessCallBack', 'ChangeHeadIcon', 'ChangePlayerName', 'PetUpAll'],
       [this.mianTaskFinsh, 'MainTaskFinish'],
       [collectPaidOrders, 'ShopIdsUpdate'],
-      [this.initBtnLock, 'UpdateGuide'],
+      [this.initBtnLock, 'UpdateGuide', 'LevelUp'],
       [this.#bagChanged, 'BagItemUpdate', 'OnItemUpdate', 'BagItemChangeUpdateRed', 'UpdateActivityRecharge'],
       [() => this.setGuildRed(), 'GuildChallengeResultNotify', 'GuildWarSettlement', 'GuildWarJoinState'],
       [() => this.setGuildRed(), 'GuildAssistPricePush'],
@@ -198,6 +200,8 @@ export class HomeInfo extends ChatBar {
     tellProgress();
     if (conditionRecord && TaskConditionType.value_stagePass in conditionRecord) {
       overallEventTarget.emit('StageTaskUpdate', conditionRecord);
+      // Only now do the conditions of the role know of it.
+      overallEventTarget.emit('StagePass');
     }
     this.activityList.taskUpdate();
   };
@@ -267,7 +271,6 @@ export class HomeInfo extends ChatBar {
   /** The player sets this in the settings too. */
   onClickSelectJJ(): void {
     setLocalStorage('set_effect', playerData.isCloseEffect ? '0' : '1');
-    playerData.flushIsEffect();
     overallEventTarget.emit('Check_JinJian_Moshi');
   }
 
@@ -287,6 +290,7 @@ function tellProgress(): void {
   for (const type of [RedPointType.rechargeGift, RedPointType.functionPreview]) {
     overallEventTarget.emit('UpdateRedPoint', { type });
   }
+  overallEventTarget.emit('RED_TITLE_CHANGE');
   overallEventTarget.emit('BagItemChangeUpdateRed');
   overallEventTarget.emit('ChangeFuncIcon');
 }

@@ -1,7 +1,6 @@
 import { Component } from '#engine/component';
-import { clipsOf } from '#engine/motion/node-animation';
 import { Node } from '#engine/node';
-import { optional, ref } from '#engine/refs';
+import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
@@ -20,8 +19,8 @@ export class HomeQuest extends Component {
   rewardicon = ref(Sprite);
   rewardlabel = ref(Label);
   textlabel = ref(RichText);
-  /** Moves while the reward can be taken. */
-  tipsAnima = optional(Node);
+  /** Shines while the reward can be taken. */
+  tipsAnima = ref(Node);
   #isClaiming = false;
 
   /** Hidden when there is nothing left to do. */
@@ -37,7 +36,7 @@ export class HomeQuest extends Component {
     this.rewardicon.node.active = item !== undefined;
     this.rewardlabel.text = item ? `x${changeNumToK(amount, 1)}` : '';
     if (item) void setSprite(this.rewardicon, DRD.icon.itemPath + item.icon);
-    this.#beckon(done >= target);
+    this.tipsAnima.active = done >= target;
   };
 
   onclickQuest(): void {
@@ -61,12 +60,6 @@ export class HomeQuest extends Component {
       if (this.valid) dropItems(data.rewards, this.rewardicon.node);
       overallEventTarget.emit('MainTaskFinish');
     });
-  }
-
-  #beckon(isReady: boolean): void {
-    if (!this.tipsAnima) return;
-    this.tipsAnima.active = isReady;
-    if (isReady) clipsOf(this.tipsAnima)?.play();
   }
 }
 

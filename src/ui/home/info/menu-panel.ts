@@ -1,4 +1,5 @@
 import { Component } from '#engine/component';
+import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { overallEventTarget } from '#state/overall-event-target';
 import { sysData } from '#state/sys-data';
@@ -6,12 +7,14 @@ import { RowList } from '../../kit/row-list';
 import type { SetMainView } from '../../views/settings/set-main-view';
 import { viewManage } from '../../views/view-manage';
 import { OtherFunctionOpenItem } from '../../widgets/other-function-open-item';
+import { holders } from '../neighbours';
 
 const SETTINGS_VIEW = 'view/set/set_main_view';
 
 /** Opens under the player's head: his settings and the further functions of the game. */
 export class MenuPanel extends Component {
   functions = ref(RowList);
+  newNotices = ref(Node);
 
   override onLoad(): void {
     // What it leads to takes its place.
@@ -24,6 +27,7 @@ export class MenuPanel extends Component {
 
   open(): void {
     this.node.active = true;
+    this.newNotices.active = holders().role?.redSysGameNotice() ?? false;
     const { sysFuncOpen } = sysData;
     const rows = sysFuncOpen.homeViewOtherNodeList.filter(({ refId }) => sysFuncOpen.hasScreen(refId));
     this.functions.node.active = rows.length > 0;

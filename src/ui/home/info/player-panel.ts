@@ -1,5 +1,5 @@
 import { Component } from '#engine/component';
-import { tween } from '#engine/motion/tween';
+import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
@@ -7,9 +7,7 @@ import { ProgressBar } from '#engine/ui/progress-bar';
 import { host } from '#host/current';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
-import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
 import { CommonHead } from '../../common/players/common-head';
 import { QuantityItem } from '../../widgets/quantity-item';
@@ -37,11 +35,9 @@ export abstract class PlayerPanel extends Component {
   frame_bg = ref(Node);
 
   protected initQuantities(): void {
-    const { sysFuncOpen } = sysData;
-    const sellsGold = sysFuncOpen.hasScreen(FunctionOpenId.openid_160003);
-    this.gold.init(ItemIdCoin, sysFuncOpen.hasScreen(FunctionOpenId.openid_160005));
-    this.gy.init(ItemIdGold, sellsGold);
-    this.daibi.init(ItemIdGoldEx, sellsGold);
+    this.gold.init(ItemIdCoin);
+    this.gy.init(ItemIdGold);
+    this.daibi.init(ItemIdGoldEx);
   }
 
   initcombat = (): void => {
@@ -64,6 +60,8 @@ export abstract class PlayerPanel extends Component {
     this.lv.text = `Lv.${level}`;
     if (this.lvbar) this.lvbar.text = `${amount}/${needed}`;
     const { bar } = this;
+    // Two at once would end with the older value.
+    stopTweens(bar);
     if (mode === BarMode.set) bar.progress = share;
     else if (mode === BarMode.run) tween(bar).to(0.3, { progress: share }).start();
     else {

@@ -21,14 +21,19 @@ interface PointingOverlay extends GuideOverlay {
 
 type Target = (home: HomeInfo) => Node | null;
 
-const challenge: Target = home => home.tiaozhan_node;
+/** In a fight, striking is what opens boxes and leads on. */
+const unlessFighting =
+  (target: Target): Target =>
+  home =>
+    home.strike_node?.active ? home.strike_node : target(home);
+const challenge = unlessFighting(home => home.tiaozhan_node);
 const park: Target = home => home.park_enter;
 const guild: Target = home => home.guild_enter;
 const summon: Target = home => home.summon_node;
 
 /** What the guides point at, by their numbers. */
 const targets: Readonly<Record<number, Target>> = {
-  1: home => home.guanzi_node,
+  1: unlessFighting(home => home.guanzi_node),
   2: home => home.guanzi_lv_node,
   3: home => (home.bossbt_node?.active ? home.bossbt_node : null),
   4: summon,
@@ -55,7 +60,7 @@ const targets: Readonly<Record<number, Target>> = {
 
 /** Shows that the summon view shall begin with pets. */
 export const summonGuide = { guideSummonType: 0 };
-const PETS = 2001;
+export const PETS = 2001;
 
 export function showWeakGuide(home: HomeInfo, { guide, gobuttonListid }: WeakGuide): void {
   const overlay = viewManage.guideMask as PointingOverlay | null;

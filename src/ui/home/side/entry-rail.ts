@@ -4,7 +4,7 @@ import { ref } from '#engine/refs';
 import { hasEntryDot, showEntryDot } from './entry-dot';
 
 /** The place of one entry. */
-const CELL = { width: 88, height: 93 };
+const CELL = { width: 88, height: 88 };
 
 /** More never show as long as the rail is folded, the button for the others included. */
 const MOST = 6;

@@ -13,6 +13,7 @@ import { sysData } from '#state/sys-data';
 import { calculateExactDaysBetweenTimestamps, getSecond, getServerOpenDay } from '#state/utils';
 import { currentFund } from '../entrances/function-dots';
 import { holders, roleData, tables } from '../neighbours';
+import { gatherNotice } from '../red-notices';
 import { Countdowns } from './countdowns';
 import { showEntryDot } from './entry-dot';
 
@@ -53,19 +54,9 @@ const headTypes: ReadonlySet<number> = new Set([
 export abstract class SideDots extends Countdowns {
   redHead = optional(Node);
   _dayToServerStart = 0;
-  /** Notices that wait for the next frame, by type: a burst of them needs one look. */
   _updateRedSet: Record<number, RedPointNotice> = {};
 
-  updateRedPoint = (notice: RedPointNotice): void => {
-    this._updateRedSet[notice.type] = notice;
-    this.scheduleOnce(this.#handleNotices);
-  };
-
-  #handleNotices = (): void => {
-    const notices = Object.values(this._updateRedSet);
-    this._updateRedSet = {};
-    for (const notice of notices) this.updateRedPoint1(notice);
-  };
+  updateRedPoint = (notice: RedPointNotice): void => gatherNotice(this, notice);
 
   updateRedPoint1({ type }: RedPointNotice): void {
     if (type === RedPointType.shouchong && !this.#checkFirstCharge()) return;

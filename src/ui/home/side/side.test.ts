@@ -9,6 +9,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
+import { SysSetItem } from '../../views/settings/sys-set-item';
 import { hasEntryDot } from './entry-dot';
 
 const HOUR = 3600;
@@ -200,6 +201,20 @@ it('what does not fit into one column waits behind a button, which tells of dots
   for (const entry of rightNode.entries.slice(2)) entry.active = false;
   await stage.play.run(0.1);
   expect([openBtn.active, shown(first)]).toEqual([false, 2]);
+});
+
+it('the simplified mode follows what is chosen in the settings', async () => {
+  const { play, view } = stage;
+  const modes = () => [view.toggle!.checked, playerData.isCloseEffect];
+  await play.tap('toxiang');
+  await play.tap('设置');
+  await play.until(() => play.find('精简模式') !== undefined, 'the settings are open');
+  expect(modes()).toEqual([false, false]);
+  const row = play.find('set_main_view')!.getComponentsInChildren(SysSetItem)[3]!;
+  row.onSwapSet();
+  expect(modes()).toEqual([true, true]);
+  stage.info.onClickSelectJJ();
+  expect(modes()).toEqual([false, false]);
 });
 
 it('the panel of the simplified mode slides out and folds after a while', async () => {

@@ -14,7 +14,7 @@ import { PlayerData, playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
-import { chatLineOf } from '../info/chat-line';
+import { chatLineOf, isReadable, passesFilter } from '../info/chat-line';
 import { holders, roleData } from '../neighbours';
 import { MapFigure } from './map-figure';
 import { StandPlaces } from './stand-places';
@@ -96,6 +96,7 @@ export class HomeMapView extends Component {
     for (const event of ['CareerChangeSuccessCallBack', 'EquipChange', 'SkinSetChange'] as const) {
       on(event, this.changeSkin);
     }
+    on('ChangePlayerName', this.#showName);
     on('BagItemChange', this.setRedOther);
     on('RED_HOMEVIEW_OTHER', this.redChangeFunc);
     for (const event of [
@@ -120,23 +121,27 @@ export class HomeMapView extends Component {
   // Figures
 
   initPlayer(): void {
-    const { name = '', equipSkinSet } = roleData();
-    const figure = this.#addFigure(START);
-    figure._setRoleName(name, playerData.getPlayerId());
-    figure.setIsSelfNode(true);
-    figure.setCh(playerData.getTittle(equipSkinSet));
-    this.main = figure;
+    this.main = this.#addFigure(START);
+    this.main.setIsSelfNode(true);
+    this.#showName();
     this.changeSkin();
     this.updatePet();
     this.getOnlinePlayer();
   }
 
+  #showName = (): void => this.main?._setRoleName(roleData().name ?? '', playerData.getPlayerId());
+
+  /** Also after a broken connection: meanwhile nobody has told who came and who went. */
   getOnlinePlayer(): void {
     const { main } = this;
+    if (!main) return;
     gameApi.request(GameRoute.area_areaHandler_waitRoomEnter, {}, ({ code, data }) => {
       // Meanwhile the hero may have gone to fight.
-      if (code !== MsgCode.OK || !main?.valid || this.main !== main) return;
-      for (const player of data.list ?? []) this.#welcome(player);
+      if (code !== MsgCode.OK || !main.valid || this.main !== main) return;
+      const { list = [] } = data;
+      const isHere = ({ iplayerShow }: MapFigure) => list.some(({ id }) => id === iplayerShow?.id);
+      for (const figure of this.#others) if (!isHere(figure)) this.#remove(figure);
+      for (const player of list) if (!this.#find(player.id)) this.#welcome(player);
       this.updatePos();
     });
   }
@@ -175,20 +180,32 @@ export class HomeMapView extends Component {
     return this.spriteNode.children.flatMap(node => node.getComponent(MapFigure) ?? []);
   }
 
+  /** Without those on their way out. */
+  get #others(): MapFigure[] {
+    return this.#figures.filter(({ iplayerShow }) => iplayerShow);
+  }
+
   #find(playerId: number | undefined): MapFigure | undefined {
-    return this.#figures.find(({ iplayerShow }) => iplayerShow?.id === playerId);
+    return this.#others.find(({ iplayerShow }) => iplayerShow?.id === playerId);
+  }
+
+  /** The player may be back before the figure has gone. */
+  #forget(figure: MapFigure): void {
+    this.#places.free(figure.node.name);
+    figure.iplayerShow = null;
+  }
+
+  #remove(figure: MapFigure): void {
+    this.#forget(figure);
+    figure.node.destroy();
   }
 
   // Coming and going
 
   onWaitRoomEnter = ({ info }: { info?: PlayerShow }): void => {
     if (!info || !this.main || this.#find(info.id)) return;
-    const others = this.#figures.filter(figure => figure !== this.main);
-    if (others.length > CROWD) {
-      const leaving = others[Math.floor(application.random() * others.length)]!;
-      this.#places.free(leaving.node.name);
-      leaving.node.destroy();
-    }
+    const others = this.#others;
+    if (others.length > CROWD) this.#remove(others[Math.floor(application.random() * others.length)]!);
     this.#welcome(info);
     this.updatePos();
   };
@@ -196,9 +213,7 @@ export class HomeMapView extends Component {
   onWaitRoomQuit = ({ id }: { id?: number }): void => {
     const figure = this.main && id ? this.#find(id) : undefined;
     if (!figure) return;
-    this.#places.free(figure.node.name);
-    // He may be back before the figure has gone.
-    figure.iplayerShow = null;
+    this.#forget(figure);
     figure.walkTo(this.gate2, STEP, () => figure.node.destroy());
   };
 
@@ -271,13 +286,15 @@ export class HomeMapView extends Component {
   onChatUpdate = (message: ChatRecord): void => {
     const sender = message.showInfo?.id ?? message.fromId;
     const figure = sender === playerData.getPlayerId() ? this.main : this.#find(sender);
-    const body = figure && chatLineOf(message)?.body;
+    if (!figure || !passesFilter(message) || !isReadable(message)) return;
+    const body = chatLineOf(message)?.body;
     if (body) figure.say(body);
   };
 
   changeSkin = (): void => {
     const { roleType = 1, equipSkinSet } = roleData();
     this.main?.loadModel(playerData.getNewModel(roleType, equipSkinSet));
+    this.main?.setCh(playerData.getTittle(equipSkinSet));
   };
 
   updatePet = (): void => {

@@ -7,6 +7,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { Vec2 } from '#engine/vec3';
 import type { PlayerShow } from '#messages/records/player-show';
+import { beginLoad } from '#state/latest-load';
 import type { ModelLook } from '#state/player/looks';
 import type { DressRow } from '#state/tables/sys-set';
 import { loadUIRole, loadUItModelByPet, setSpriteAni } from '#state/utils';
@@ -20,6 +21,8 @@ const USUAL_MODEL = 'jian';
 
 /** Seconds that a bubble stays. */
 const SPEECH = 4;
+/** Longer texts have several lines. */
+const BREADTH = 180;
 
 /** A player's hero in the town. */
 export class MapFigure extends Component {
@@ -60,9 +63,14 @@ export class MapFigure extends Component {
   }
 
   setPet(petId: number): void {
-    this.petNode.destroyAllChildren();
-    if (petId > 0)
-      void loadUItModelByPet(petId, this.petNode).then(() => this.valid && this.playAni(this.#state));
+    const { petNode } = this;
+    if (petId > 0) {
+      void loadUItModelByPet(petId, petNode).then(() => this.valid && this.playAni(this.#state));
+      return;
+    }
+    // Nor is the one wanted that may still be loading.
+    beginLoad(petNode);
+    petNode.destroyAllChildren();
   }
 
   playAni(state: AnimationState): void {
@@ -98,7 +106,12 @@ export class MapFigure extends Component {
   }
 
   say(text: string): void {
-    this.speech.text = text;
+    const { speech } = this;
+    speech.text = text;
+    speech.overflow = 'size';
+    speech.layoutNow();
+    speech.overflow = 'wrap';
+    speech.node.width = Math.min(speech.node.width, BREADTH);
     this.bubble.active = true;
     this.scheduleOnce(this.#fallSilent, SPEECH);
   }

@@ -91,6 +91,12 @@ it('those who answer when the hero has left are not let in', async () => {
   expect(figures()).toEqual([]);
 });
 
+it('the own hero takes a new name at once', () => {
+  stage.role.name = '晨星';
+  overallEventTarget.emit('ChangePlayerName');
+  expect(town.main!.nameTxt.text).toBe('晨星');
+});
+
 it('who speaks is seen to speak', () => {
   arrive(501);
   overallEventTarget.emit('ChatUpdate', { type: 1, content: '大家好', showInfo: { id: 501 } });

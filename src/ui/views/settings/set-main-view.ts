@@ -17,6 +17,7 @@ export class SetMainView extends HalfFullScreenView {
   viewNode = refs(Node);
   /** Each with a look for the chosen tab, "yes", and one for the others, "no". */
   btnNode = refs(Node);
+  tabs = ref(Node);
   title = ref(Label);
   readonly txt_title = ['角色设置', '时装设置', '系统设置'];
   index = 0;
@@ -28,12 +29,12 @@ export class SetMainView extends HalfFullScreenView {
 
   override start(): void {
     const isFilled = this.viewNode.map(page => page.children.length > 0);
-    const hasChoice = isFilled.filter(Boolean).length > 1;
-    for (const [index, button] of this.btnNode.entries()) button.active = hasChoice && !!isFilled[index];
+    this.tabs.active = isFilled.filter(Boolean).length > 1;
+    for (const [index, button] of this.btnNode.entries()) button.active = !!isFilled[index];
     this.#showFashionRed();
     overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
+    this.showPagebyIndex(Math.max(0, isFilled.indexOf(true)));
     if (this.index !== 0) this.changeInd(this.index);
-    else this.showPagebyIndex(Math.max(0, isFilled.indexOf(true)));
   }
 
   override onDestroy(): void {

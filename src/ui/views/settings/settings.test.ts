@@ -164,17 +164,12 @@ test('a quality level holds from the next start, which comes at once for who con
 });
 
 test('the settings open at a page that has something; a closed one says when it opens', async () => {
-  const view = await open<SetMainView>('view/set/set_main_view');
-  const shown = () => view.viewNode.findIndex(({ active }) => active);
-  expect([shown(), view.title.text, view.btnNode.map(({ active }) => active)]).toEqual([
-    2,
-    '系统设置',
-    [false, false, false],
-  ]);
   closed.add(FunctionOpenId.openid_90003);
   const tips = vi.spyOn(manager, 'showTips');
-  view.onclickButton(null, '1');
-  expect([shown(), tips.mock.calls]).toEqual([2, [['30级开启']]]);
+  const view = await open<SetMainView>('view/set/set_main_view', settings => settings.initOpenInd(1));
+  const shown = () => view.viewNode.findIndex(({ active }) => active);
+  expect([shown(), view.title.text, view.tabs.active]).toEqual([2, '系统设置', false]);
+  expect(tips.mock.calls).toEqual([['30级开启']]);
   closed.clear();
   view.onclickButton(null, '1');
   expect([shown(), view.title.text]).toEqual([1, '时装设置']);

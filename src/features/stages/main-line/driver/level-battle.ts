@@ -46,6 +46,7 @@ export class LevelBattle extends StageBosses {
     ff.node.active = false;
     this.isAuto = playerData.role.getAutoData().autoType;
     ff.needAtk = this.isAuto;
+    this._levelInHome.playani1(this.isAuto);
     this.fitScreen();
     screen.on('resized', this.fitScreen);
     this.#wire();
@@ -151,12 +152,13 @@ export class LevelBattle extends StageBosses {
 
   // From wave to wave
 
+  /** A wave counts also when he is on his way home. */
   killAllEnemy(): void {
-    if (this.__onclickChallenge || this.__onclickBack || !this.isFight) return;
+    if (this.__onclickChallenge || !this.isFight) return;
     void audioManage.playOneShot('sound/sound_8');
     if (!this.isBossDue) this.#passStage();
     else if (this.isTzBoss) this.onclickChallenge();
-    else this.initEnemy();
+    else this.#nextWave();
   }
 
   #passStage(): void {
@@ -187,8 +189,14 @@ export class LevelBattle extends StageBosses {
   // Changes from elsewhere
 
   takeNewModel(): void {
-    if (this.isHeld || this.__openDoor || this.ff.fType === FightType.boss) return;
-    this.ff._pause = true;
+    const { ff, hero } = this;
+    const isInWave = !ff.pause && ff.fType !== FightType.boss && ff.B.length > 0 && hero?.isAlive;
+    // Otherwise the next darkness brings it, or the next wave.
+    if (this.isFight ? this.isUpdateSkin && isInWave : this.isOutdated) this.renewHero();
+  }
+
+  renewHero(): void {
+    this.pauseField();
     this.__patchId++;
     const enter = () => {
       this._enterScene(() => {
@@ -205,6 +213,7 @@ export class LevelBattle extends StageBosses {
 
   soulSpriteSwap = (): void => {
     this.isUpdateSoul = true;
+    this.takeNewModel();
   };
 
   /** Nobody counts what happens without a connection. */
@@ -216,6 +225,8 @@ export class LevelBattle extends StageBosses {
    */
   flushStageId = (): void => {
     this.release(Hold.connection);
+    // With the connection, the news of another career may have been lost.
+    this.changeSkin();
     this.getLevelInfo(() => void (this.isFight || this.loadMap()));
   };
 

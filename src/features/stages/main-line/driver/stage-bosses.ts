@@ -34,7 +34,7 @@ export abstract class StageBosses extends StagePassages {
   abstract beginWaves(): void;
 
   onclickChallenge(): void {
-    if (this.__onclickBack || this.__onclickChallenge || !this.isFight) return;
+    if (this.__onclickBack || this.__onclickChallenge || this.__openDoor || !this.isFight) return;
     const { ff } = this;
     this.__onclickChallenge = true;
     this.__patchId++;
@@ -116,11 +116,11 @@ export abstract class StageBosses extends StagePassages {
     if (!boss.monster || this.ff.fType !== FightType.boss) return;
     const from = onGround(boss);
     const next = this.inTurn(() => this.cutLevel());
+    this.lastStage = this.stageId;
     this.#endBossFight();
     void audioManage.playOneShot('sound/sound_8');
     gameApi.request(GameRoute.connector_mainlineHandler_passBoss, {}, ({ code, data }) => {
       if (!this.valid) return;
-      this.lastStage = this.stageId;
       if (code === MsgCode.OK) this.takeSpoils(data, from);
       this.getLevelInfo(next);
     });
@@ -128,10 +128,10 @@ export abstract class StageBosses extends StagePassages {
 
   /** The way to the next stage. */
   cutLevel(): void {
-    const { battleSuc, ff } = this;
+    const { battleSuc } = this;
     const goOn = this.inTurn(() => this.#goOn());
     const show = this.inTurn(() => {
-      ff._pause = true;
+      this.pauseField();
       battleSuc.showSuccess(this.lastStage);
       battleSuc.closeCallback = () => this.whenFree(goOn);
     });
@@ -152,7 +152,7 @@ export abstract class StageBosses extends StagePassages {
     this.returnToSide();
     this.forgetPassage();
     ff.openOffsetx = false;
-    ff._pause = true;
+    this.pauseField();
     this.__patchId++;
     this._levelInHome.playani(false);
     this.goHome.active = false;
@@ -171,6 +171,8 @@ export abstract class StageBosses extends StagePassages {
 
   #riseAgain(wasBoss: boolean): void {
     this.hero?.reborn();
+    // Those he had have died with him.
+    this.updateBuff();
     if (wasBoss && this.boxes > 0) this.beginWaves();
     else this.comeHome();
   }

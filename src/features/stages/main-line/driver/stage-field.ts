@@ -140,7 +140,7 @@ export abstract class StageField extends StageHero {
   }
 
   async #changeUnseen(done: () => void): Promise<void> {
-    if (this.isUpdateSkin || this.isUpdateSoul) {
+    if (this.isOutdated) {
       await this.loadRole();
       await this.flushSkill();
       void this.loadPet();

@@ -28,11 +28,15 @@ export abstract class StageHero extends StageInfo {
   abstract dead(): void;
   abstract readySkillCallBack(skill: FSkillData | null): void;
   abstract useSkillCallBack(): void;
-  /** At once, or when the fight lets it. */
+  /** Whatever of him waits to be changed, if the fight lets it. */
   abstract takeNewModel(): void;
 
   get hero(): RoleObject | null {
     return this.ff.main as RoleObject | null;
+  }
+
+  get isOutdated(): boolean {
+    return this.isUpdateSkin || this.isUpdateSoul;
   }
 
   async loadRole(): Promise<boolean> {

@@ -39,9 +39,9 @@ export abstract class StagePassages extends StageWaves {
 
   /** False while he passes another door. The callback runs when he is through it, in the dark. */
   _openDoor(kind: Door, passed: () => void): boolean {
-    const { ff, hero } = this;
+    const { hero } = this;
     if (this.__openDoor || !hero) return false;
-    ff._pause = true;
+    this.pauseField();
     this.__openDoor = true;
     this.#rest();
     tween(this.node)
@@ -123,7 +123,7 @@ export abstract class StagePassages extends StageWaves {
     if (this.__onclickChallenge || this.__onclickBack || !this.isFight) return;
     this.forgetPassage();
     this.__onclickBack = true;
-    ff._pause = true;
+    this.pauseField();
     this.#rest();
     tween(this.node)
       .delay(BEFORE_LEAVING)
@@ -149,11 +149,11 @@ export abstract class StagePassages extends StageWaves {
     this.goHome.active = false;
     ff.node.active = false;
     this.updateBossBt();
-    this._levelInHome.playani1(false);
     levelSkill?.showHome(true);
     homeMapView.enter(() => {
       this.isFight = false;
       this.__onclickBack = false;
+      this.takeNewModel();
       this.isHome();
     });
   }

@@ -34,8 +34,8 @@ export interface Spoils {
 export abstract class StageSpoils extends StageField {
   /** What the fight stands still for. */
   readonly #holds = new Set<Hold>();
-  /** The next step of the fight, which waits as well. */
-  #nextStep: (() => void) | null = null;
+  /** The next steps of the fight, which wait as well. */
+  #nextSteps: (() => void)[] = [];
   #wasPaused = false;
 
   /** The popup with drops is open. */
@@ -49,7 +49,7 @@ export abstract class StageSpoils extends StageField {
 
   /** At once, or when the fight goes on. */
   whenFree(step: () => void): void {
-    if (this.isHeld) this.#nextStep = step;
+    if (this.isHeld) this.#nextSteps.push(step);
     else step();
   }
 
@@ -120,6 +120,12 @@ export abstract class StageSpoils extends StageField {
     return [node, swapMask, ...(hero ? [hero.node] : [])];
   }
 
+  /** Until the next scene, also when a hold ends before that. */
+  pauseField(): void {
+    this.#wasPaused = true;
+    this.ff._pause = true;
+  }
+
   hold(reason: Hold): void {
     const { ff, isHeld } = this;
     this.#holds.add(reason);
@@ -135,9 +141,7 @@ export abstract class StageSpoils extends StageField {
     this.ff.setAniPause(false);
     this.ff._pause = this.#wasPaused;
     for (const target of this.#moving) resumeTweens(target);
-    if (this.isUpdateSkin) this.takeNewModel();
-    const step = this.#nextStep;
-    this.#nextStep = null;
-    step?.();
+    for (const step of this.#nextSteps.splice(0)) step();
+    this.takeNewModel();
   }
 }

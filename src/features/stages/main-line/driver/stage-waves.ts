@@ -53,6 +53,8 @@ export abstract class StageWaves extends StageSpoils {
   abstract killAllEnemy(): void;
   abstract killBoss(unit: CObject): void;
   abstract onclickBack(): void;
+  /** In the dark; then he goes on with what he was at. */
+  abstract renewHero(): void;
 
   get boxes(): number {
     return playerData.bag.getAmount(ItemIdBox);
@@ -69,14 +71,18 @@ export abstract class StageWaves extends StageSpoils {
   // Coming
 
   initEnemy(): void {
-    const { ff, hero } = this;
+    const { ff } = this;
     if (ff.fType === FightType.boss) return;
-    this.whenFree(() => {
+    const begin = this.inTurn(() => {
+      if (this.isOutdated) {
+        this.renewHero();
+        return;
+      }
       this.showAutomatic();
       this.goHome.active = true;
       ff.fType = FightType.waves;
       ff.needAtk = this.isAuto;
-      hero?.reborn();
+      this.hero?.reborn();
       this.returnToSide();
       this.__patchId++;
       // Each wave is a fight of its own: blows grow when one lasts too long.
@@ -84,6 +90,7 @@ export abstract class StageWaves extends StageSpoils {
       ff.pause = false;
       this.scheduleOnce(this.inTurn(() => this.addMonsterCamp()));
     });
+    this.whenFree(begin);
   }
 
   showAutomatic(): void {
@@ -194,7 +201,7 @@ export abstract class StageWaves extends StageSpoils {
   #endWithoutBoxes(): void {
     this.setRoleUseSkill(false);
     viewManage.showTips('圣光石消耗完了');
-    this.scheduleOnce(this.#leaveWithoutBoxes, FAREWELL);
+    this.scheduleOnce(() => this.whenFree(this.#leaveWithoutBoxes), FAREWELL);
   }
 
   /** Unless there are some again. */

@@ -29,6 +29,8 @@ export class OutboardItem extends Component {
     this.resetOutboardItem();
     this.node.on('click', this.onclickOutboardItem, this);
     overallEventTarget.on('UdateOnLineRewardRed', this.resetOutboardItem, this);
+    // Also after a lost connection, with which an answer may have been lost.
+    overallEventTarget.on('flushStageId', this.resetOutboardItem, this);
   }
 
   override onDestroy(): void {

@@ -3,6 +3,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { RichText } from '#engine/ui/rich-text';
+import { Sprite } from '#engine/ui/sprite';
 import { GameRoute } from '#messages/game-route';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf } from '#messages/routes';
@@ -46,10 +47,12 @@ export class OutboardView extends ChapterIncomeView {
   txt_tips = ref(Label);
   left_num = ref(Label);
   cost_layout = ref(Node);
+  cost_icon = ref(Sprite);
   cost_num = ref(Label);
   btn_get = ref(Node);
   /** Ways to a larger store. */
   node_addTime = ref(Node);
+  ads_gain = ref(Label);
   ads_num = ref(Label);
   left_time = ref(Label);
   content = ref(RowList);
@@ -58,6 +61,18 @@ export class OutboardView extends ChapterIncomeView {
   startTime = 0;
   lastTime = getSecond();
   #isFilled = false;
+  /** Until the answer is there, another tap would collect or pay again. */
+  #isAsking = false;
+
+  override onLoad(): void {
+    overallEventTarget.on('BagItemChange', this.initAds, this);
+    // Also after a lost connection, with which an answer may have been lost.
+    overallEventTarget.on('flushStageId', this.#flushStore, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
 
   /** Opened from its entrance, nobody says what it is to show. */
   override start(): void {
@@ -98,6 +113,10 @@ export class OutboardView extends ChapterIncomeView {
     });
   }
 
+  #flushStore = (): void => {
+    if (this.iType === OutboardViewType.TYPE_IDLE) this.requestReward();
+  };
+
   #showStore(store: Store): void {
     const { fixedReward = [], randomReward = [] } = store;
     this.extensions = store;
@@ -117,8 +136,15 @@ export class OutboardView extends ChapterIncomeView {
   }
 
   onClickGet(): void {
+    if (this.#isAsking) return;
+    this.#isAsking = true;
     gameApi.stageApi.receiveReward(this.iType, ({ code, data }) => {
-      if (code !== MsgCode.OK) return;
+      this.#isAsking = false;
+      if (code !== MsgCode.OK) {
+        // It may have been collected all the same.
+        if (this.valid) this.initData(OutboardViewType.TYPE_IDLE);
+        return;
+      }
       idleReward.getReward = true;
       const { rewards = [] } = data;
       void playerData.bag.resultData(rewards);
@@ -161,24 +187,28 @@ export class OutboardView extends ChapterIncomeView {
 
   // Speed-ups
 
-  initAds(): void {
+  initAds = (): void => {
     const { caption, left, tips, cost, isFree } = speedUpOffer();
     this.txt_desc.text = caption;
     this.left_num.text = left;
     this.txt_tips.text = tips;
     this.cost_layout.active = cost !== undefined;
     if (cost) {
+      this.setRewardIcon(this.cost_icon, cost[0]);
       const held = playerData.bag.getAmount(cost[0]);
       this.cost_num.text = `${held}/${cost[1]}`;
       this.cost_num.color = held >= cost[1] ? ENOUGH : TOO_LITTLE;
     }
     this.speedRed.active = isFree;
     const watched = playerData.cycle.getCysNum(CycleOperType.Day0_guajiAd);
-    this.ads_num.text = `${watched}/${sysData.sysLevel.lordLevelConfigRef.adCount}`;
+    const { adCount, adAwardTime } = sysData.sysLevel.lordLevelConfigRef;
+    this.ads_num.text = `(${watched}/${adCount})`;
+    this.ads_gain.text = `广告延长${adAwardTime / 3600}小时`;
     this.#showCooldown();
-  }
+  };
 
   onClickExtra(): void {
+    if (this.#isAsking) return;
     const next = nextSpeedUp();
     if (next === 'none') this.viewManage.showTips('购买次数已用完！');
     else if (next === 'card') sysData.sysFuncOpen.goHome(FunctionOpenId.openid_190007);
@@ -188,7 +218,9 @@ export class OutboardView extends ChapterIncomeView {
   }
 
   #speedUp(iType: number): void {
+    this.#isAsking = true;
     gameApi.request(GameRoute.connector_stageHandler_getTypeReward, { iType }, ({ code, data }) => {
+      this.#isAsking = false;
       if (code !== MsgCode.OK) return;
       idleReward.getReward = true;
       const { reward = [], consumeItems, adCode = 0, adCount = 0 } = data;

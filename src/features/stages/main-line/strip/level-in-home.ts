@@ -28,16 +28,15 @@ export class LevelInHome extends BattleStrip {
   bossGuide = optional(Node);
   homeMapView = ref(HomeMapView);
   override levelSkill: LevelSkill | null = ref(LevelSkill);
-  /** By item. */
-  readonly flyWPos = new Map<number, Vec3>();
   autoCb: (() => void) | null = null;
   tzCb: (() => void) | null = null;
 
-  override start(): void {
-    this.scheduleOnce(() => {
-      this.flyWPos.set(ItemIdExp, this.expNode.worldPosition);
-      this.flyWPos.set(ItemIdCoin, this.goldNode.worldPosition);
-    });
+  /** By item. Read anew, as the screen can be resized. */
+  get flyWPos(): ReadonlyMap<number, Vec3> {
+    return new Map([
+      [ItemIdExp, this.expNode.worldPosition],
+      [ItemIdCoin, this.goldNode.worldPosition],
+    ]);
   }
 
   onclickAuto(): void {
@@ -48,19 +47,19 @@ export class LevelInHome extends BattleStrip {
     this.tzCb?.();
   }
 
-  /** Shows that boxes are opened automatically. */
+  /** Shows in the fight that boxes are opened automatically. */
   playani(isOn: boolean): void {
-    if (isOn && !sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100002)) return;
     for (const node of this.auto_ani) play(node, isOn);
   }
 
+  /** The same on the button that switches it. */
   playani1(isOn: boolean): void {
-    if (isOn && !sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100002)) return;
     if (this.auto_ani1) play(this.auto_ani1, isOn);
   }
 }
 
 function play(node: Node, isOn: boolean): void {
+  if (isOn && !sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100002)) return;
   node.active = isOn;
   const clips = clipsOf(node);
   if (isOn) clips?.play();

@@ -8,10 +8,10 @@ import type { Companion } from './companion';
 import { deployFirst } from './line-up';
 import { PetItem } from './pet-item';
 import { PetStarItem } from './pet-star-item';
-import type { PetRow as Pet } from './rows';
+import type { PetRow } from './rows';
 
 /** A pet of the player in his list, with what he can do next for it. */
-export class PetRow extends Component {
+export class PetListRow extends Component {
   item = ref(PetItem);
   petname = ref(Label);
   place = ref(Node);
@@ -22,10 +22,10 @@ export class PetRow extends Component {
   deploy = ref(Node);
   upgrade = ref(Node);
   details = ref(Node);
-  #pet: Pet | null = null;
+  #pet: PetRow | null = null;
   #index = 0;
 
-  init(pet: Pet, index: number, page: Companion): void {
+  init(pet: PetRow, index: number, page: Companion): void {
     this.#pet = pet;
     this.#index = index;
     this.item.petView = page;

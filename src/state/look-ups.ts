@@ -1,27 +1,7 @@
-import { nextFrameTell } from '#engine/loads';
-import { localTime } from '#startup/clock';
 import { holdersOf, tablesOf } from './neighbours';
 import { playerData } from './player-data';
 import { getActivityOpenDay } from './server-time';
 import { sysData } from './sys-data';
-
-export function delayOneFrame(): Promise<void> {
-  return new Promise(nextFrameTell);
-}
-
-/** Against repeated taps: the first call of each span of time runs, the others are dropped. Milliseconds. */
-export function debounce<This, A extends unknown[]>(
-  handler: (this: This, ...args: A) => void,
-  span = 300,
-): (this: This, ...args: A) => void {
-  let next = Number.NEGATIVE_INFINITY;
-  return function (this: This, ...args: A) {
-    const now = localTime();
-    if (now < next) return;
-    next = now + span;
-    handler.apply(this, args);
-  };
-}
 
 /** Day of a running activity, 1 for its first; 0 for an activity that is not in the list. */
 export function getActivityOpenDay1(activityId: number): number {

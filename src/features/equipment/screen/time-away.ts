@@ -1,0 +1,48 @@
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { Greeting, greetings } from '#ui/home/greetings';
+import { opensWhileAway } from '../auto/auto-run';
+import type { BoxOpening } from './box-opening';
+
+/** Seconds away that are worth opening boxes for, and drops from which on none are opened. */
+const LEAST_AWAY = 60;
+const MOST_WAITING = 10;
+
+async function isWorthIt(): Promise<boolean> {
+  const { bag, equip } = playerData;
+  const away = await gameApi.ask(GameRoute.connector_equipHandler_boxMultiInfo, {});
+  return (
+    (away?.offlineSec ?? 0) >= LEAST_AWAY &&
+    bag.getAmount(ItemIdStatic.ItemIdBox) >= sysData.sysEquip.equipboxdata.OfflineOpeningLimit &&
+    equip.getEquipSlot0().length < MOST_WAITING &&
+    opensWhileAway()
+  );
+}
+
+/** Opens the boxes that the hero would have opened while the player was away. */
+export async function openForTimeAway(screen: BoxOpening): Promise<void> {
+  const { bag, equip } = playerData;
+  if (!(await isWorthIt()) || !screen.valid) return;
+  const reply = await gameApi.ask(GameRoute.connector_equipHandler_openBoxMulti, {});
+  if (!reply) {
+    await equip.updateEquip();
+    return;
+  }
+  const { amount = 0, newAmount, rewards, equips = [] } = reply;
+  bag.reducePopNum(ItemIdStatic.ItemIdBox, amount);
+  void bag.resultData(rewards);
+  screen.checkBoxAmount(newAmount);
+  if (equips.length > 0) {
+    equip.drawEquip(equips);
+    screen.showWaiting();
+    greetings.add(Greeting.drops, () => screen.toequipPopAny(reply));
+    return;
+  }
+  const summary = `离线期间，已自动开启*${amount}个`;
+  greetings.add(Greeting.drops, () =>
+    bag.showCommonReward(rewards, true, 0, '离线开箱', summary, true, false),
+  );
+}
