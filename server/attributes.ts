@@ -10,12 +10,14 @@ export function scoreOf(attributes: Attributes): number {
   return Math.floor(worth.reduce((sum, value) => sum + value, 0));
 }
 
+/** All that several things give together. */
+export function sumOf(values: readonly (readonly [id: number | string, value: number])[]): Attributes {
+  const sums: Attributes = {};
+  for (const [id, value] of values) sums[Number(id)] = (sums[Number(id)] ?? 0) + value;
+  return sums;
+}
+
 export function totalsOf(player: Player, features: readonly Feature[]) {
-  const attr: Attributes = {};
-  for (const feature of features) {
-    for (const [id, value] of Object.entries(feature.attributes?.(player) ?? {})) {
-      attr[Number(id)] = (attr[Number(id)] ?? 0) + value;
-    }
-  }
+  const attr = sumOf(features.flatMap(feature => Object.entries(feature.attributes?.(player) ?? {})));
   return { attr, fightScore: scoreOf(attr) };
 }

@@ -7,7 +7,7 @@ import type { Player, Players } from './players';
 import type { Random } from './random';
 
 /** A request as its handler gets it: what the client left out is 0, empty text, list, map or record. */
-export type BodyOf<R extends RouteName> = {
+type BodyOf<R extends RouteName> = {
   [K in Exclude<keyof RequestOf<R>, '_time' | '_sign'>]-?: NonNullable<RequestOf<R>[K]>;
 };
 

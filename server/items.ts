@@ -1,6 +1,7 @@
 import type { ItemChange } from '#messages/records/item-change';
 import { refuse } from './feature';
 import type { Player } from './players';
+import { tables } from './tables';
 
 declare module './players' {
   interface Player {
@@ -10,6 +11,8 @@ declare module './players' {
 }
 
 export type Cost = readonly [itemId: number, amount: number];
+
+export const itemRow = (itemId: number) => tables.itemRef.find(({ id }) => id === itemId);
 
 export function held(player: Player, itemId: number): number {
   return player.items[itemId] ?? 0;

@@ -1,4 +1,5 @@
 import type { PlayerInfo } from '#messages/records/player-info';
+import type { PlayerShow } from '#messages/records/player-show';
 
 /** What the server keeps of a role, as JSON. Features add their part to this interface, and to the player in `begin`. */
 export interface Player {
@@ -13,6 +14,18 @@ export interface Player {
   /** Cycle counters and time records by their number. */
   cycles: Record<number, number>;
 }
+
+/** What others see of him. */
+export const showOf = ({ id, info }: Player): PlayerShow => ({
+  id,
+  name: info.name,
+  level: info.level,
+  role_type: info.roleType,
+  skins: info.equipSkinSet,
+  head: info.head,
+  sex: info.sex,
+  serverId: info.serverId,
+});
 
 const FIRST_ID = 100_001;
 

@@ -1,3 +1,5 @@
+import { WHOLE } from '#state/number-texts';
+
 /** Repeatable numbers from a seed; only the stand-in server's luck hangs on them. */
 export class Random {
   #state: number;
@@ -37,6 +39,6 @@ export class Random {
 
   /** Chances are in units of 100,000. */
   hits(chance: number): boolean {
-    return this.next() * 100_000 < chance;
+    return this.next() * WHOLE < chance;
   }
 }

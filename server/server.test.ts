@@ -77,12 +77,8 @@ it('keeps the time at which a player left, as his income counts from it', () => 
 it('answers the start-up after the login', () => {
   const game = startTestClient();
   game.start();
-  const replies: unknown[] = [];
-  const playerId = game.server.players.list[0]!.id;
-  game.api.request('area.areaHandler.enterArea', { playerId }, ({ data }) => replies.push(data));
-  game.api.request('area.areaHandler.enterArea', { playerId: 1 }, ({ data }) => replies.push(data));
-  game.clock.advance(10);
-  expect(replies).toMatchObject([
+  const ids = [game.server.players.list[0]!.id, 1];
+  expect(ids.map(playerId => game.answer('area.areaHandler.enterArea', { playerId }))).toMatchObject([
     { areaName: '24服 勇者广场', openDtMill: Date.UTC(2025, 5, 1, 16) / 1000 },
     { errorCode: 502 },
   ]);

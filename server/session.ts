@@ -13,7 +13,7 @@ export interface Link {
   close(): void;
 }
 
-export interface Desk {
+interface Desk {
   readonly clock: ServerClock;
   readonly random: Random;
   readonly faults: Faults;

@@ -3,7 +3,7 @@ import { dirname } from 'node:path';
 import type { Account } from './accounts';
 import type { Player } from './players';
 
-export interface Saved {
+interface Saved {
   /** Server seconds; the areas count their days from it. */
   firstStart: number;
   accounts: Account[];

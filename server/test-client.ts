@@ -1,10 +1,11 @@
 import { browserHost } from '#host/browser';
 import { useHost } from '#host/current';
 import { signal } from '#host/signal';
+import type { ReplyOf, RouteName } from '#messages/routes';
 import { setAway, useClock } from '#startup/clock';
 import { type Ports, type SystemBox, usePorts } from '#startup/connection/ports';
 import { useTimers } from '#startup/connection/timers';
-import { GameApi, type LoginReply, type Result } from '#startup/game-api';
+import { type Body, GameApi, type LoginReply, type Result } from '#startup/game-api';
 import { RECOMMENDED } from './areas';
 import { startServerInProcess } from './in-process';
 
@@ -110,6 +111,15 @@ export function startTestClient({ kind = 'wechat' as 'wechat' | 'browser', accou
       const area = { serverId: RECOMMENDED, connPort: 3010 };
       api.init(area, () => api.loginGame(result => logins.push(result)));
       clock.advance(20);
+    },
+    /** What the server answers, also where it refuses. */
+    answer<R extends RouteName>(route: R, body: Body<R>): ReplyOf<R> | undefined {
+      let reply: ReplyOf<R> | undefined;
+      api.request<R>(route, body, ({ data }) => {
+        reply = data;
+      });
+      clock.advance(10);
+      return reply;
     },
     /** Asks for something harmless and gives the codes of its answers as they come. */
     ask(overlay = false): number[] {

@@ -4,7 +4,7 @@ import { bundleOf } from '#engine/bundles';
 import { onEngineError } from '#engine/errors';
 import { game } from '#engine/game';
 import { registerComponents } from '#engine/registry';
-import { storage } from '#engine/storage';
+import { setStorage } from '#engine/storage';
 import { setTextImages } from '#engine/ui/text-images';
 import { host } from '#host/current';
 import { CCError } from '#startup/cc-log';
@@ -56,7 +56,7 @@ export function startClient(features: Promise<unknown>): Promise<boolean> {
 }
 
 function heedHost(): void {
-  storage.use({
+  setStorage({
     get: key => {
       const value = host.storage.read(key);
       return value === undefined || value === '' ? null : String(value);

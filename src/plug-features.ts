@@ -12,5 +12,7 @@ const views = feature({
 
 /** Each folder of `features` says in its `index.ts` what it adds. */
 const features = import.meta.glob<Feature>('./features/*/index.ts', { eager: true, import: 'default' });
+for (const [file, feature] of Object.entries(features))
+  if (!feature) throw new Error(`${file} has no default export`);
 
 plugIn(core, home, views, battle, ...Object.values(features));

@@ -21,7 +21,8 @@ const browser = await startChromium();
 mkdirSync(folder, { recursive: true });
 let count = 0;
 
-async function lookAt(page, path, size) {
+async function lookAt(page, path, [width, height]) {
+  await page.setViewportSize({ width, height });
   const faults = await page.evaluate(async path => {
     await globalThis.look.open(path);
     // Pictures come, and what moves in comes to rest.
@@ -29,25 +30,21 @@ async function lookAt(page, path, size) {
     for (let i = 0; i < 3; i++) await new Promise(requestAnimationFrame);
     return globalThis.look.faults();
   }, path);
-  const file = `${folder}/${path.replaceAll('/', '-') || 'home'}-${size}.png`;
+  const file = `${folder}/${path.replaceAll('/', '-') || 'home'}-${width}x${height}.png`;
   await page.screenshot({ path: file });
   console.log([file, ...faults].join('\n    '));
   count += faults.length;
 }
 
 try {
-  for (const [width, height] of SIZES) {
-    const context = await browser.newContext({ viewport: { width, height } });
-    const page = await context.newPage();
-    page.on('pageerror', error => console.log(`  ${error.stack}`));
-    page.on('console', message => message.type() === 'error' && console.log(`  ${message.text()}`));
-    await page.goto(`${server.resolvedUrls.local[0]}?view`);
-    await page.waitForFunction(() => globalThis.look?.isReady, undefined, { timeout: 120_000 });
-    const paths =
-      process.argv.length > 2 ? process.argv.slice(2) : await page.evaluate(() => globalThis.look.paths);
-    for (const path of paths) await lookAt(page, path, `${width}x${height}`);
-    await context.close();
-  }
+  const page = await browser.newPage();
+  page.on('pageerror', error => console.log(`  ${error.stack}`));
+  page.on('console', message => message.type() === 'error' && console.log(`  ${message.text()}`));
+  await page.goto(`${server.resolvedUrls.local[0]}?view`);
+  await page.waitForFunction(() => globalThis.look?.isReady, undefined, { timeout: 120_000 });
+  const [, , ...asked] = process.argv;
+  const paths = asked.length > 0 ? asked : await page.evaluate(() => globalThis.look.paths);
+  for (const path of paths) for (const size of SIZES) await lookAt(page, path, size);
 } finally {
   await browser.close();
   await server.close();

@@ -4,10 +4,9 @@ import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
 import { type Feature, refuse, serve } from '../feature';
-import { type Cost, give, giveAll, pay } from '../items';
+import { type Cost, give, giveAll, itemRow, pay } from '../items';
 import type { Player } from '../players';
 import type { Random } from '../random';
-import { tables } from '../tables';
 
 const { ItemIdBox, ItemIdCoin, ItemIdSpeedUp } = ItemIdStatic;
 const { Day0_dailyItem } = CycleOperType;
@@ -18,8 +17,6 @@ const DAILY_ITEMS: readonly Cost[] = [[ItemIdBox, 50]];
 
 /** Seconds that one speed-up item takes off a timer. */
 const SPEED_UP = 300;
-
-const itemRow = (itemId: number) => tables.itemRef.find(({ id }) => id === itemId);
 
 /** How many of an item one turn uses up, and what it then brings. */
 function usingOf(item: ItemRow, choice: number): { price: number; draw(random: Random): readonly Cost[] } {

@@ -4,9 +4,9 @@ import { baseValues, rareValue, salePrice } from '#features/equipment/values';
 import type { Equip } from '#messages/records/equipment';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
-import { scoreOf } from '../attributes';
+import { scoreOf, sumOf } from '../attributes';
 import { type Attributes, type Context, type Feature, refuse, serve } from '../feature';
-import { type Cost, giveAll, held, pay } from '../items';
+import { type Cost, giveAll, held, itemRow, pay } from '../items';
 import type { Player } from '../players';
 import type { Random } from '../random';
 import { tables } from '../tables';
@@ -134,12 +134,8 @@ export default {
   },
   login: ({ equips }) => ({ equips }),
   attributes({ equips }) {
-    const totals: Attributes = {};
-    for (const { slot, attr = {} } of equips) {
-      if (slot !== Slot.worn) continue;
-      for (const [id, value] of Object.entries(attr)) totals[Number(id)] = (totals[Number(id)] ?? 0) + value;
-    }
-    return totals;
+    const worn = equips.filter(({ slot }) => slot === Slot.worn);
+    return sumOf(worn.flatMap(({ attr = {} }) => Object.entries(attr)));
   },
   services: [
     serve('connector.equipHandler.openBox', (player, { amount }, context) =>
@@ -188,7 +184,7 @@ export default {
       return { rewards: sell(player, new Set(sold)) };
     }),
     serve('connector.equipHandler.getEquipByItem', (player, { itemId }, { random }) => {
-      const item = tables.itemRef.find(({ id }) => id === itemId);
+      const item = itemRow(itemId);
       if (item?.type !== ItemType.ItemTypeEquip) refuse('no equipment');
       pay(player, [itemId, 1]);
       const [part = 1, quality = 1] = item.effect ?? [];

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import type { RequestOf, RouteName } from '#messages/routes';
+import type { RouteName } from '#messages/routes';
+import type { Body } from '#startup/game-api';
 import { ItemIdStatic } from '#state/public-def/items';
 import type { Player } from '../players';
 import { startTestClient } from '../test-client';
@@ -13,15 +14,11 @@ function start(items: Record<number, number>) {
   const player = game.server.players.list[0]!;
   Object.assign(player.items, items);
   /** The error code of a refusal, or 0. */
-  const ask = <R extends RouteName>(route: R, body: Omit<RequestOf<R>, '_time' | '_sign'>): number => {
-    let errorCode = -1;
-    game.api.request(route, body, ({ data }) => {
-      errorCode = (data as { errorCode?: number }).errorCode ?? 0;
-    });
-    game.clock.advance(10);
-    return errorCode;
+  const ask = <R extends RouteName>(route: R, body: Body<R>): number => {
+    const reply: { errorCode?: number } | undefined = game.answer(route, body);
+    return reply ? (reply.errorCode ?? 0) : -1;
   };
-  return { player, ask };
+  return { ...game, player, ask };
 }
 
 /** How many of these items the player has. */
@@ -79,6 +76,16 @@ it('the bosses of every second stage teach what the player cannot do yet', () =>
     expect(ask('connector.mainlineHandler.passBoss', {})).toBe(0);
   }
   expect(held(player, 21_103, 21_104, 21_105, 21_106)).toEqual([0, 1, 1, 0]);
+});
+
+it('monsters gain on a player who is far ahead of the others', () => {
+  const { answer, player } = start({});
+  const gainAt = (stageId: number) => {
+    player.info.stageId = stageId;
+    return answer('connector.mainlineHandler.getInfo', {})?.add ?? 0;
+  };
+  // On the first day most have reached level 10, and up to level 20 nothing changes.
+  expect([10_001, 10_030].map(gainAt)).toEqual([0, (77 - 20) * 250]);
 });
 
 it('a star of a pet costs others of its kind, which a reset gives back', () => {

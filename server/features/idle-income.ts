@@ -1,5 +1,6 @@
 import type { Income } from '#features/stages/main-line/rows';
 import type { ItemChange } from '#messages/records/item-change';
+import { WHOLE } from '#state/number-texts';
 import { CycleOperType } from '#state/public-def/counters';
 import { type Context, type Feature, refuse, serve } from '../feature';
 import { type Cost, giveAll, pay } from '../items';
@@ -58,7 +59,7 @@ const chapterOf = (player: Player) => {
 function incomeOf(player: Player, { here, away }: { here: number; away: number }): Cost[] {
   const row = chapterOf(player);
   const amount = (seconds: number, [, rate]: Income, i: number) =>
-    ((seconds / 60) * rate) / (i === 0 ? 1 : 100_000);
+    ((seconds / 60) * rate) / (i === 0 ? 1 : WHOLE);
   const online = [row.idleDrop!, row.idleDrop1!, row.idleDrop2!];
   const offline = [row.offlineDrop!, row.offlineDrop1!, row.offlineDrop2!];
   return online.map((income, i): Cost => {

@@ -1,6 +1,7 @@
 import type { StageRow } from '#features/stages/main-line/rows';
 import type { Equip } from '#messages/records/equipment';
-import { ItemIdStatic } from '#state/public-def/items';
+import { dayNumber } from '#startup/game-calendar';
+import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { type Context, type Feature, refuse, serve } from '../feature';
 import { type Cost, giveAll, held, pay } from '../items';
@@ -20,14 +21,13 @@ declare module '#server/players' {
       isSorted: boolean;
       /** Boxes opened since the last boss, who guards what else was in them. */
       sealed: number;
-      /** The last boss has been beaten; from now on he has nothing left to give. */
+      /** The last boss has been beaten; from now on he guards no more than captives. */
       isDone: boolean;
     };
   }
 }
 
 const { ItemIdBox, ItemIdCoin, ItemIdExp } = ItemIdStatic;
-const DAY = 86_400;
 const BEST_QUALITY = 6;
 
 /** What every monster brings, times the level. */
@@ -41,16 +41,24 @@ const PLENTY = 100;
 /** The bosses of every so many stages teach a skill. */
 const STAGES_A_SKILL = 2;
 
-/** What monsters gain for each level that the player is ahead of the others, in units of 100,000. */
-const LEAD = 500;
+const pets = new Set(
+  tables.itemRef.filter(({ type }) => type === ItemType.ItemTypeCompanion).map(({ id }) => id),
+);
+/** Pets that the bosses of all stages hold. */
+const captives = tables.lordLevelRef.flatMap(({ award }) => award.filter(([id]) => pets.has(id)));
+
+/** What monsters gain for each level that the player is too far ahead of the others, in units of 100,000. */
+const LEAD = 250;
+/** Levels within which players count as equals. */
+const EQUAL = 10;
 
 export const stageOf = ({ info }: Player): StageRow =>
   tables.lordLevelRef.find(({ id }) => id === info.stageId) ?? tables.lordLevelRef.at(-1)!;
 
 /** The level that most players have reached. */
 function usualLevel({ serverId }: Player, { areas, now }: Context): number {
-  const opened = (areas.find(area => area.serverId === serverId)?.openDt ?? 0) / 1000;
-  const day = Math.floor((now - opened) / DAY);
+  const opened = areas.find(area => area.serverId === serverId)?.openDt ?? 0;
+  const day = dayNumber(now) - dayNumber(opened);
   return tables.wordLevelRef[Math.min(Math.max(day, 0), tables.wordLevelRef.length - 1)]!.level;
 }
 
@@ -60,7 +68,7 @@ export function passStage(player: Player, { random, reach }: Context): { rewards
   const { id, award } = stageOf(player);
   const next = tables.lordLevelRef.find(row => row.id === id + 1);
   const skill = id % STAGES_A_SKILL === 0 ? nextSkill(player) : [];
-  const held = mainLine.isDone ? [] : [...award, ...skill];
+  const held = mainLine.isDone ? [captives[random.below(captives.length)]!] : [...award, ...skill];
   const rewards = [...held, ...rollExtras(player, mainLine.sealed, random)];
   mainLine.sealed = 0;
   mainLine.isDone ||= !next;
@@ -111,7 +119,7 @@ export default {
     serve('connector.mainlineHandler.getInfo', (player, _, context) => {
       const { id, baseCamp, boss } = stageOf(player);
       const { waves, opened } = player.mainLine;
-      const lead = Math.max(0, baseCamp[2] - usualLevel(player, context));
+      const lead = Math.max(0, baseCamp[2] - usualLevel(player, context) - EQUAL);
       return {
         ...{ stageId: id, stageBoss: player.info.stageBoss, passTimes: waves },
         ...{ baseCamp, boss, add: lead * LEAD, dropCounts: opened },

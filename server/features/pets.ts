@@ -1,7 +1,8 @@
 import { compoundPreview } from '#features/pets/compound';
 import type { PetStarRow } from '#features/pets/rows';
 import { TaskConditionType } from '#state/public-def/tasks';
-import { type Attributes, type Feature, refuse, type Service, serve } from '../feature';
+import { sumOf } from '../attributes';
+import { type Feature, refuse, type Service, serve } from '../feature';
 import { type Cost, give, giveAll, held, pay } from '../items';
 import type { Player } from '../players';
 import { tables } from '../tables';
@@ -117,11 +118,8 @@ export default {
     },
   }),
   attributes(player) {
-    const attr: Attributes = {};
-    if (!player.pets) return attr;
-    const deployed = lineUp(player, player.pets.scheme).flatMap(id => stars.get(id) ?? []);
-    for (const [id, value] of deployed.flatMap(row => row.attr)) attr[id] = (attr[id] ?? 0) + value;
-    return attr;
+    if (!player.pets) return {};
+    return sumOf(lineUp(player, player.pets.scheme).flatMap(id => stars.get(id)?.attr ?? []));
   },
   answered(player) {
     // Pets that have been used up leave their places.
@@ -137,6 +135,7 @@ export default {
         return {};
       }),
       serve(`${handler}.onCompanionXiaZhen`, (player, { iPos, iScheme }) => {
+        if (!isOpen(player, iPos)) refuse('the position is closed');
         lineUp(player, iScheme)[iPos - 1] = 0;
         return {};
       }),

@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest';
-import type { ReplyOf } from '#messages/routes';
 import { ToplistType } from '#state/public-def/ranks';
 import { startTestClient } from '../test-client';
 
@@ -21,11 +20,7 @@ test('a list shows who of the area has something to show, the best first', () =>
   join(903, 7);
   join(904, 99, me!.serverId + 1);
   const ask = (type: number, startPos: number, endPos: number) => {
-    let reply: ReplyOf<'area.areaHandler.getToplist'> | undefined;
-    game.api.request('area.areaHandler.getToplist', { type, startPos, endPos }, ({ data }) => {
-      reply = data;
-    });
-    game.clock.advance(10);
+    const reply = game.answer('area.areaHandler.getToplist', { type, startPos, endPos });
     return { ...reply, list: reply?.list?.map(({ name }) => name) };
   };
   expect(ask(ToplistType.stage, 0, 1)).toMatchObject({ list: ['第9关', '第7关'], selfRank: 3, totalLen: 3 });

@@ -1,7 +1,7 @@
 import type { RankEntry } from '#messages/records/player-show';
 import { ToplistType } from '#state/public-def/ranks';
 import { type Context, type Feature, serve } from '../feature';
-import type { Player } from '../players';
+import { type Player, showOf } from '../players';
 
 const { fightScore, stage, role_1, role_3 } = ToplistType;
 
@@ -14,14 +14,11 @@ function rankedBy({ info }: Player, type: number, score: number): number {
 }
 
 function entryOf(player: Player, type: number, { areas, totals }: Context): RankEntry {
-  const { id, serverId, info } = player;
   const score = totals(player).fightScore;
   return {
-    ...{ id, serverId, name: info.name, level: info.level, head: info.head, sex: info.sex },
-    role_type: info.roleType,
-    skins: info.equipSkinSet,
+    ...showOf(player),
     fightScore: String(score),
-    serverName: areas.find(area => area.serverId === serverId)?.name,
+    serverName: areas.find(({ serverId }) => serverId === player.serverId)?.name,
     value: rankedBy(player, type, score),
   };
 }

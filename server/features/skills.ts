@@ -3,8 +3,9 @@ import { SkillGrowth } from '#features/skills/skill-growth';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
-import { type Attributes, type Feature, refuse, serve } from '../feature';
-import { type Cost, giveAll, held, pay } from '../items';
+import { sumOf } from '../attributes';
+import { type Feature, refuse, serve } from '../feature';
+import { type Cost, giveAll, held, itemRow, pay } from '../items';
 import type { Player } from '../players';
 import { tables } from '../tables';
 
@@ -32,7 +33,6 @@ const growth = new SkillGrowth(tables);
 const FIRST_SKILLS = 3;
 
 const rowOf = (id: number) => growth.findById(id) ?? refuse('no such skill');
-const itemRow = (id: number) => tables.itemRef.find(row => row.id === id);
 /** What makes the skill. */
 const piecesOf = (id: number): Cost => itemRow(rowOf(id).item ?? 0)?.sell ?? refuse('no pieces make it');
 const costOf = (id: number, level: number) => growth.findByIdSkilllV(id, level)?.consume ?? 0;
@@ -117,17 +117,12 @@ export default {
     },
   }),
   attributes({ skills }) {
-    const attr: Attributes = {};
-    if (!skills) return attr;
-    for (const [key, level] of Object.entries(skills.levels)) {
+    if (!skills) return {};
+    const gained = Object.entries(skills.levels).flatMap(([key, level]) => {
       const id = Number(key);
-      const gained = [
-        ...growth.findByIdSkillAttr(id, level),
-        ...growth.findSkillStarAttr(id, skills.stars[id] ?? 1),
-      ];
-      for (const { id, num } of gained) attr[id] = (attr[id] ?? 0) + num;
-    }
-    return attr;
+      return [...growth.findByIdSkillAttr(id, level), ...growth.findSkillStarAttr(id, skills.stars[id] ?? 1)];
+    });
+    return sumOf(gained.map(({ id, num }) => [id, num]));
   },
   services: [
     // Items of new skills become the skills, all others pieces.

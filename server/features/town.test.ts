@@ -8,17 +8,9 @@ it('players of one area see each other come and go, and nobody is alone', () => 
   game.start();
   const { server } = game;
   const player = server.players.list[0]!;
-  const enter = () => {
-    const seen: (number | undefined)[] = [];
-    game.api.request('area.areaHandler.waitRoomEnter', {}, ({ data }) => {
-      seen.push(...(data?.list ?? []).map(({ id }) => id));
-    });
-    game.clock.advance(10);
-    return seen;
-  };
+  const enter = () => game.answer('area.areaHandler.waitRoomEnter', {})?.list?.map(({ id }) => id) ?? [];
   expect(enter()).toHaveLength(3);
-  game.api.request('area.areaHandler.waitRoomQuit', {});
-  game.clock.advance(10);
+  game.answer('area.areaHandler.waitRoomQuit', {});
 
   const friend = server.players.enter(99, player.serverId);
   const stranger = server.players.enter(99, player.serverId - 1);

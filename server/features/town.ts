@@ -1,21 +1,9 @@
-import type { PlayerShow } from '#messages/records/player-show';
 import { type Context, type Feature, serve } from '../feature';
-import type { Player } from '../players';
+import { type Player, showOf } from '../players';
 import { peopleAbout } from '../townsfolk';
 
 /** Who stands in the town of his area, which is on the home screen: nobody after a start of the server. */
 export const inTown = new WeakSet<Player>();
-
-export const showOf = ({ id, info }: Player): PlayerShow => ({
-  id,
-  name: info.name,
-  level: info.level,
-  role_type: info.roleType,
-  skins: info.equipSkinSet,
-  head: info.head,
-  sex: info.sex,
-  serverId: info.serverId,
-});
 
 const neighboursOf = (player: Player, { players }: Context) =>
   players.list.filter(other => other !== player && other.serverId === player.serverId && inTown.has(other));

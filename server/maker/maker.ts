@@ -25,7 +25,7 @@ const SORT2 = [
 const CODE_PICTURE =
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
 
-export interface MakerRequest {
+interface MakerRequest {
   url: string;
   /** JSON text. */
   body?: string;

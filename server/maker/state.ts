@@ -20,7 +20,7 @@ export interface MakerOrder {
   paid: boolean;
 }
 
-export interface MakerOptions {
+interface MakerOptions {
   /** Tells the game server, once for each order, that it has been paid. */
   deliver?(order: MakerOrder): void;
 }

@@ -7,6 +7,7 @@ import { Pressable } from '#engine/ui/pressable';
 import { RichText } from '#engine/ui/rich-text';
 import { ScrollView } from '#engine/ui/scroll-view';
 import type { Rect } from '#engine/vec3';
+import { isWithin } from '#features/guide/reach';
 
 /** Design units that a finger needs in both directions. */
 const FINGER = 72;
@@ -87,7 +88,7 @@ function inkOf(label: Label): Rect {
 function overlaps(shown: readonly Shown[], does: string): string[] {
   return shown.flatMap((lower, i) =>
     shown.slice(i + 1).flatMap(upper => {
-      if (isInside(upper.node, lower.node)) return [];
+      if (isWithin(upper.node, lower.node)) return [];
       const a = common(lower.box, lower.window);
       const b = common(upper.box, upper.window);
       const shared = a && b && common(a, b);
@@ -95,11 +96,6 @@ function overlaps(shown: readonly Shown[], does: string): string[] {
       return `${nameOf(upper.node)} ${does} ${nameOf(lower.node)}`;
     }),
   );
-}
-
-function isInside(node: Node, around: Node): boolean {
-  for (let at: Node | null = node; at; at = at.parent) if (at === around) return true;
-  return false;
 }
 
 function common(a: Rect, b: Rect): Rect | null {

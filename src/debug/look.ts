@@ -2,6 +2,7 @@ import type { Node } from '#engine/node';
 import { host, useHost } from '#host/current';
 import { CCError } from '#startup/cc-log';
 import { overallEventTarget } from '#state/overall-event-target';
+import { GUIDES_OFF } from '#ui/home/info/weak-guides';
 import { AGREED } from '#ui/start/areas';
 import { viewManage } from '#ui/views/view-manage';
 import { layoutFaults } from './layout-faults';
@@ -47,7 +48,7 @@ export function lookAt(path: string): void {
 /** Nothing is stored, so that the page shows both again when it is opened without a view. */
 function passStart(): void {
   const { storage } = host;
-  const passed = new Set([AGREED, 'skip_new_player_guide']);
+  const passed = new Set([AGREED, GUIDES_OFF]);
   useHost({
     ...host,
     storage: {

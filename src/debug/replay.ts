@@ -8,7 +8,7 @@ import type { FightRecord } from '#messages/records/fight-record';
 /** Modes end a fight that lasts longer. Seconds. */
 const LONGEST = 120;
 
-export interface Replay {
+interface Replay {
   /** One number for each second: where that of another device differs, the fights do. */
   states: number[];
   /** 0 left, 1 right. */

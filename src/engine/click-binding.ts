@@ -1,4 +1,5 @@
 import { guarded, reportError } from './errors';
+import { methodOf } from './named-methods';
 import type { Node } from './node';
 import { componentClass } from './registry';
 
@@ -16,11 +17,11 @@ export class ClickBinding {
     if (!this.target?.valid) return;
     const type = componentClass(this.component);
     const component = type && this.target.getComponent(type);
-    const method = component && (component as unknown as Record<string, unknown>)[this.method];
-    if (typeof method !== 'function') {
+    const method = component && methodOf(component, this.method);
+    if (!method) {
       reportError(new Error(`no ${this.component}.${this.method} on ${this.target.name}`), 'click');
       return;
     }
-    guarded(`${this.component}.${this.method}`, () => method.call(component, event, this.data));
+    guarded(`${this.component}.${this.method}`, method, event, this.data);
   }
 }

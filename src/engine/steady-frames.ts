@@ -10,12 +10,14 @@ const LONGEST_WAIT = 0.1;
 export class SteadyFrames {
   #left = 0;
 
-  /** Seconds since the last call. The rest that makes no whole frame is kept. */
-  pass(seconds: number): void {
+  /** Seconds since the last call. The rest that makes no whole frame is kept. False when there was no whole frame. */
+  pass(seconds: number): boolean {
     this.#left += Math.min(Math.max(seconds, 0), LONGEST_WAIT);
+    const { frame } = game;
     while (this.#left >= STEADY_FRAME - 1e-9) {
       this.#left -= STEADY_FRAME;
       game.step(STEADY_FRAME);
     }
+    return game.frame > frame;
   }
 }

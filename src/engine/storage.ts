@@ -1,7 +1,6 @@
-import { reportError } from './errors';
-
-/** Where texts are kept from one run to the next. */
+/** Where texts are kept from one run to the next. It takes and gives without exceptions, also when it is full. */
 export interface StorageBackend {
+  /** Null for a key that was never written. */
   get(key: string): string | null;
   set(key: string, text: string): void;
   remove(key: string): void;
@@ -20,46 +19,9 @@ class Memory implements StorageBackend {
   }
 }
 
-/** Texts by key on this device. Where it is full or forbidden, what was written still holds for this run. */
-class Storage {
-  #backend: StorageBackend = new Memory();
-  /** What the backend refused to take; null for a removal. */
-  #refused = new Map<string, string | null>();
+/** Texts by key on this device; for this run only until it is given a place. */
+export let storage: StorageBackend = new Memory();
 
-  use(backend: StorageBackend): void {
-    this.#backend = backend;
-    this.#refused.clear();
-  }
-
-  /** Null for a key that was never written. */
-  get(key: string): string | null {
-    const refused = this.#refused.get(key);
-    if (refused !== undefined) return refused;
-    try {
-      return this.#backend.get(key);
-    } catch (error) {
-      reportError(error, 'storage');
-      return null;
-    }
-  }
-
-  set(key: string, text: string): void {
-    this.#write(key, text, () => this.#backend.set(key, text));
-  }
-
-  remove(key: string): void {
-    this.#write(key, null, () => this.#backend.remove(key));
-  }
-
-  #write(key: string, text: string | null, write: () => void): void {
-    try {
-      write();
-      this.#refused.delete(key);
-    } catch (error) {
-      this.#refused.set(key, text);
-      reportError(error, 'storage');
-    }
-  }
+export function setStorage(next: StorageBackend): void {
+  storage = next;
 }
-
-export const storage = new Storage();

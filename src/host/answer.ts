@@ -52,7 +52,8 @@ export function refused(error: unknown): { ok: false; error: HostError } {
   return { ok: false, error: error === undefined ? {} : { errMsg: String(error) } };
 }
 
-/** Milliseconds. */
+/** Milliseconds, as all times here: for requests that name no other. */
+export const REQUEST_TIMEOUT = 60_000;
 const GRACE = 1000;
 
 /**

@@ -1,10 +1,8 @@
-import { type Answer, refused, within } from './answer';
+import { type Answer, REQUEST_TIMEOUT, refused, within } from './answer';
 import type { ChannelPage, Host, HttpReply, HttpRequest, Network, SystemInfo } from './host';
 import { signal } from './signal';
 import { guardedSocket } from './socket';
 import { lenientStore } from './store';
-
-const REQUEST_TIMEOUT = 60_000;
 
 /** Marks what is no text, so that a text is kept as it stands and every value comes back as it went in. */
 const JSON_MARK = 'json:';

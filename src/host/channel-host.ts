@@ -1,4 +1,4 @@
-import { type Answer, ask, type Outcome, within } from './answer';
+import { type Answer, ask, type Outcome, REQUEST_TIMEOUT, within } from './answer';
 import { host } from './current';
 import type { HttpReply, HttpRequest, KeyValueStore } from './host';
 import { lenientStore } from './store';
@@ -87,7 +87,7 @@ function speaking(api: ChannelApi, dialect: Dialect): ChannelHost {
       remove: key => dialect.remove(api, key),
       clear: () => api.clearStorageSync(),
     }),
-    request: ({ url, method, headers, body, timeout = 60_000 }) =>
+    request: ({ url, method, headers, body, timeout = REQUEST_TIMEOUT }) =>
       within(
         timeout,
         ask(

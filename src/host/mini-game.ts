@@ -1,4 +1,4 @@
-import { type Answer, ask, within } from './answer';
+import { type Answer, ask, REQUEST_TIMEOUT, within } from './answer';
 import type {
   Canvas,
   Device,
@@ -19,7 +19,6 @@ import { signal } from './signal';
 import { guardedSocket } from './socket';
 import { lenientStore } from './store';
 
-const REQUEST_TIMEOUT = 60_000;
 /** Of 20 megabytes over a slow network; by themselves, hosts give up after a minute. */
 const DOWNLOAD_TIMEOUT = 300_000;
 

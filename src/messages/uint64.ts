@@ -21,7 +21,7 @@ export function isHalves(value: unknown): value is Halves {
 }
 
 /** Unsigned value of two halves, each read as 32 unsigned bits. */
-export function fromHalves(low: number, high: number): Uint64 {
+function fromHalves(low: number, high: number): Uint64 {
   const value = (high >>> 0) * HIGH + (low >>> 0);
   return value <= Number.MAX_SAFE_INTEGER ? value : { low: low >>> 0, high: high >>> 0 };
 }

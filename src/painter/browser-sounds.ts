@@ -4,27 +4,35 @@ import type { SoundOutput } from '#engine/sound';
 
 /** Plays sounds from memory, so that loops have no gap. Nothing sounds while the player is away. */
 export function browserSounds(addressOf: (source: string) => string): SoundOutput {
-  const context = new AudioContext();
+  let context: AudioContext | undefined;
   const buffers = new Map<string, Promise<AudioBuffer>>();
   // Browsers keep a page silent until the player has touched it.
   let isAway = false;
   const wake = () => {
-    if (!isAway && context.state !== 'running') void context.resume();
+    if (!isAway && context?.state !== 'running') void context?.resume();
   };
   for (const event of ['pointerdown', 'pointerup', 'keydown']) document.addEventListener(event, wake);
   application.on('hide', () => {
     isAway = true;
-    void context.suspend();
+    void context?.suspend();
   });
   application.on('show', () => {
     isAway = false;
     wake();
   });
 
+  /** Only with the first sound: it takes the browser a tenth of a second, for which the first picture need not wait. */
+  const started = (): AudioContext => {
+    if (context) return context;
+    context = new AudioContext();
+    if (isAway) void context.suspend();
+    return context;
+  };
+
   const load = (source: string): Promise<AudioBuffer> => {
     const known = buffers.get(source);
     if (known) return known;
-    const loading = fetchSound(addressOf(source), context);
+    const loading = fetchSound(addressOf(source), started());
     buffers.set(source, loading);
     loading.catch(() => buffers.delete(source));
     return loading;
@@ -32,6 +40,7 @@ export function browserSounds(addressOf: (source: string) => string): SoundOutpu
 
   return {
     play(clip, volume, loop, ended) {
+      const context = started();
       const loudness = new GainNode(context, { gain: volume });
       loudness.connect(context.destination);
       let buffer: AudioBuffer | null = null;

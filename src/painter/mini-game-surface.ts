@@ -5,7 +5,8 @@ import { setEditBoxHost } from '#engine/ui/edit-box';
 import { adaptPixi, listening } from './mini-game-adapter';
 import { miniGameKeyboard } from './mini-game-keyboard';
 import { miniGameSounds } from './mini-game-sounds';
-import type { Stage, StageCanvas, StageImage } from './stage';
+import type { Stage } from './stage';
+import type { Surface } from './surface';
 
 /** The host's screen: its own units, and pixels for each. */
 export interface ScreenSize {
@@ -24,14 +25,8 @@ export interface MiniGame {
   pathOf(source: string): Promise<string>;
 }
 
-/** What the painter draws on and with. */
-export interface MiniGameSurface {
-  canvas: StageCanvas;
-  loadImage(source: string): Promise<StageImage>;
-}
-
 /** Connects the engine with a place that has no page: screen, fingers, keyboard and sounds. */
-export function miniGameSurface({ stage, size, pathOf }: MiniGame): MiniGameSurface {
+export function miniGameSurface({ stage, size, pathOf }: MiniGame): Surface {
   adaptPixi(stage);
   // The first canvas is the screen.
   const canvas = listening(stage.canvas());

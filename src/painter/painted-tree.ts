@@ -71,18 +71,33 @@ export class PaintedTree {
     let isNew = this.#show(scene);
     for (const node of takeChanged()) {
       const painted = this.#painted[node.drawnAs];
-      // Whoever returns to the tree is painted afresh.
-      if (!painted) node.changes = Change.all;
+      if (!painted) {
+        // Whoever returns to the tree is painted afresh.
+        node.changes = Change.all;
+        continue;
+      }
+      isNew ||= this.#isSeen(painted.view);
       // Parents paint their new children at once. What has ended has nothing left to show.
-      else if (node.changes !== 0 && node.valid) this.#repaint(painted);
-      isNew = true;
+      if (node.changes !== 0 && node.valid) this.#repaint(painted);
+      isNew ||= this.#isSeen(painted.view);
     }
     for (const painted of this.#unsorted) this.#placeChildren(painted);
     this.#unsorted.clear();
     isNew = this.#followCameras() || isNew;
-    for (const look of this.#moving) look.animate!(this.#time);
+    for (const look of this.#moving) {
+      if (!this.#isSeen(look.object)) continue;
+      look.animate!(this.#time);
+      isNew = true;
+    }
     this.#forget();
-    return isNew || this.#moving.size > 0;
+    return isNew;
+  }
+
+  /** Under a view that fills the screen much still moves, for which nothing has to be drawn. */
+  #isSeen(view: Container): boolean {
+    let over: Container | null = view;
+    while (over?.visible && over !== this.top) over = over.parent;
+    return over === this.top;
   }
 
   /** Paints everything again: the screen has another size, or the graphics card has lost it all. */
@@ -293,7 +308,7 @@ export class PaintedTree {
       root.lens = { scale, x, y };
       this.#place(root);
       this.#turn(root);
-      isNew = true;
+      isNew ||= isSeen;
     }
     return isNew;
   }

@@ -68,7 +68,8 @@ async function start(surface: Surface, textures: Textures): Promise<void> {
   });
 
   setCapture(frame => {
-    tree.update(game.scene, 0);
+    // The screen itself has yet to show it.
+    if (tree.update(game.scene, 0)) isStale = true;
     captures.take(frame);
   });
   runFrames(seconds => {

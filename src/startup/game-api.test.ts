@@ -361,13 +361,18 @@ it.each([
 
 it('fifty restarts leave nothing behind', () => {
   const game = playing();
+  game.server.faults.plan(ASK, 'drop', 50);
+  const codes: number[][] = [];
   for (let i = 0; i < 50; i++) {
-    game.ask(true);
+    codes.push(game.ask(true));
     if (i % 2 === 0) game.api.gameSocket?.exit();
     game.start();
   }
   game.logins.length = 1;
+  game.clock.advance(10_000);
+  game.server.faults.clear();
   expectToGoOn(game);
+  expect(codes.flat()).toEqual([]);
 });
 
 it('explains the few refusals that concern every feature, after the caller', () => {

@@ -126,7 +126,10 @@ export class GameApi {
     });
   }
 
-  /** The callback runs exactly once. Throws when the route has no message or the body doesn't fit it. */
+  /**
+   * The callback runs exactly once, unless the login ends before. Throws when the route has no message or the body
+   * doesn't fit it.
+   */
   request<R extends RouteName>(
     route: R,
     body: Body<R>,
@@ -157,6 +160,8 @@ export class GameApi {
       isLate = true;
       if (id > 0) socket?.clearCallback(id);
       endOverlay();
+      // Whoever asked has gone with the login, and so has the state that he would look at.
+      if (socket?.isEnded) return;
       guarded(`time-out of ${route}`, callback, { code: MsgCode.TIME_OUT, msg: 'time out' });
       const present = socket?.socket;
       // One that has opened meanwhile has done nothing wrong.

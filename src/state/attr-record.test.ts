@@ -1,5 +1,4 @@
 import { expect, it } from 'vitest';
-import { andomSplit } from './amount-split';
 import { getInitAttr, mergeStatsData, StatsDataToAttr } from './attr-record';
 
 it('merges entries of one attribute and leaves the rows they came from', () => {
@@ -32,13 +31,4 @@ it('adds each attribute to its field, without final values and bonuses for summo
   expect(StatsDataToAttr([46, 47, 48, 49, 55, 59, 60, 99].map(id => ({ id, num: 5 })))).toEqual(
     getInitAttr(),
   );
-});
-
-it.each([0, 1, 2, 3, 4, 5, 7, 100, 12_345])('scatters %d into piles that hold all of it', amount => {
-  for (let i = 0; i < 200; i++) {
-    const piles = andomSplit(amount);
-    expect(piles.reduce((sum, pile) => sum + pile, 0)).toBe(amount);
-    expect(piles.every(pile => pile >= 1 && Number.isInteger(pile))).toBe(true);
-    expect(piles.length).toBeLessThanOrEqual(4);
-  }
 });

@@ -1,3 +1,4 @@
+import { WHOLE } from './number-texts';
 import { AttrNames, attrNameOf } from './public-def/attributes';
 
 /** The fight attributes of a unit. Ratios are in units of 100,000 = 100 %. */
@@ -112,9 +113,8 @@ export function StatsDataToAttr(stats: StatsList): AttrRecord {
   return attr;
 }
 
-/** Ratios of 100,000 stand for 100 %. */
 const raised = (value: number, bonus: number, secondBonus: number) =>
-  Math.floor((((value * (100_000 + bonus)) / 100_000) * (100_000 + secondBonus)) / 100_000);
+  Math.floor((((value * (WHOLE + bonus)) / WHOLE) * (WHOLE + secondBonus)) / WHOLE);
 
 /** Derives the four final values from the others, in place. */
 export function calAttr(attr: AttrRecord): void {

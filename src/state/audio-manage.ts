@@ -20,6 +20,8 @@ class AudioManage {
   #effect!: AudioSource;
   #music!: AudioSource;
   #loop!: AudioSource;
+  /** Tells the sound that is to go on from those asked for before it. */
+  #loopAsked: object | null = null;
 
   get isLoad(): boolean {
     return this.#node?.valid ?? false;
@@ -76,7 +78,6 @@ class AudioManage {
     this.#loop.clip = clip;
     this.#loop.play();
   }
-  #loopAsked: object | null = null;
 
   stopLoopAudio(): void {
     this.#loopAsked = null;

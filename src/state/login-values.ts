@@ -2,7 +2,7 @@ import { CCError } from '#startup/cc-log';
 import type { LoginReply } from '#startup/game-api';
 
 /**
- * A JSON text of the login; an empty one stands for the fallback. A broken one, or a record in place of a list, must not
+ * A JSON text of the login or of this device; an empty one stands for the fallback. A broken one, or a record in place of a list, must not
  * keep the player out.
  */
 export function decoded<T>(text: string | undefined, fallback: T): T {
@@ -12,7 +12,7 @@ export function decoded<T>(text: string | undefined, fallback: T): T {
     const fits = typeof value === typeof fallback && (Array.isArray(value) || !Array.isArray(fallback));
     return fits ? (value ?? fallback) : fallback;
   } catch (error) {
-    CCError('login:', error);
+    CCError('damaged JSON:', error);
     return fallback;
   }
 }

@@ -1,5 +1,6 @@
 import { resources } from '#engine/bundles';
 import type { Component } from '#engine/component';
+import { FIELD_UNIT } from '#engine/field/projection';
 import { clipsOf } from '#engine/motion/node-animation';
 import { ParticleView } from '#engine/motion/particles';
 import { SpineView } from '#engine/motion/spine';
@@ -175,9 +176,6 @@ export async function loadSoulSprite(holder: Node, name: string): Promise<SpineV
   place(node, holder);
   return view;
 }
-
-/** Sizes of models are given for one unit of a field, which is this many design units. */
-const FIELD_UNIT = 125;
 
 /** Shows a model or an effect. With `replaces`, what the holder held goes. */
 export async function setModel(

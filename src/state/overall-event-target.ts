@@ -12,6 +12,11 @@ class OverallEventTarget extends Emitter<Events> {
   removeAll(type: OverallEventType): void {
     this.off(type);
   }
+
+  /** `on` for an owner with many listeners. */
+  onFor(owner: object): OverallEventTarget['on'] {
+    return (type, listener) => this.on(type, listener, owner);
+  }
 }
 
 export const overallEventTarget = new OverallEventTarget();

@@ -34,7 +34,7 @@ export interface ViewManage extends Overlays {
   ): void;
 }
 
-/** What this folder asks of the platform and of the floors above; `main.ts` hands it in before the start-up. */
+/** What this folder asks of the platform and of the floors above; `client.ts` hands it in before the start-up. */
 export interface Ports {
   /** Of the client; names the configuration that goes with it. */
   readonly gameVersion: string;

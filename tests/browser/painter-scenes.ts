@@ -1,7 +1,7 @@
 import '#engine/components';
 import { application } from '#engine/application';
 import { AudioClip, SpriteFrame } from '#engine/asset';
-import { type CapturedFrame, captureScreen } from '#engine/capture';
+import { type CapturedFrame, captureCamera, captureScreen } from '#engine/capture';
 import { Camera } from '#engine/field/camera';
 import { game } from '#engine/game';
 import { Node } from '#engine/node';
@@ -129,6 +129,42 @@ export async function changes(): Promise<void> {
   const copy = put(Sprite, 375, 667, { frame: captured });
   copy.node.setSize(375, 667);
   await seconds(0.3);
+}
+
+/** What the camera of a field sees, at half the size; the unit has moved since the picture was asked for. */
+export async function filmed(): Promise<void> {
+  await start();
+  const field = putField(-2, 0, 0);
+  await seconds(0.1);
+  const camera = field.getComponentInChildren(Camera)!;
+  put(Sprite, 188, 1000, { frame: captureCamera(camera, 375, 667) }).node.setSize(375, 667);
+  field.children[1]!.x = 0;
+  await seconds(0.3);
+}
+
+/** Whether the screen is drawn while a sprite moves: in sight, covered, and in sight again. */
+export async function drawsWhileMoving(): Promise<boolean[]> {
+  await start();
+  const { node } = put(Sprite, 75, 1259, { frame });
+  const drawing = WebGL2RenderingContext.prototype;
+  const { clear } = drawing;
+  let drawn = 0;
+  drawing.clear = function (mask) {
+    drawn++;
+    clear.call(this, mask);
+  };
+  const found: boolean[] = [];
+  for (const opacity of [255, 0, 255]) {
+    root.opacity = opacity;
+    await seconds(0.2);
+    drawn = 0;
+    for (let i = 0; i < 10; i++) {
+      node.x++;
+      await seconds(0.03);
+    }
+    found.push(drawn > 0);
+  }
+  return found;
 }
 
 /** Whether those who show pictures of the screen are told to let go of them. */

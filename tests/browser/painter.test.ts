@@ -132,6 +132,24 @@ test('follows the tree, and comes back after the graphics card has lost everythi
   expect(await colorsAt(page, places)).toEqual(colors);
 });
 
+test('a field shows in the picture that its camera takes, and not on the screen', async () => {
+  const { page, run } = await pages.open();
+  await run(SCENES, 'filmed');
+  const middles: Place[] = [
+    [176, 322],
+    [200, 322],
+    [176, 346],
+    [200, 346],
+  ];
+  expect(await colorsAt(page, middles)).toEqual(['red', 'green', 'blue', 'yellow']);
+  expect(await colorsAt(page, quartersOf(375, 667))).toEqual(['nothing', 'nothing', 'nothing', 'nothing']);
+});
+
+test('rests while all that moves is covered', async () => {
+  const { run } = await pages.open();
+  expect(await run(SCENES, 'drawsWhileMoving')).toEqual([true, false, true]);
+});
+
 test('takes Chinese letters only when they are chosen, and no more than fit', async () => {
   const { page, run } = await pages.open();
   await run(SCENES, 'editBox');

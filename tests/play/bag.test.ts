@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -16,17 +15,11 @@ async function openBag(play: Play): Promise<void> {
   await play.run(0.2);
 }
 
-/** What somebody else than the player asked for, with its reply. */
-function get(itemId: number, amount: number): void {
-  gameApi.boxApi.addItem(itemId, amount, ({ data }) => void playerData.bag.resultData(data?.rewards));
-}
-
 test('the bag lists what the player has, and follows what happens to it', async () => {
   const play = await startPlay();
   await play.run(1);
-  get(CHARCOAL, 3);
-  get(GIFT, 2);
-  await play.run(0.2);
+  await play.give(CHARCOAL, 3);
+  await play.give(GIFT, 2);
   expect(playerData.bag.redHasNewBagItem()).toBe(true);
   await openBag(play);
   const counts = () => play.text('bag_view/scrollV').match(/\d+/g);
@@ -35,31 +28,26 @@ test('the bag lists what the player has, and follows what happens to it', async 
   expect(cells.filter(({ newItem }) => newItem.active).map(({ data }) => data?.itemId)).toEqual([GIFT]);
   // The gift is of the better quality.
   expect(counts()).toEqual(['2', '5', '3']);
-  get(CHARCOAL, 4);
-  await play.run(0.2);
+  await play.give(CHARCOAL, 4);
   expect(counts()).toEqual(['2', '5', '7']);
   playerData.bag.setPopNum(GIFT, 0);
   await play.run(0.2);
   expect(counts()).toEqual(['5', '7']);
   await play.tap('技能碎片');
   expect(play.find('暂无道具')).toBeDefined();
-  await play.tap('bag_view/close');
-  await play.run(0.2);
+  await play.tap('bag_view/close', 0.2);
   expect([play.views(), playerData.bag.redHasNewBagItem()]).toEqual([['homeView'], false]);
 });
 
 test('a gift is opened where it lies in the bag', async () => {
   const play = await startPlay();
   await play.run(1);
-  get(GIFT, 3);
-  await play.run(0.2);
+  await play.give(GIFT, 3);
   await openBag(play);
   const cells = () => play.find('bag_view/scrollV')!.getComponentsInChildren(PropItem);
   const gift = () => cells().find(({ data }) => data?.itemId === GIFT);
-  await play.tap(gift()!.node);
-  await play.run(0.3);
-  await play.tap('common_prop_info_choose/使用');
-  await play.run(0.3);
+  await play.tap(gift()!.node, 0.3);
+  await play.tap('common_prop_info_choose/使用', 0.3);
   await play.tap('rewardView/close');
   expect([play.views(), gift()]).toEqual([['homeView', 'bag_view'], undefined]);
   expectAgreement(play);

@@ -10,8 +10,10 @@ import type { Player } from '#server/players';
 import { Random } from '#server/random';
 import { useClock } from '#startup/clock';
 import { useTimers } from '#startup/connection/timers';
+import { gameApi } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
+import type { FunctionOpenId } from '#state/public-def/functions';
 import { AGREED } from '#ui/start/areas';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
@@ -22,9 +24,13 @@ import { buildBundles } from '../../tools/vite/bundles';
 import { ErrorLog } from './console';
 import { hide, type Memory, show, startDevice, useDevice } from './device';
 import { lift, moveFinger, nodeOf, press, type Target } from './screen';
+import { unlock } from './unlock';
 
 /** Here, as a test would run out of time. */
-const bundles = memorySource((await buildBundles()).texts);
+const { texts, faults: assetFaults } = await buildBundles();
+const bundles = memorySource(texts);
+// The game does without what is faulty, and a test would only find its view missing.
+if (assetFaults.length > 0) console.warn(assetFaults.join('\n'));
 
 /** Seconds. */
 const FRAME = 1 / 30;
@@ -112,6 +118,17 @@ export class Play {
     await this.run(0.5);
   }
 
+  /** Takes the player so far that a function is open to him, from the next `reload` on. */
+  unlock(functionId: FunctionOpenId): void {
+    unlock(this.player, functionId);
+  }
+
+  /** Something comes to the player while he plays. What he has from the next `reload` on stands in `player.items`. */
+  async give(itemId: number, amount: number): Promise<void> {
+    gameApi.boxApi.addItem(itemId, amount, ({ data }) => void playerData.bag.resultData(data?.rewards));
+    await this.run(0.2);
+  }
+
   /** Frames, and between them all that was under way: answers, loads, timers. */
   async run(seconds: number): Promise<void> {
     for (let i = 0; i < Math.max(1, Math.round(seconds / FRAME)); i++) {
@@ -126,7 +143,10 @@ export class Play {
   /** At most `seconds`. */
   async until(condition: () => boolean, what: string, seconds = 20): Promise<void> {
     for (let left = seconds; !condition(); left -= FRAME) {
-      if (left <= 0) throw new Error(`after ${seconds} s it is still not true that ${what}`);
+      if (left <= 0)
+        throw new Error(
+          `after ${seconds} s it is still not true that ${what}; open: ${this.views().join(', ')}`,
+        );
       await this.run(FRAME);
     }
   }
@@ -152,11 +172,12 @@ export class Play {
     return texts.join(' ');
   }
 
-  async tap(target: Target): Promise<void> {
+  /** And lets some time pass for what comes of it. */
+  async tap(target: Target, seconds = 2 * FRAME): Promise<void> {
     const { x, y } = press(target);
     await this.run(FRAME);
     lift(x, y);
-    await this.run(2 * FRAME);
+    await this.run(seconds);
   }
 
   async type(target: Target, text: string): Promise<void> {

@@ -18,19 +18,15 @@ test('a box level is paid for, waited for and reached', async () => {
   await play.tap('箱子 Lv.1');
   await play.until(() => play.find('下一等级: 2') !== undefined, 'the level shows');
   const coins = playerData.bag.getAmount(1002);
-  await play.tap('升级');
-  await play.run(0.2);
-  await play.tap('升级');
-  await play.run(0.2);
+  await play.tap('升级', 0.2);
+  await play.tap('升级', 0.2);
   expect(playerData.bag.getAmount(1002)).toBe(coins - 2 * 130);
-  await play.tap('开始升级');
-  await play.run(30);
+  await play.tap('开始升级', 30);
   expect(play.find('00:00:30')).toBeDefined();
   await play.until(() => play.find('下一等级: 3') !== undefined, 'the next level shows', 40);
   expect(info.boxLevel).toBe(2);
   expectAgreement(play);
-  await play.tap('box_level_view/close');
-  await play.run(0.2);
+  await play.tap('box_level_view/close', 0.2);
   expect(play.find('箱子 Lv.2')).toBeDefined();
 });
 
@@ -45,10 +41,8 @@ test('a step whose answer got lost with the connection counts all the same', asy
   await play.tap('升级');
   await play.until(() => playerData.role._roleData.boxUpStage === 1, 'the player hears of it', 30);
   expectAgreement(play);
-  await play.tap('升级');
-  await play.run(0.2);
-  await play.tap('开始升级');
-  await play.run(0.5);
+  await play.tap('升级', 0.2);
+  await play.tap('开始升级', 0.5);
   expect(play.find('00:01:00') ?? play.find('00:00:59')).toBeDefined();
   expectAgreement(play);
 });

@@ -31,8 +31,7 @@ test('fragments become a gift, and the gift brings what it holds', async () => {
     view.init({ itemId: FRAGMENT, amount: 25 }),
   );
   await play.tap('common_prop_synthesis/button/-1');
-  await play.tap('common_prop_synthesis/button/合成');
-  await play.run(0.5);
+  await play.tap('common_prop_synthesis/button/合成', 0.5);
   expect([play.player.items[FRAGMENT], play.player.items[GIFT]]).toEqual([15, 1]);
   expect(play.views().at(-1)).toBe('rewardView');
   await play.tap('rewardView/确定');
@@ -41,8 +40,7 @@ test('fragments become a gift, and the gift brings what it holds', async () => {
     view.init({ itemId: GIFT, amount: 1 }),
   );
   const coins = play.player.items[1002] ?? 0;
-  await play.tap('common_prop_info_choose/使用');
-  await play.run(0.5);
+  await play.tap('common_prop_info_choose/使用', 0.5);
   expect([play.player.items[GIFT], play.player.items[1002]]).toEqual([0, coins + 2000]);
   await play.tap('rewardView/close');
   expect(play.views()).toEqual(['homeView']);
@@ -59,8 +57,7 @@ test('a window about an item shows what is left of it, also when the answer was 
   const left: unknown[] = [];
   for (let i = 0; i < 2; i++) {
     play.server.faults.plan('connector.playerHandler.useItem', 'cut');
-    await play.tap('common_prop_synthesis/button/合成');
-    await play.run(5);
+    await play.tap('common_prop_synthesis/button/合成', 5);
     left.push([play.player.items[FRAGMENT], view.numberInput.getNum()]);
   }
   expect(left).toEqual([
@@ -94,8 +91,7 @@ test('what the player has set is still so when he comes back', async () => {
   await play.reload();
   const switches = async () => {
     await play.tap('toxiang');
-    await play.tap('设置');
-    await play.run(0.5);
+    await play.tap('设置', 0.5);
     return play.find('set_main_view')!.getComponentsInChildren(SysSetItem);
   };
   const isOn = (rows: SysSetItem[]) => rows.map(({ isOpen }) => Number(isOpen)).join('');

@@ -1,9 +1,11 @@
 import { formatWithOptions } from 'node:util';
-import { onTestFinished, vi } from 'vitest';
+import { onTestFailed, onTestFinished, vi } from 'vitest';
 
 /** Errors that the program has logged and no test has looked at. */
 export class ErrorLog {
   readonly all: string[] = [];
+  /** A failed test shows them: they tell what the server has refused. */
+  readonly #warnings: string[] = [];
   #unseen: string[] = [];
 
   /** What matches `expected` is part of the test. `PLAY_LOG=1` shows everything that the program tells. */
@@ -12,12 +14,18 @@ export class ErrorLog {
       const print = console[level];
       return vi.spyOn(console, level).mockImplementation((...values) => {
         if (process.env.PLAY_LOG) print(...values);
-        if (level === 'error') this.#note(formatWithOptions({ depth: 3 }, ...values));
+        if (level === 'info') return;
+        const text = formatWithOptions({ depth: 3 }, ...values);
+        if (level === 'error') this.#note(text);
+        else this.#warnings.push(text);
       });
     });
     onTestFinished(() => {
       for (const spy of spies) spy.mockRestore();
       this.check();
+    });
+    onTestFailed(() => {
+      if (this.#warnings.length > 0) console.warn(this.#warnings.join('\n'));
     });
   }
 

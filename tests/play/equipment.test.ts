@@ -29,8 +29,7 @@ async function openBox(play: Play): Promise<void> {
 
 /** Says yes to the question whether something better may be sold. */
 async function decide(play: Play, button: '装备' | '出售'): Promise<void> {
-  await play.tap(`equipPop/${button}`);
-  await play.run(0.3);
+  await play.tap(`equipPop/${button}`, 0.3);
   if (play.find('confirmwindow')) await play.tap('confirmwindow/继续');
   await play.run(0.5);
 }
@@ -91,8 +90,7 @@ test('two quick taps decide about one drop', async () => {
 test('a drop that the player has decided about does not come up again', async () => {
   const play = await startPlay();
   await play.run(1);
-  await play.tap(`开箱 x${boxes()}`);
-  await play.run(0.5);
+  await play.tap(`开箱 x${boxes()}`, 0.5);
   // As when another view closes.
   EquipView.instance!.toequipPopAny();
   await play.run(0.5);
@@ -146,22 +144,17 @@ test('all that the hero is worth is listed by kinds', async () => {
 test('automatic opening is set up by lists that hang at their settings, and begins when the server has heard', async () => {
   const play = await startPlay();
   await play.run(1);
-  await play.tap('自动开箱');
-  await play.run(0.5);
+  await play.tap('自动开箱', 0.5);
   const setting = play.find('【普通】或以上')!.parent!;
-  await play.tap(setting);
-  await play.run(0.5);
+  await play.tap(setting, 0.5);
   const { panel } = play.find('autoSelect_item')!.getComponent(AutoSelectItem)!;
   const foot = setting.worldPosition.y - setting.height / 2;
   expect([panel.worldPosition.x, panel.worldPosition.y]).toEqual([setting.worldPosition.x, foot]);
-  await play.tap('autoSelect_item/【精良】');
-  await play.run(0.5);
+  await play.tap('autoSelect_item/【精良】', 0.5);
   play.server.faults.plan('connector.equipHandler.autoSetting', 'drop');
-  await play.tap('equip_auto/开始');
-  await play.run(10);
+  await play.tap('equip_auto/开始', 10);
   expect([play.views(), playerData.role.getAutoData().autoType]).toEqual([['homeView', 'equip_auto'], false]);
-  await play.tap('equip_auto/开始');
-  await play.run(0.5);
+  await play.tap('equip_auto/开始', 0.5);
   expect([play.views(), playerData.role.getAutoData().autoType]).toEqual([['homeView'], true]);
   expect(play.player.wishes.quality).toBe(3);
 });
@@ -169,8 +162,7 @@ test('automatic opening is set up by lists that hang at their settings, and begi
 test('automatic opening stops for what is better, and when the boxes are used up', async () => {
   const play = await startPlay();
   await play.run(1);
-  await play.tap('自动开箱');
-  await play.run(0.5);
+  await play.tap('自动开箱', 0.5);
   await play.tap('equip_auto/开始');
   playerData.role.getAutoData().num = 40;
   const isOver = () => play.find('获取途径') !== undefined;
@@ -225,8 +217,7 @@ test.each<[string, Fault]>([
 test('a drop whose popup cannot be loaded shows with the next tap', async () => {
   const play = await startPlay({ missing: /view\/equipPop\./, errors: /equipPop/ });
   await play.run(1);
-  await play.tap(`开箱 x${boxes()}`);
-  await play.run(8);
+  await play.tap(`开箱 x${boxes()}`, 8);
   expect(isPopUp(play)()).toBe(false);
   play.missing = undefined;
   await play.tap(`开箱 x${boxes()}`);

@@ -31,8 +31,7 @@ async function startWith(amount: number, info: object = {}): Promise<Play> {
 test('experience buys levels, by taps and by a long press', async () => {
   const play = await startWith(1000);
   const score = playerData.attr.getFightScore();
-  await play.tap('升级');
-  await play.run(1);
+  await play.tap('升级', 1);
   expect([level(), experience()]).toEqual([2, 1000 - enoughFor(1)]);
   expect(playerData.attr.getFightScore()).toBeGreaterThan(score);
   expectAgreement(play);
@@ -51,6 +50,12 @@ test('whoever lacks experience is shown where it comes from', async () => {
   expect(level()).toBe(1);
 });
 
+test('at the highest level of all, nothing promises a further title', async () => {
+  const play = await startWith(1_000_000, { level: 100, titleLevel: 11 });
+  expect(play.text('touxian_node')).not.toMatch(/可晋升/);
+  expect(play.find('touxian_node/突破')).toBeUndefined();
+});
+
 test('at the cap of his title the player is led to the next one, whose tasks he can claim', async () => {
   const play = await startWith(500, {
     level: 5,
@@ -66,8 +71,7 @@ test('at the cap of his title the player is led to the next one, whose tasks he 
   await closeTop(play);
   expectAgreement(play);
 
-  await play.tap('突破头衔');
-  await play.run(1);
+  await play.tap('突破头衔', 1);
   await closeTop(play);
   expect(playerData.role._roleData.titleLevel).toBe(2);
   expect(playerData.bag.getAmount(ItemIdGold)).toBe(100);
@@ -75,17 +79,14 @@ test('at the cap of his title the player is led to the next one, whose tasks he 
   expect(playerData.role.taskStatus).toMatchObject({ 4011: -1, 4012: -1, 4013: -1, 4021: 5 });
   expectAgreement(play);
   await closeTop(play);
-  await play.tap('升级');
-  await play.run(0.5);
+  await play.tap('升级', 0.5);
   expect(level()).toBe(6);
 });
 
 test('a title with tasks left leads to where they are done', async () => {
   const play = await startWith(0);
-  await play.tap('头衔晋升');
-  await play.run(1);
-  await play.tap('突破头衔');
-  await play.run(0.5);
+  await play.tap('头衔晋升', 1);
+  await play.tap('突破头衔', 0.5);
   expect(play.views()).toEqual(['homeView']);
 });
 
@@ -107,12 +108,10 @@ test('the main line says what to do next, and pays for it', async () => {
   await play.tap(`开箱 x${playerData.bag.getAmount(ItemIdStatic.ItemIdBox)}`);
   await play.until(() => play.find('equipPop') !== undefined, 'the drop shows');
   await play.run(0.5);
-  await play.tap('equipPop/装备');
-  await play.run(1);
+  await play.tap('equipPop/装备', 1);
   expect(play.text('quest')).toMatch(/开启1个宝箱.*1\/1/);
   for (const next of [/穿戴1件装备.*1\/1/, /升到2级.*1\/2/]) {
-    await play.tap('quest');
-    await play.run(1);
+    await play.tap('quest', 1);
     await closeTop(play);
     expect(play.text('quest')).toMatch(next);
     expectAgreement(play);

@@ -59,8 +59,7 @@ test('a forced guide lets nothing else be touched; another one goes with the nex
   await play.tap('quest');
   expect(mask.isGuide).toBe(true);
   await play.run(1);
-  await play.tap('自动开箱');
-  await play.run(0.5);
+  await play.tap('自动开箱', 0.5);
   expect([mask.isGuide, play.views()]).toEqual([false, ['homeView', 'equip_auto']]);
 });
 
@@ -122,8 +121,7 @@ test('a guide gives way to what opens over its place, and waits for the menu to 
 test('beginners are shown what there is to do whenever they rest', async () => {
   play.find('homeView')!.getComponent(HomeGuide)!.exGuide();
   for (let rest = 0; rest < 2; rest++) {
-    await play.tap('箱子 Lv.1');
-    await play.run(7);
+    await play.tap('箱子 Lv.1', 7);
     expect(mask.isGuide).toBe(false);
     await play.run(3);
     expect([mask.isGuide, mask.force, mask.pTargetNode?.name]).toEqual([true, false, 'startNode']);
@@ -134,8 +132,7 @@ test('the task shows the way also in the middle of a fight', async () => {
   await play.tap('quest');
   expect(mask.pTargetNode?.name).toBe('boxButton');
   mask.close();
-  await play.tap('出战');
-  await play.run(3);
+  await play.tap('出战', 3);
   await play.tap('quest');
   expect(mask.pTargetNode?.name).toBe('strikeNode');
 });

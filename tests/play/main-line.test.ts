@@ -25,15 +25,22 @@ const isDeciding = (play: Play) => play.views().includes('equipPop');
 /** Wears what has dropped. */
 async function wear(play: Play): Promise<void> {
   await play.run(0.5);
-  await play.tap('equipPop/装备');
-  await play.run(0.3);
-  if (play.find('confirmwindow')) await play.tap('confirmwindow/继续');
-  await play.run(0.5);
+  await play.tap('equipPop/装备', 0.3);
+  if (play.find('confirmwindow')) await play.tap('confirmwindow/继续', 0.3);
 }
 
 /** After a defeat. */
 async function closeAdvice(play: Play): Promise<void> {
   if (play.find('battleFail')) await play.tap('battleFail/close');
+}
+
+/** Waits for words on the screen; a piece that has dropped holds the fight until it is decided on. */
+async function see(play: Play, words: string): Promise<void> {
+  const isSeen = () => play.find(words) !== undefined;
+  while (!isSeen()) {
+    if (isDeciding(play)) await wear(play);
+    await play.until(() => isSeen() || isDeciding(play), `${words} shows`);
+  }
 }
 
 /** Has the hero strike whenever he can, until something has come about. */
@@ -69,12 +76,12 @@ test('from home through the first stage to its boss, and on to the next stage', 
   await play.tap('出战');
   await strikeUntil(play, () => battle().ff.fType === 1);
   expect(playerData.equip.getEquipSlot1().length).toBeGreaterThan(2);
-  await play.until(() => play.find('首领来袭') !== undefined, 'the boss is announced');
-  await play.until(() => play.find('哥布林王') !== undefined, 'he comes');
+  await see(play, '首领来袭');
+  await see(play, '哥布林王');
   const before = boxes();
   await strikeUntil(play, () => stage() === '第2关 晨曦草原 1-2', 60);
   expect(boxes()).toBe(before + 5);
-  await play.until(() => play.find('关卡胜利') !== undefined, 'the victory is told');
+  await see(play, '关卡胜利');
   await strikeUntil(play, () => battle().ff.B.length > 0, 10);
   expectAgreement(play);
 }, 20_000);
@@ -110,8 +117,7 @@ test('an evening by himself: no error, nothing left behind, and always what the 
   play.player.items[ItemIdBox] = 2000;
   play.player.info.level = 45;
   await play.reload();
-  await play.tap('自动开箱');
-  await play.run(0.5);
+  await play.tap('自动开箱', 0.5);
   await play.tap('equip_auto/开始');
   const fight = battle();
   const hours = [];
@@ -146,10 +152,8 @@ test('whoever comes back after a night finds what he has earned, and stages that
   await play.run(1);
   expect(play.views()).toEqual(['homeView', 'outboardView']);
   const collect = async () => {
-    await play.tap('outboardView/领取');
-    await play.run(0.5);
-    await play.tap('rewardView/确定');
-    await play.run(0.5);
+    await play.tap('outboardView/领取', 0.5);
+    await play.tap('rewardView/确定', 0.5);
   };
   await collect();
   await play.run(1);
@@ -158,8 +162,7 @@ test('whoever comes back after a night finds what he has earned, and stages that
   expectAgreement(play);
 
   await play.run(120);
-  await play.tap('挂机奖励');
-  await play.run(0.5);
+  await play.tap('挂机奖励', 0.5);
   const coins = playerData.bag.getAmount(ItemIdCoin);
   await collect();
   expect(playerData.bag.getAmount(ItemIdCoin)).toBeGreaterThanOrEqual(coins + 40);
@@ -173,14 +176,12 @@ test('a speed-up that is tapped twice is paid once, and what was collected does 
   play.player.items[ItemIdGold] = 100;
   await play.reload();
   await play.run(180);
-  await play.tap('挂机奖励');
-  await play.run(0.5);
+  await play.tap('挂机奖励', 0.5);
   play.server.faults.plan('connector.stageHandler.getTypeReward', { delay: 300 }, 2);
   for (let i = 0; i < 2; i++) await play.tap('outboardView/加速');
   await play.run(1);
   expect(playerData.bag.getAmount(ItemIdGold)).toBe(80);
-  await play.tap('rewardView/确定');
-  await play.run(0.5);
+  await play.tap('rewardView/确定', 0.5);
   play.server.faults.plan('connector.stageHandler.getGuajiReward', 'drop');
   await play.tap('outboardView/领取');
   await play.until(() => play.text('outboardView/txt_time') < '00:01:00', 'the store fills anew');
@@ -235,8 +236,7 @@ test('after a defeat the player sees how to grow stronger, and is led there', as
   await play.run(0.1);
   expect(play.text('battleFail')).toMatch(/宝箱升级.*头衔晋升.*技能搭配.*宠物助战/);
   const [, toTitles] = play.find('battleFail')!.getComponentsInChildren(FailItem);
-  await play.tap(toTitles!.node.getComponentInChildren(Button)!);
-  await play.run(1);
+  await play.tap(toTitles!.node.getComponentInChildren(Button)!, 1);
   expect(play.views()).toEqual(['homeView', 'tittleView']);
 });
 
@@ -327,8 +327,7 @@ test('whoever goes home without a connection is not attacked on the way when it 
   await play.tap('出战');
   await play.until(() => battle().ff.B.length === 3, 'the first wave stands');
   overallEventTarget.emit('SysError');
-  await play.tap('回城');
-  await play.run(1.5);
+  await play.tap('回城', 1.5);
   overallEventTarget.emit('flushStageId');
   expect(battle().ff.pause).toBe(true);
   await play.until(() => play.find('出战') !== undefined, 'he is at home');
@@ -350,8 +349,7 @@ test('while a drop waits for a decision the fight stands still', async () => {
   await play.tap('出战');
   await strikeUntil(play, () => battle().ff.B.length > 0);
   while (!isDeciding(play)) {
-    await play.tap('strikeNode');
-    await play.run(0.5);
+    await play.tap('strikeNode', 0.5);
   }
   const { ff } = battle();
   const scene = () => [...ff.A, ...ff.B].map(({ hp, node }) => [hp, node.x]);
@@ -412,4 +410,17 @@ test('a new career shows at once, but not in the fight with a boss', async () =>
   expect(battle().hero === changed).toBe(true);
   await play.until(() => battle().hero !== changed, 'it comes when the fight is over', 45);
   await play.until(() => battle().ff.B.length > 0, 'the waves go on');
+});
+
+test('a hero whose files cannot be had at first comes with a later tap', async () => {
+  const play = await startPlay({ missing: /prefabs\/hero\//, errors: /hero/ });
+  await play.run(2);
+  await play.tap('出战');
+  expect(battle().hero).toBe(null);
+  play.missing = undefined;
+  for (let i = 0; i < 2; i++) {
+    await play.tap('出战');
+    await play.run(2);
+  }
+  await play.until(() => battle().ff.B.length > 0, 'the waves come');
 });

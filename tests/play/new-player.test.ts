@@ -32,8 +32,7 @@ async function readDialogue(play: Play): Promise<Set<string>> {
 async function goOn(play: Play): Promise<void> {
   const { isGuide, pTargetNode } = guideMask()!;
   if (isGuide && pTargetNode) {
-    await play.tap(pTargetNode);
-    await play.run(0.5);
+    await play.tap(pTargetNode, 0.5);
     return;
   }
   const offered = [

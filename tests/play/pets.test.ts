@@ -4,10 +4,10 @@ import { PetListRow } from '#features/pets/pet-list-row';
 import { PetPosNode } from '#features/pets/pet-pos-node';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { expectAgreement } from './agreement';
 import { type Play, type PlayOptions, startPlay } from './bench';
-import type { Target } from './screen';
 
 /** Foxes, owls and turtles of the lowest quality; the player begins with some of each. */
 const [FOX, OWL, TURTLE] = [11_101, 11_201, 11_301];
@@ -20,29 +20,18 @@ const position = (place: number) =>
 async function startWithPets(options: PlayOptions = {}): Promise<Play> {
   const play = await startPlay(options);
   const { info } = play.player;
-  info.taskStatus = Object.fromEntries(Array.from({ length: 9 }, (_, i) => [i + 1, -1]));
+  play.unlock(FunctionOpenId.openid_10050);
   info.taskConditions = { ...info.taskConditions, [TaskConditionType.value_stagePass]: 10_007 };
   await play.reload();
-  await play.tap('宠物');
-  await play.until(() => play.views().includes('petMainView'), 'the pets show');
-  await play.run(0.5);
+  await play.tap('宠物', 0.5);
   return play;
-}
-
-function get(itemId: number, amount: number): void {
-  gameApi.boxApi.addItem(itemId, amount, ({ data }) => void playerData.bag.resultData(data?.rewards));
-}
-
-async function press(play: Play, target: Target): Promise<void> {
-  await play.tap(target);
-  await play.run(0.5);
 }
 
 test('pets are deployed from the list, change places and are taken down', async () => {
   const play = await startWithPets();
   const before = playerData.attr.getFightScore();
-  await press(play, 'petMainView/上阵');
-  await press(play, 'petMainView/上阵');
+  await play.tap('petMainView/上阵', 0.5);
+  await play.tap('petMainView/上阵', 0.5);
   expect(lineUp().filter(Boolean).length).toBe(2);
   await play.run(2);
   expect(playerData.attr.getFightScore()).toBeGreaterThan(before);
@@ -55,16 +44,14 @@ test('pets are deployed from the list, change places and are taken down', async 
   expectAgreement(play);
 
   // All positions are taken: the third pet waits for one.
-  await press(play, 'petMainView/上阵');
+  await play.tap('petMainView/上阵', 0.5);
   expect(play.find('请点击要替换的宠物')).toBeDefined();
-  await play.tap(position(2).moveItem);
-  await play.run(0.5);
+  await play.tap(position(2).moveItem, 0.5);
   expect([...lineUp().slice(0, 2), first].sort()).toEqual([FOX, OWL, TURTLE]);
 
-  await play.tap(position(1).reduce);
-  await play.run(0.5);
+  await play.tap(position(1).reduce, 0.5);
   expect([lineUp()[0], position(1).addnode.active]).toEqual([0, true]);
-  await press(play, 'petMainView/一键上阵');
+  await play.tap('petMainView/一键上阵', 0.5);
   expect(lineUp().filter(Boolean).length).toBe(2);
   expectAgreement(play);
 });
@@ -76,26 +63,24 @@ test('of quick taps each pet gets a place of its own, and a waiting one takes wh
   for (const { deploy } of [turtle!, turtle!, owl!]) await play.tap(deploy);
   await play.run(1);
   expect(lineUp().slice(0, 2)).toEqual([TURTLE, OWL]);
-  await press(play, fox!.deploy);
-  await press(play, position(1).reduce);
-  await press(play, position(1).free);
+  await play.tap(fox!.deploy, 0.5);
+  await play.tap(position(1).reduce, 0.5);
+  await play.tap(position(1).free, 0.5);
   expect(lineUp().slice(0, 2)).toEqual([FOX, OWL]);
   expectAgreement(play);
 });
 
 test('joined pets come back as a better one, which takes the place of those that are gone', async () => {
   const play = await startWithPets();
-  await press(play, 'petMainView/一键合成');
+  await play.tap('petMainView/一键合成', 0.5);
   expect(play.text('confirmwindow')).toContain('道具不足');
-  await press(play, 'confirmwindow/取消');
-  get(FOX, 2);
-  await play.run(0.3);
+  await play.tap('confirmwindow/取消', 0.5);
+  await play.give(FOX, 2);
   gameApi.petApi.setPetId(FOX, 1, 1, () => playerData.pet.usedPet([{ iPos: 1, id: FOX, iSId: 1 }]));
   await play.run(0.3);
-  await press(play, 'petMainView/一键合成');
+  await play.tap('petMainView/一键合成', 0.5);
   expect(play.views().at(-1)).toBe('petOneKeySynView');
-  await press(play, 'petOneKeySynView/button');
-  await play.run(1);
+  await play.tap('petOneKeySynView/button', 1);
   expect([playerData.bag.getAmount(FOX), playerData.bag.getAmount(FOX + 1)]).toEqual([0, 1]);
   expect(lineUp()[0]).toBe(FOX + 1);
   expectAgreement(play);
@@ -103,30 +88,28 @@ test('joined pets come back as a better one, which takes the place of those that
 
 test('the details deploy, turn to the next pet and take down', async () => {
   const play = await startWithPets();
-  await press(play, 'petMainView/赤尾灵狐');
+  await play.tap('petMainView/赤尾灵狐', 0.5);
   expect(play.text('petDetails')).toContain('传说5星解锁');
   expect([play.find('petDetails/nextbtn'), play.find('petDetails/beforebtn')?.active]).toEqual([
     undefined,
     true,
   ]);
-  await press(play, 'petDetails/上阵');
+  await play.tap('petDetails/上阵', 0.5);
   expect([play.views().at(-1), lineUp()[0]]).toEqual(['petMainView', FOX]);
-  await press(play, 'petMainView/详情');
-  await press(play, 'petDetails/下阵');
+  await play.tap('petMainView/详情', 0.5);
+  await play.tap('petDetails/下阵', 0.5);
   expect([lineUp()[0], play.find('petDetails/上阵') !== undefined]).toEqual([0, true]);
-  await press(play, 'petDetails/beforebtn');
+  await play.tap('petDetails/beforebtn', 0.5);
   expect(play.text('petDetails')).toContain('夜巡枭');
   expectAgreement(play);
 });
 
 test('the details of a pet that has been joined away can no longer deploy it', async () => {
   const play = await startWithPets();
-  get(FOX, 2);
-  await play.run(0.5);
-  await press(play, 'petMainView/赤尾灵狐');
-  await press(play, 'petDetails/合成');
-  await press(play, 'petOneKeySynView/button');
-  await play.run(1);
+  await play.give(FOX, 2);
+  await play.tap('petMainView/赤尾灵狐', 0.5);
+  await play.tap('petDetails/合成', 0.5);
+  await play.tap('petOneKeySynView/button', 1);
   expect(playerData.bag.getAmount(FOX)).toBe(0);
   const buttons = ['上阵', '下阵', 'beforebtn', '获取'].map(name => play.find(`petDetails/${name}`));
   expect(buttons.map(Boolean)).toEqual([false, false, false, true]);
@@ -134,12 +117,11 @@ test('the details of a pet that has been joined away can no longer deploy it', a
 
 test('before two pets of one type stand together, the player is asked', async () => {
   const play = await startWithPets();
-  get(FOX + 1, 1);
-  await play.run(0.5);
+  await play.give(FOX + 1, 1);
   const rows = game.scene.getComponentsInChildren(PetListRow);
-  for (const { deploy } of [rows[0]!, rows.at(-1)!]) await press(play, deploy);
+  for (const { deploy } of [rows[0]!, rows.at(-1)!]) await play.tap(deploy, 0.5);
   expect(play.text('confirmwindow')).toContain('高级赤尾灵狐已上阵');
-  await press(play, 'confirmwindow/上阵');
+  await play.tap('confirmwindow/上阵', 0.5);
   expect(lineUp().slice(0, 2)).toEqual([FOX + 1, FOX]);
   expectAgreement(play);
 });
@@ -148,11 +130,10 @@ test('a refused or unanswered change leaves the line-up as the server has it', a
   const play = await startWithPets({ errors: /上阵失败/ });
   const { faults } = play.server;
   faults.plan('connector.companionHandler.onCompanionShangZhen', { refuse: 500 });
-  await press(play, 'petMainView/上阵');
+  await play.tap('petMainView/上阵', 0.5);
   expect(lineUp()[0]).toBe(0);
   faults.plan('connector.companionHandler.onCompanionShangZhen', 'cut');
-  await press(play, 'petMainView/上阵');
-  await play.run(8);
+  await play.tap('petMainView/上阵', 8);
   expect([lineUp()[0], position(1).entry.id]).toEqual([FOX, FOX]);
   expectAgreement(play);
 });

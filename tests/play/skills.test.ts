@@ -4,9 +4,8 @@ import { guideMask } from '#features/guide/guide-mask';
 import { SkillCardItem } from '#features/skills/skill-card-item';
 import type { SkillPosNode } from '#features/skills/skill-pos-node';
 import type { Fault } from '#server/faults';
-import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { GuideType } from '#state/public-def/functions';
+import { FunctionOpenId, GuideType } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { viewManage } from '#ui/views/view-manage';
 import { expectAgreement } from './agreement';
@@ -25,16 +24,14 @@ const slots = () => view().fightItems.map(({ skillid }) => skillid);
 async function startWithSkills(stage = 10_004, options: PlayOptions = {}): Promise<Play> {
   const play = await startPlay(options);
   const { info } = play.player;
-  info.taskStatus = Object.fromEntries(Array.from({ length: 9 }, (_, i) => [i + 1, -1]));
+  play.unlock(FunctionOpenId.openid_10030);
   info.taskConditions = { ...info.taskConditions, [TaskConditionType.value_stagePass]: stage };
   await play.reload();
   return play;
 }
 
 async function openSkills(play: Play): Promise<void> {
-  await play.tap('技能');
-  await play.until(() => play.views().includes('skill_fight_on'), 'the skills show');
-  await play.run(0.5);
+  await play.tap('技能', 0.5);
 }
 
 const cardOf = (name: string) =>
@@ -44,13 +41,11 @@ const cardOf = (name: string) =>
 
 async function tapCard(play: Play, name: string): Promise<void> {
   const { moveItem, node } = cardOf(name);
-  await play.tap(moveItem.node.active ? moveItem : node.child('click_node')!);
-  await play.run(0.5);
+  await play.tap(moveItem.node.active ? moveItem : node.child('click_node')!, 0.5);
 }
 
 async function tapSlot(play: Play, slot: number): Promise<void> {
-  await play.tap(view().fightItems[slot - 1]!);
-  await play.run(0.5);
+  await play.tap(view().fightItems[slot - 1]!, 0.5);
 }
 
 test('skills are deployed by taps, and taken down', async () => {
@@ -73,11 +68,9 @@ test('skills are deployed by taps, and taken down', async () => {
   expect(skills).toEqual(expect.arrayContaining([SPIN, WAVE]));
 
   await tapSlot(play, 1);
-  await play.tap('下阵');
-  await play.run(0.5);
+  await play.tap('下阵', 0.5);
   expect([play.views().at(-1), slots()]).toEqual(['skill_fight_on', [0, WAVE, 0, 0, 0]]);
-  await play.tap('一键上阵');
-  await play.run(0.5);
+  await play.tap('一键上阵', 0.5);
   expect(deployed()).toEqual([WAVE, STAB]);
   await play.tap('一键上阵');
   expect(play.find('已全部上阵')).toBeDefined();
@@ -88,11 +81,8 @@ test('a skill that comes as an item or in pieces is learnt, and can take over th
   const play = await startWithSkills();
   play.player.skills.levels[SPIN] = 8;
   await play.reload();
-  const get = (itemId: number, amount: number) =>
-    gameApi.boxApi.addItem(itemId, amount, ({ data }) => void playerData.bag.resultData(data?.rewards));
-  get(20_000 + WOLF, 2);
-  get(31_108, 10);
-  await play.run(1);
+  await play.give(20_000 + WOLF, 2);
+  await play.give(31_108, 10);
   // Of two copies one becomes the skill, the other its pieces.
   expect([playerData.skill.getSkillLV(WOLF), playerData.bag.getAmount(30_000 + WOLF)]).toEqual([1, 10]);
   await openSkills(play);
@@ -101,11 +91,9 @@ test('a skill that comes as an item or in pieces is learnt, and can take over th
 
   await tapCard(play, '回旋斩');
   await tapSlot(play, 1);
-  await play.tap('skillChangeView/替换');
-  await play.run(0.5);
+  await play.tap('skillChangeView/替换', 0.5);
   await tapCard(play, '召唤战狼');
-  await play.tap('skillChangeView/btnNode2/替换');
-  await play.run(0.5);
+  await play.tap('skillChangeView/btnNode2/替换', 0.5);
   expect([SPIN, WOLF].map(id => playerData.skill.getSkillLV(id))).toEqual([1, 8]);
   expect([slots()[0], cardOf('回旋斩').selectChange]).toEqual([WOLF, false]);
   expectAgreement(play);
@@ -157,8 +145,7 @@ test('the guide leads to the best card, also when that comes late', async () => 
   await openSkills(play);
   await play.until(() => playerData.skill.getSkillLV(WOLF) > 0, 'the skill is learnt');
   await play.run(0.5);
-  await play.tap(guideMask()!.pTargetNode!);
-  await play.run(0.5);
+  await play.tap(guideMask()!.pTargetNode!, 0.5);
   expect([deployed(), guideMask()!.isGuide, playerData.guideData[GuideType.Skill]]).toEqual([
     [WOLF],
     false,

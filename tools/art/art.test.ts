@@ -14,8 +14,7 @@ test.each([
   ['skill/sword-clash@rad', 'skill/sword-clash@red'],
   ['part/sword_7', 'part/sword_1'],
 ])('an unknown name %s is refused and %s proposed', (name, near) => {
-  const result = resolveIcon(name);
-  expect('error' in result && result.nearest).toContain(near);
+  expect(resolveIcon(name)).toEqual({ error: expect.stringContaining(`did you mean ${near}?`) });
 });
 
 test('pictures on a page do not overlap and keep within it', () => {

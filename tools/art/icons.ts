@@ -1,4 +1,5 @@
 import { gradients, qualities } from '#ui/theme';
+import { nearest } from '../nearest';
 import { emoji, glyphs, type Icon } from './icon-sets';
 import { kit } from './kit';
 import { modelParts } from './model-parts';
@@ -16,7 +17,7 @@ import { type Fill, raised } from './shapes';
  *   skill/sword-clash@red      white on a coloured plate; @1 to @6 are the plates of the qualities
  */
 
-export type Resolved = { svg: string; picture: Picture } | { error: string; nearest: string[] };
+export type Resolved = { svg: string; picture: Picture } | { error: string };
 
 const small = 72;
 
@@ -42,30 +43,9 @@ function sign(icon: Icon, color: string, plate?: Fill): Picture {
   return { width: small, height: small, body: ground + shade + glyph(8, small - 16, color) };
 }
 
-function distance(a: string, b: string): number {
-  let row = Array.from({ length: b.length + 1 }, (_, i) => i);
-  for (let i = 1; i <= a.length; i++) {
-    const next = [i];
-    for (let j = 1; j <= b.length; j++)
-      next.push(Math.min(row[j]! + 1, next[j - 1]! + 1, row[j - 1]! + (a[i - 1] === b[j - 1] ? 0 : 1)));
-    row = next;
-  }
-  return row[b.length]!;
-}
-
-function nearest(name: string, known: Iterable<string>): string[] {
-  const score = (other: string) => distance(name, other) - (other.includes(name) ? name.length : 0);
-  return [...known]
-    .map(other => ({ other, score: score(other) }))
-    .sort((a, b) => a.score - b.score)
-    .slice(0, 3)
-    .map(({ other }) => other);
-}
-
-const missing = (name: string, known: Iterable<string>): Resolved => {
-  const near = nearest(name, known);
-  return { error: `No picture "${name}"; did you mean ${near.join(', ')}?`, nearest: near };
-};
+const missing = (name: string, known: Iterable<string>): Resolved => ({
+  error: `No picture "${name}"; did you mean ${nearest(name, known)}?`,
+});
 
 const within = (folder: string, names: string[]) => names.map(name => `${folder}/${name}`);
 

@@ -1,8 +1,7 @@
 import type { ModelData } from '#engine/clip-data';
-import type { AssetRef, ComponentData, NodeData, PrefabData } from '#engine/prefab-data';
-
-/** Units of a fight are this much smaller than their models are drawn. */
-const FIELD_UNIT = 125;
+import { FIELD_UNIT } from '#engine/field/projection';
+import type { AssetRef, ComponentData, PrefabData } from '#engine/prefab-data';
+import { type PrefabRoots, prefabsOf } from '../prefab-roots';
 
 /** By how the names of heroes begin. */
 const HEROES = { jian: 'RoleObject', fashi: 'MagicObject', qiang: 'MusketeerObject' };
@@ -21,11 +20,7 @@ const PROPS = new Set(['jar', 'crate']);
  * with all that a unit of a fight needs.
  */
 export function modelPrefabs(models: Readonly<Record<string, ModelData>>): Record<string, PrefabData> {
-  const prefabs: Record<string, PrefabData> = {};
-  const add = (path: string, root: Omit<NodeData, 'name'>) => {
-    const name = path.split('/').at(-1)!;
-    prefabs[path] = { name, root: { name, ...root } };
-  };
+  const roots: PrefabRoots = {};
   for (const [path, { size }] of Object.entries(models)) {
     const [, kind, name] = path.split('/') as [string, string, string];
     const figure: ComponentData = {
@@ -35,19 +30,19 @@ export function modelPrefabs(models: Readonly<Record<string, ModelData>>): Recor
     const dress: ComponentData[] = kind === 'hero' ? [{ type: 'ModelObject' }] : [];
     const rest: ComponentData[] =
       kind === 'hero' ? [{ type: 'ModelIdleState', refs: { skelAnim: [0, 0] } }] : [];
-    add(path, { size, anchor: [0.5, 0], components: [figure, ...dress, ...rest] });
+    roots[path] = { size, anchor: [0.5, 0], components: [figure, ...dress, ...rest] };
 
     const unit = unitOf(kind, name);
     if (!unit) continue;
     const isPet = kind === 'pet';
     const marks = { type: isPet ? 'PetFrameEvent' : 'FrameEvent' };
     const refs: ComponentData['refs'] = { skeletalAnimation: [1, 0], ...(!isPet && { collider: [0, 1] }) };
-    add(`${isPet || kind === 'hero' ? kind : 'monster'}/${name}`, {
+    roots[`${isPet || kind === 'hero' ? kind : 'monster'}/${name}`] = {
       components: [{ type: unit, refs, ...(isPet && { assets: shot }) }, ...(isPet ? [] : [bodyOf(size)])],
       children: [{ name: 'figure', size, anchor: [0.5, 0], components: [figure, marks, ...dress] }],
-    });
+    };
   }
-  return prefabs;
+  return prefabsOf(roots);
 }
 
 function unitOf(kind: string, name: string): string | undefined {

@@ -11,7 +11,7 @@ export interface Picture {
   body: string;
 }
 
-export const densityOf = ({ density = 2 }: Picture): [number, number] =>
+const densityOf = ({ density = 2 }: Picture): [number, number] =>
   Array.isArray(density) ? density : [density, density];
 
 export function toSvg(picture: Picture): string {

@@ -25,7 +25,7 @@ export function inset(box: Box, by: number): Box {
   return { x: box.x + by, y: box.y + by, w: box.w - 2 * by, h: box.h - 2 * by, r };
 }
 
-export function boxPath({ x, y, w, h, r }: Box): string {
+function boxPath({ x, y, w, h, r }: Box): string {
   const limit = Math.min(w, h) / 2;
   const [upper, lower] = (Array.isArray(r) ? r : [r, r]).map(radius => Math.min(radius, limit)) as [
     number,

@@ -1,8 +1,7 @@
 import { readFileSync } from 'node:fs';
+import { FIELD_UNIT } from '#engine/field/projection';
 import type { AssetRef, ComponentData, NodeData, PrefabData } from '#engine/prefab-data';
-
-/** Effects are drawn this much larger than they stand in the field. */
-const FIELD_UNIT = 125;
+import { type PrefabRoots, prefabsOf } from '../prefab-roots';
 
 /** Extent of a shape in units of the field. */
 type Extent = [x: number, y: number, z: number];
@@ -64,12 +63,8 @@ function partOf({ model, strikes, touches, push }: EffectPart): Omit<NodeData, '
 /** What skills, buffs and pets put into a fight. */
 export function fightEffects(): Record<string, PrefabData> {
   const { parts, sets, shows } = read();
-  const prefabs: Record<string, PrefabData> = {};
-  const add = (path: string, root: Omit<NodeData, 'name'>) => {
-    const name = path.split('/').at(-1)!;
-    prefabs[path] = { name, root: { name, ...root } };
-  };
-  for (const [name, part] of Object.entries(parts)) add(`effect/part/${name}`, partOf(part));
+  const roots: PrefabRoots = {};
+  for (const [name, part] of Object.entries(parts)) roots[`effect/part/${name}`] = partOf(part);
   for (const [name, set] of Object.entries(sets)) {
     for (const [level, omitted] of Object.entries(qualities)) {
       const assets: Record<string, AssetRef> = {};
@@ -78,17 +73,17 @@ export function fightEffects(): Record<string, PrefabData> {
         if (omitted.includes(place)) continue;
         assets[places[place as keyof typeof places]] = { kind: 'prefab', path: `effect/part/${part}` };
       }
-      add(`effect/skill/${name}${level}`, { components: [{ type: 'FSkillRes', assets }] });
+      roots[`effect/skill/${name}${level}`] = { components: [{ type: 'FSkillRes', assets }] };
     }
   }
   for (const [path, model] of Object.entries(shows)) {
     const isEntrance = path.startsWith('effect/monster/');
     const components = [figure(model), ...(isEntrance ? [{ type: 'BossEvent' }] : [])];
-    add(path, { scale: 1 / FIELD_UNIT, components });
+    roots[path] = { scale: 1 / FIELD_UNIT, components };
   }
-  add('effect/pet/shot', {
+  roots['effect/pet/shot'] = {
     components: [{ type: 'Projectile', refs: { collider: [0, 1] } }, boxOf([0.6, 0.6, 4], 1)],
     children: [{ name: 'picture', scale: 1 / FIELD_UNIT, components: [figure('bolt')] }],
-  });
-  return prefabs;
+  };
+  return prefabsOf(roots);
 }

@@ -1,5 +1,6 @@
 import type { ComponentData, NodeData, PrefabData, RefData } from '#engine/prefab-data';
 import { textStyles } from '#ui/theme';
+import { mapValues } from '../markup/write';
 
 /** Height of the camera over the ground, where the screen is as high as usual. */
 const EYE = 2.6;
@@ -127,6 +128,3 @@ function moved(node: NodeData, by: number): NodeData {
   const children = node.children?.map(child => moved(child, by));
   return { ...node, ...(components && { components }), ...(children && { children }) };
 }
-
-const mapValues = <T, U>(record: Record<string, T>, change: (value: T) => U): Record<string, U> =>
-  Object.fromEntries(Object.entries(record).map(([key, value]) => [key, change(value)]));

@@ -16,6 +16,8 @@ export interface Spot {
   outer: Spot | null;
   /** Named in `component`. */
   own: { info: ClassInfo; component: PartComponent; at: Place }[];
+  /** A component that nobody knows may have whatever is missed. */
+  hasUnknown: boolean;
   part?: Part;
   /** What an element of the kit calls its pieces. */
   marks: Map<string, Part[]>;
@@ -64,7 +66,7 @@ class Builder {
   }
 
   #element(source: SourceElement, outer: Spot | null): Part | null {
-    const spot: Spot = { source, outer, own: [], marks: new Map() };
+    const spot: Spot = { source, outer, own: [], hasUnknown: false, marks: new Map() };
     const type = elements[source.tag];
     if (source.tag === 'asset') return this.#asset(spot);
     if (!type)
@@ -125,8 +127,12 @@ class Builder {
     const written = spot.source.attributes.get('component');
     for (const name of written?.value.split(/\s+/).filter(Boolean) ?? []) {
       const info = classInfo(name);
-      if (info) spot.own.push({ info, component: { type: name }, at: written!.at });
-      else this.problems.addUnknown(written!.at, 'component', name, this.library.components);
+      if (info) {
+        spot.own.push({ info, component: { type: name }, at: written!.at });
+        continue;
+      }
+      spot.hasUnknown = true;
+      this.problems.addUnknown(written!.at, 'component', name, this.library.components);
     }
   }
 
@@ -213,6 +219,7 @@ class Builder {
         if (info.methods.includes(method)) return [{ target: around, component: info.name, method, data }];
         known.push(...info.methods);
       }
+      if (around.hasUnknown) return [];
     }
     this.problems.addUnknown(placeOf(spot, 'click'), 'method', method, known);
     return [];

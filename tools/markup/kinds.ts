@@ -1,8 +1,8 @@
 import type { TextStyleName } from '#ui/theme';
 import { textStyles } from '#ui/theme';
 import { resolveIcon } from '../art/icons';
+import { nearest } from '../nearest';
 import type { Pin } from './part';
-import { nearest } from './problems';
 
 /** What an attribute takes. `read` returns the value or throws a `Misfit`. */
 export interface Kind<T> {

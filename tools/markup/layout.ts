@@ -46,7 +46,7 @@ const TOLERANCE = 0.5;
  * depends on its width, never the other way round.
  */
 export function layOut(root: Part, size: { width?: number; height?: number }, problems: Problems) {
-  const layout = new Layout(problems);
+  const layout = new Layout(problems, size.height !== undefined);
   for (const axis of [across, down]) {
     const given = size[axis.length];
     layout.give(root, axis, given ?? layout.natural(root, axis), given === undefined);
@@ -57,7 +57,11 @@ export function layOut(root: Part, size: { width?: number; height?: number }, pr
 class Layout {
   readonly places = new Map<Part, Placed>();
 
-  constructor(readonly problems: Problems) {}
+  constructor(
+    readonly problems: Problems,
+    /** Otherwise what it is put into may have more room for it. */
+    readonly isScreen: boolean,
+  ) {}
 
   /** The length that a part takes when nobody says otherwise. */
   natural(part: Part, axis: Axis): number {
@@ -111,6 +115,7 @@ class Layout {
     place[axis.length] = length;
     place[axis.own] = own && part[axis.length] === undefined && !(axis === across && part.minWidth);
     if (axis === across && part.text?.overflow === 'shrink') this.#checkText(part, length);
+    if (axis === down && length === 0) this.#checkWindow(part);
     const { flow } = part;
     if (!flow) {
       for (const child of part.children) this.#pin(child, axis, 0, length);
@@ -201,6 +206,15 @@ class Layout {
     if (part.at && room < wanted / 2) {
       this.problems.add(part.at, `the text needs ${wanted} and has ${Math.round(room)}`);
     }
+  }
+
+  /** What is seen through a window does not make it any higher. */
+  #checkWindow({ at, grow, components }: Part): void {
+    if (at && (this.isScreen || !grow) && components.some(({ type }) => type === 'ScrollView'))
+      this.problems.add(
+        at,
+        'it has no height: give it one, the most that it may have, or grow="yes" on a screen',
+      );
   }
 
   #tooMuch(part: Part, axis: Axis, room: number, tooMuch: number): void {

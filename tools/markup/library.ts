@@ -4,7 +4,8 @@ import type { ModelData } from '#engine/clip-data';
 import type { AssetKind, AssetRef } from '#engine/prefab-data';
 import { componentNames } from '#engine/registry';
 import { resolveIcon } from '../art/icons';
-import { nearest, type Problems } from './problems';
+import { nearest } from '../nearest';
+import type { Problems } from './problems';
 import { parseMarkup, type SourceElement } from './source';
 
 /** A file of markup; its path in the bundle has no ending. */

@@ -60,12 +60,12 @@ function ownersOf({ name, spot, at }: Reference, problems: Problems) {
   const known: string[] = [];
   const around: Spot[] = [];
   for (let outer = spot.outer; outer; outer = outer.outer) around.push(outer);
-  for (const { own } of [...around, spot]) {
+  for (const { own, hasUnknown } of [...around, spot]) {
     const owners = own.flatMap(({ info, component }) => {
       const spec = info.refs.get(name);
       return spec ? [{ component, spec }] : [];
     });
-    if (owners.length > 0) return owners;
+    if (owners.length > 0 || hasUnknown) return owners;
     for (const { info } of own) known.push(...info.refs.keys());
   }
   problems.addUnknown(at, 'reference', name, known);

@@ -92,8 +92,11 @@ test.each([
   ['<use prefab="a"/>', 'a.xml:1:6 a contains itself'],
   ['<label><row/></label>', 'a.xml:1:8 nothing can stand in <label>'],
   ['<row>text</row>', 'a.xml:1:6 "text" belongs in a text attribute'],
-  ['<row><label></row>', 'a.xml:1:18 unexpected close tag.'],
-  ['<row component="SelRow"/>', 'a.xml:1:6 unknown component "SelRow"; did you mean "SellRow"?'],
+  ['<row><label></row>', 'a.xml:1:6 <label> is not closed'],
+  [
+    '<view component="SelView"><label ref="title" click="onclickSell"/></view>',
+    'a.xml:1:7 unknown component "SelView"; did you mean "SellView"?',
+  ],
   ['<row component="SellRow"/>', 'a.xml:1:6 SellRow needs ref="icon" on a Sprite'],
   [
     '<row component="SellRow"><label ref="icon"/></row>',
@@ -115,6 +118,7 @@ test.each([
     row.replace('/></row>', '/><asset ref="item" prefab="sell_rwo"/></row>'),
     /unknown prefab "sell_rwo"; did you mean/,
   ],
+  ['<column><list row="sell_row"/></column>', /^a.xml:1:9 it has no height: give it one/],
   ['<row width="100"><item/><item/></row>', 'a.xml:1:1 the content is 96 too wide for the 100 there are'],
   ['<column width="40"><label text="一二三四五六"/></column>', 'a.xml:1:20 the text needs 132 and has 40'],
 ])('%s is refused', (text, fault) => {
@@ -244,8 +248,13 @@ test('a list is as high as its rows, up to a limit, and moves what follows', () 
     b: '<row width="50" height="30"/>',
   });
   const list = view.child('list')!.getComponent(RowList)!;
-  const shown = (rows: number) => {
-    list.show(Array(rows).fill(0), row => row.setSize(50, 30));
+  const rows = Array.from({ length: 5 }, () => new Node('row'));
+  for (const row of rows) {
+    row.setSize(50, 30);
+    list.content.addChild(row);
+  }
+  const shown = (count: number) => {
+    for (const [i, row] of rows.entries()) row.active = i < count;
     game.step(0);
     return [list.node.height, view.height];
   };

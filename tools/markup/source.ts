@@ -21,15 +21,19 @@ export function parseMarkup(file: string, text: string, problems: Problems): Sou
   const placeOf = placer(file, text);
   let root: SourceElement | null = null;
   let open: SourceElement | null = null;
+  let closed: SourceElement | null = null;
   let start = 0;
   let attributes = new Map<string, SourceAttribute>();
   let afterLast = 0;
   // After the first fault the parser only guesses, and what it guesses sounds like faults of the writer.
   let broken = false;
 
-  parser.on('error', error => {
-    if (!broken) problems.add(placeOf(parser.position - 1), error.message.replace(/^[\d:\s]+/, ''));
+  parser.on('error', ({ message }) => {
+    if (broken) return;
     broken = true;
+    if (closed && message.endsWith('unexpected close tag.'))
+      problems.add(closed.at, `<${closed.tag}> is not closed`);
+    else problems.add(placeOf(parser.position - 1), message.replace(/^[\d:\s]+/, ''));
   });
   parser.on('opentagstart', ({ name }) => {
     start = text.lastIndexOf(`<${name}`, parser.position);
@@ -47,6 +51,7 @@ export function parseMarkup(file: string, text: string, problems: Problems): Sou
     open = element;
   });
   parser.on('closetag', () => {
+    closed = open;
     open = open?.parent ?? null;
   });
   parser.on('text', words => {

@@ -137,8 +137,8 @@ function rootPins({ width, height }: Elastic): Pins {
 
 const round = (length: number) => Math.round(length * 100) / 100;
 
-const mapValues = <T, U>(record: Record<string, T>, change: (value: T) => U): Record<string, U> =>
+export const mapValues = <T, U>(record: Record<string, T>, change: (value: T) => U): Record<string, U> =>
   Object.fromEntries(Object.entries(record).map(([key, value]) => [key, change(value)]));
 
 /** The pieces of the kit lie in the bundle that is there first; any other picture lies where it is used. */
-export const bundleOfPicture = (path: string, user: string) => (path.startsWith('kit/') ? 'main' : user);
+const bundleOfPicture = (path: string, user: string) => (path.startsWith('kit/') ? 'main' : user);

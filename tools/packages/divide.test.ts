@@ -4,7 +4,7 @@ import { divide } from './divide';
 const KB = 1024;
 const limits = { main: 4, part: 4, total: 12 };
 
-test('a bundle that is too large for a part goes on in others', () => {
+test('a bundle that is too large for a part goes on in others with its largest files', () => {
   const sizes = {
     'main/a.json': KB,
     'resources/a.png': 3 * KB,
@@ -14,8 +14,8 @@ test('a bundle that is too large for a part goes on in others', () => {
   };
   expect(Object.fromEntries(divide(sizes, 3 * KB, limits))).toEqual({
     main: ['main/a.json'],
-    resources: ['resources/a.png', 'resources/c.png'],
-    resources_2: ['resources/b.png'],
+    resources: ['resources/c.png', 'resources/b.png'],
+    resources_2: ['resources/a.png'],
     data: ['data/a.json'],
   });
 });

@@ -10,9 +10,13 @@ export interface Limits {
 
 const KILOBYTE = 1024;
 
+/** A part comes as a whole, so players wait for all of it. Only a larger file makes a larger part. */
+const HANDY = 3072;
+
 /**
- * Puts the files of the bundles into parts that the host takes. A bundle is a part; one that is too large goes on in
- * further parts of its own. Fails when the host would refuse the package.
+ * Puts the files of the bundles into parts that the host takes. A bundle is a part; a large one goes on in further parts
+ * of its own, which hold its largest files: music, and pictures that the first screens do without. Fails when the host
+ * would refuse the package.
  */
 export function divide(
   sizes: Readonly<Record<string, number>>,
@@ -22,15 +26,15 @@ export function divide(
   const parts = new Map<string, { files: string[]; size: number }>([
     [INSTALLED, { files: [], size: codeSize }],
   ]);
-  for (const [file, size] of Object.entries(sizes)) {
+  for (const [file, size] of Object.entries(sizes).sort(([, a], [, b]) => a - b)) {
     const bundle = file.slice(0, file.indexOf('/'));
     const limit = KILOBYTE * (bundle === INSTALLED ? limits.main : limits.part);
     if (size > limit) throw new Error(`${file} alone has ${kilobytes(size)} of ${kilobytes(limit)}`);
+    const room = Math.min(limit, KILOBYTE * HANDY);
+    const isFull = (name: string) => parts.has(name) && parts.get(name)!.size + size > room;
     let name = bundle;
     // The program and its own bundle cannot be divided.
-    for (let number = 2; bundle !== INSTALLED && (parts.get(name)?.size ?? 0) + size > limit; number++) {
-      name = `${bundle}_${number}`;
-    }
+    for (let number = 2; bundle !== INSTALLED && isFull(name); number++) name = `${bundle}_${number}`;
     const part = parts.get(name) ?? { files: [], size: 0 };
     parts.set(name, part);
     part.files.push(file);

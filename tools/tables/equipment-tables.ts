@@ -1,5 +1,6 @@
 import type {
   AttributeRow,
+  AttrPair,
   BoxRow,
   EquipRow,
   ExteriorRow,
@@ -12,7 +13,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { qualities as looks } from '#ui/theme';
 import { coinsAMinute, sale, strength, tidy } from './growth';
 
-const { ItemIdArena, ItemIdCoin, ItemIdEquipUpgrade, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
+const { ItemIdCoin, ItemIdEquipUpgrade, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
 
 /** What a piece of the lowest quality adds at level 1, and how pieces of the part look from quality to quality. */
 const parts: { name: string; atk?: number; hp?: number; def?: number; icons: string[]; nouns: string[] }[] = [
@@ -132,6 +133,9 @@ const LEAST = 10;
 /** Of the income while a level-up runs, so that the next one is always something to save for. */
 const SAVINGS = 0.75;
 
+/** A bag of coins, speed-ups or gems. */
+export const GIFT = 3001;
+
 /** From these box levels on, so many boxes can be opened at a time. */
 const openNumbers: Record<number, number> = { 1: 1, 5: 2, 8: 3, 12: 5, 16: 10 };
 
@@ -156,7 +160,7 @@ function equipBoxRef(): BoxRow[] {
       gid: [
         [ItemIdEquipUpgrade, 1, 8000 + 1000 * level],
         [ItemIdSpeedUp, 1, 3000],
-        [ItemIdArena, 1, 2000],
+        [GIFT, 1, 500],
       ],
       ...Object.fromEntries(weights),
     };
@@ -206,6 +210,12 @@ function attrRef(): AttributeRow[] {
 function equipComatRef() {
   return attributes.filter(([, , , worth]) => worth > 0).map(([id, , , comat]) => ({ id, comat }));
 }
+
+const worths = new Map(equipComatRef().map(({ id, comat }) => [id, comat]));
+
+/** The fight power of attributes. */
+export const worthOf = (attr: readonly AttrPair[]) =>
+  attr.reduce((sum, [id, value]) => sum + value * (worths.get(id) ?? 0), 0);
 
 /** A rare attribute of a piece, at level 1 and of the lowest quality. */
 const RARE = 200;

@@ -1,9 +1,10 @@
 import type { SkillRow } from '#battle/units/f-skill-data';
-import type { AttrPair, CardRow, LevelGroupRow, StarAttrRow } from '#features/skills/rows';
+import type { AttrPair } from '#features/equipment/rows';
+import type { CardRow, LevelGroupRow, StarAttrRow } from '#features/skills/rows';
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
-import { equipmentTables } from './equipment-tables';
+import { worthOf } from './equipment-tables';
 import { levels, tidy } from './growth';
 import { readTables } from './read-tables';
 
@@ -24,10 +25,6 @@ const all = (share: number): AttrPair[] =>
 /** What a level and a star of every owned skill add to the hero, in units of 100,000. */
 const LEVEL = 30;
 const STAR = 300;
-
-const worths = new Map(equipmentTables.equipComatRef().map(({ id, comat }) => [id, comat]));
-const worthOf = (attr: readonly AttrPair[]) =>
-  attr.reduce((sum, [id, value]) => sum + value * (worths.get(id) ?? 0), 0);
 
 /** The fight power of a step: what its attributes are worth beyond those of the step before. */
 const powerOf = (now: AttrPair[], before: AttrPair[]) => Math.round(worthOf(now) - worthOf(before));

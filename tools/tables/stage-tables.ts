@@ -1,13 +1,12 @@
 import type { MonsterLevelRow } from '#battle/field/sys-monster';
 import type { ChapterRow, Income, StageRow } from '#features/stages/main-line/rows';
+import { WHOLE } from '#state/number-texts';
 import { ItemIdStatic } from '#state/public-def/items';
+import { GIFT } from './equipment-tables';
 import { sale, saleGrowth, strength, tidy } from './growth';
 import { petTables } from './pet-tables';
 
-const { ItemIdBox, ItemIdCoin, ItemIdEquipUpgrade, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
-
-/** Hundred-thousandths of an item. */
-const WHOLE = 100_000;
+const { ItemIdBox, ItemIdCoin, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
 
 /** In the order of the chapters; the bosses take turns, and the last one guards the way out. */
 const chapters = [
@@ -84,7 +83,7 @@ export function lordLevelChapterRef(): ChapterRow[] {
     const [offlineDrop, offlineDrop1, offlineDrop2] = incomeOf(level, 0.8);
     return {
       ...{ id: i + 1, refId: i + 1, chapterMap: map, MonsterCamp2: monsters },
-      awardShow: [ItemIdEquipUpgrade, ItemIdSpeedUp, pets.get(native)!],
+      awardShow: [GIFT, ItemIdSpeedUp, pets.get(native)!],
       ...{ idleDrop, idleDrop1, idleDrop2, offlineDrop, offlineDrop1, offlineDrop2 },
     };
   });

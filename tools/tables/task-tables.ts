@@ -3,7 +3,7 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import { equipmentTables } from './equipment-tables';
-import { MAX_LEVEL, minutesTo, salesOfLevel, tidy } from './growth';
+import { MAX_LEVEL, minutesTo, sale, saleGrowth, salesOfLevel, tidy } from './growth';
 import { lordLevelRef } from './stage-tables';
 
 /** The first tasks are written by hand, up to this id and level of the role. */
@@ -15,6 +15,8 @@ const ROUND = 2;
 const COURAGE = 1.4;
 /** For so many opened boxes of a round there is a new one. */
 const BOXES_BACK = 4;
+/** In coins, of what the pieces from the boxes sell for. */
+const BONUS = 0.5;
 
 type Step = Pick<TaskRow, 'name' | 'eventConfig' | 'rewards' | 'guide' | 'gobuttonListid'>;
 
@@ -47,21 +49,33 @@ export function boxLevelOf(level: number): number {
   return boxLevel;
 }
 
+function openBoxes(boxes: number, level: number): Step {
+  return {
+    name: `开启${boxes}个宝箱`,
+    eventConfig: [TaskConditionType.alone_openBox, boxes],
+    rewards: [[ItemIdStatic.ItemIdCoin, tidy(BONUS * boxes * sale.coins * saleGrowth(level))]],
+    guide: Guide.box,
+  };
+}
+
+/** Higher levels take longer, and bring more to shorten the next one. */
+function raiseBox(boxLevel: number): Step {
+  return {
+    name: `宝箱升到${boxLevel}级`,
+    eventConfig: [TaskConditionType.value_boxLevel, boxLevel],
+    rewards: [[ItemIdStatic.ItemIdSpeedUp, Math.max(5, boxLevel)]],
+    gobuttonListid: FunctionOpenId.openid_100003,
+  };
+}
+
 /** What a player is led to on his way to a level. Whatever has come no further since the last round is left out. */
 function stepsTo(level: number): Step[] {
-  const { alone_openBox, value_boxLevel, value_playerLevel, value_stagePass } = TaskConditionType;
-  const { ItemIdBox, ItemIdCoin, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
+  const { value_playerLevel, value_stagePass } = TaskConditionType;
+  const { ItemIdBox, ItemIdGold } = ItemIdStatic;
   const boxes = boxesOf(level, ROUND);
   const [boxBefore, boxLevel] = [boxLevelOf(level - ROUND), boxLevelOf(level)];
   const [stageBefore, stage] = [stageOfLevel(COURAGE * (level - ROUND)), stageOfLevel(COURAGE * level)];
-  const steps: Step[] = [
-    {
-      name: `开启${boxes}个宝箱`,
-      eventConfig: [alone_openBox, boxes],
-      rewards: [[ItemIdCoin, tidy(50 * level)]],
-      guide: Guide.box,
-    },
-  ];
+  const steps = [openBoxes(boxes, level)];
   if (stage > stageBefore) {
     steps.push({
       name: `通过第${stage}关`,
@@ -76,23 +90,25 @@ function stepsTo(level: number): Step[] {
     rewards: [[ItemIdBox, 5 * Math.ceil(boxes / BOXES_BACK / 5)]],
     guide: Guide.level,
   });
-  if (boxLevel > boxBefore) {
-    steps.push({
-      name: `宝箱升到${boxLevel}级`,
-      eventConfig: [value_boxLevel, boxLevel],
-      rewards: [[ItemIdSpeedUp, 5]],
-      gobuttonListid: FunctionOpenId.openid_100003,
-    });
-  }
+  if (boxLevel > boxBefore) steps.push(raiseBox(boxLevel));
   return steps;
 }
 
-/** The main line after its beginning, to the highest level. */
+/** The boxes still rise when the role no longer does. */
+function lastSteps(): Step[] {
+  const boxes = boxesOf(MAX_LEVEL, ROUND);
+  return boxRows
+    .slice(boxLevelOf(MAX_LEVEL))
+    .flatMap(({ refId }) => [openBoxes(boxes, MAX_LEVEL), raiseBox(refId)]);
+}
+
+/** The main line after its beginning, to the highest level of the role and of its boxes. */
 function laterTasks(): TaskRow[] {
   const rounds = (MAX_LEVEL - WRITTEN_LEVEL) / ROUND;
-  return Array.from({ length: rounds }, (_, i) => stepsTo(WRITTEN_LEVEL + (i + 1) * ROUND))
-    .flat()
-    .map((step, i) => ({ taskid: WRITTEN + 1 + i, type: TaskType.main, ...step }));
+  return [
+    ...Array.from({ length: rounds }, (_, i) => stepsTo(WRITTEN_LEVEL + (i + 1) * ROUND)).flat(),
+    ...lastSteps(),
+  ].map((step, i) => ({ taskid: WRITTEN + 1 + i, type: TaskType.main, ...step }));
 }
 
 export const taskTables = { 'taskRef.later': laterTasks };

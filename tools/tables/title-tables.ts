@@ -4,7 +4,7 @@ import { AttrNames } from '#state/public-def/attributes';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
-import { equipmentTables } from './equipment-tables';
+import { worthOf } from './equipment-tables';
 import { strength, tidy } from './growth';
 import { boxesOf, boxLevelOf, stageOfLevel } from './task-tables';
 
@@ -26,8 +26,6 @@ const titles: [name: string, cap: number][] = [
 /** What a title adds at level 1: as much as two pieces of equipment. */
 const FIRST = { atk: 16, hp: 200, def: 6 };
 
-const worths = new Map(equipmentTables.equipComatRef().map(({ id, comat }) => [id, comat]));
-
 /** The level at which a player comes to the title. */
 const startOf = (index: number) => titles[index - 1]?.[1] ?? 1;
 
@@ -42,7 +40,6 @@ function attributesOf(index: number): [number, number][] {
 function titleRef(): TitleRow[] {
   return titles.map(([name, lv], i) => {
     const attr = attributesOf(i);
-    const ComatRef = attr.reduce((sum, [id, value]) => sum + value * (worths.get(id) ?? 0), 0);
     const task = i < titles.length - 1 ? [1, 2, 3].map(place => taskId(i + 1, place)) : [];
     return {
       level: i + 1,
@@ -51,7 +48,7 @@ function titleRef(): TitleRow[] {
       task,
       attr,
       award: [ItemIdStatic.ItemIdGold, 50 + 50 * i],
-      ComatRef: Math.round(ComatRef),
+      ComatRef: Math.round(worthOf(attr)),
     };
   });
 }

@@ -1,8 +1,7 @@
 import { Buff } from './buff';
-import type { BuffOf, RowTriggers } from './buff-hooks';
+import type { BuffOf } from './buff-hooks';
 import { BuffType } from './buff-type';
-import { catalogue1, catalogue1Triggers } from './catalogue-1/index';
-import { catalogue2, catalogue2Triggers } from './catalogue-2/index';
+import { numberedBuffs } from './numbered/index';
 import { StateBuff } from './state-buff';
 import { stateBuffs } from './states/index';
 
@@ -67,9 +66,5 @@ export const buffClasses: Classes = {
   ...all(plain, Buff),
   ...all(states, StateBuff),
   ...stateBuffs,
-  ...catalogue1,
-  ...catalogue2,
+  ...numberedBuffs,
 };
-
-/** Kinds of rows that are not attached but act at once. */
-export const rowTriggers: Partial<RowTriggers> = { ...catalogue1Triggers, ...catalogue2Triggers };

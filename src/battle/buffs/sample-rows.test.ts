@@ -1,8 +1,7 @@
 import { expect, it } from 'vitest';
 import { readTables } from '../../../tools/tables/read-tables';
 import { BuffType } from './buff-type';
-import { catalogue1, catalogue1Triggers } from './catalogue-1/index';
-import { catalogue2, catalogue2Triggers } from './catalogue-2/index';
+import { numberedBuffs, rowTriggers } from './numbered/index';
 import { stateBuffs } from './states/index';
 
 const { skillbuffRef = [], ...others } = readTables();
@@ -13,7 +12,7 @@ const numbersIn = (data: unknown): unknown[] =>
 it('the sample game has all kinds of buffs, and gives each row to somebody', () => {
   const { ys_debuff, jx_buff, my_buff, hf_buff, zh_shjs_buff } = BuffType;
   const laidByOthers = [ys_debuff, jx_buff, my_buff, hf_buff, zh_shjs_buff, 20601, 21601];
-  const classes = [catalogue1, catalogue2, stateBuffs, catalogue1Triggers, catalogue2Triggers];
+  const classes = [numberedBuffs, stateBuffs, rowTriggers];
   const kinds = classes.flatMap(each => Object.keys(each).map(Number));
   const known = new Set<number>([...skillbuffRef.map(({ type }) => type), ...laidByOthers]);
   expect(kinds.filter(kind => !known.has(kind))).toEqual([]);

@@ -10,6 +10,9 @@ import { BuffType } from './buff-type';
 const OF_HEALTH = 1;
 const OF_VALUE = 2;
 
+/** A duration: only damage ends the shield. */
+export const UNTIL_USED_UP = -1;
+
 /** Takes damage in the bearer's place. Values: share, kind, duration, and the amount that a share is taken of. */
 export class ShieldBuff extends Buff implements HooksOf<typeof BuffType.shield> {
   /** Damage that it still takes. */

@@ -5,9 +5,6 @@ import { scheduler } from '#engine/scheduler';
 import { setParticleSpeed } from '#state/models';
 import { setLayer } from '#state/sprites';
 
-/** Design units, in which models and effects are drawn, for one unit of a field. */
-export const FIELD_UNIT = 125;
-
 /** Runs the clips and particles of an effect at a speed; particles can be left out. */
 export function setEffectSpeed(effect: Node, speed: number, withoutParticles = false): void {
   for (const clip of clipsOf(effect)?.list ?? []) clip.speed = speed;

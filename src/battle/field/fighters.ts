@@ -93,10 +93,6 @@ function strengthen(attr: FightAttr, factor: number): void {
 
 // Units
 
-/** 1, 2 and 3 for sword, magic and gun. */
-const careerOf = (model: string): number =>
-  ['jian', 'fashi', 'qiang'].findIndex(name => model.includes(name)) + 1;
-
 async function loadHero(look: ModelLook): Promise<RoleObject> {
   const unit = await loadRoleModel(look);
   if (unit instanceof RoleObject) return unit;
@@ -115,7 +111,7 @@ export async function loadRole(
   const attr = createAttr(fighter.attrs);
   attr.PVPrectify = divisor;
   attr.roleType = role_type;
-  attr.roleCareerRfid = careerOf(look.model);
+  attr.roleCareerRfid = unit.otype;
   unit.ff = field;
   const isWinner = field.winSide === (isRight ? 1 : 0);
   unit.lifePerc = fighter.lifePerc || (isWinner ? 1 : 0);
@@ -210,7 +206,7 @@ export async function loadIRole(field: FF): Promise<RoleObject> {
   const look = playerData.getNewModel(playerData.getRoleId(), role?._roleData.equipSkinSet);
   const unit = await loadHero(look);
   const attr: FightAttr = playerData.getAttr();
-  attr.roleCareerRfid = careerOf(look.model);
+  attr.roleCareerRfid = unit.otype;
   unit.ff = field;
   unit.attr = attr;
   unit.hp = attr.fin_hp;

@@ -5,9 +5,11 @@ import { game } from '#engine/game';
 import { ModelView } from '#engine/motion/model';
 import { Model } from '#engine/motion/rig';
 import { Node } from '#engine/node';
+import { sysData } from '#state/sys-data';
 import type { Buff } from '../buffs/buff';
 import type { SkillBuffRow } from '../buffs/skill-buff-row';
 import { FrameEvent } from '../effects/frame-event';
+import { IconType } from '../effects/tip-kinds';
 import { FF } from '../field/ff';
 import { CObject } from '../units/c-object';
 import { FSkillData, type SkillRow } from '../units/f-skill-data';
@@ -92,6 +94,14 @@ export function buffRow(fields: BuffFields): SkillBuffRow {
   };
 }
 
+/** The rows that the game finds by their keys. */
+export function useBuffRows(...rows: BuffFields[]): void {
+  const table = rows.map(buffRow);
+  Object.assign(sysData, { sysSkill: { findBuffById: (id: number) => table.find(({ key }) => key === id) } });
+}
+
+export const typesOf = (unit: CObject): number[] => unit.getAllBuff().map(buff => buff.__skillBuff.type);
+
 /** A skill of which only what is given matters. */
 export function skillOf(row: Partial<SkillRow> = {}): FSkillData {
   return new FSkillData({
@@ -153,3 +163,13 @@ export function boutWith(buff: BuffFields): Bout {
   bout.lay(buff);
   return bout;
 }
+
+/** The hero hits with his whole attack. */
+export const strike = ({ hero, foe }: Bout): number => hero.hitTarget(foe, 1, 0, null);
+
+/** The foe takes health from the hero. */
+export const suffer = ({ hero, foe }: Bout, damage: number): number =>
+  hero.dedHp(damage, IconType.none, 0, foe);
+
+/** What comes of doing it again and again. */
+export const times = <T>(count: number, act: () => T): T[] => Array.from({ length: count }, act);

@@ -4,7 +4,6 @@ import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
 import { changeNumToK } from '#state/number-texts';
-import { playerData } from '#state/player-data';
 import { CommonHead } from '#ui/common/players/common-head';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -36,9 +35,9 @@ export class FighterRow extends Component {
   pLevel = ref(Label);
   pZdl = ref(Label);
 
-  setData({ id = 0, head, skins, role_type, name = '', level = 1, fightScore = '0' }: FighterRecord): void {
-    if (!role_type) this.commonHead.initMonster(id);
-    else this.commonHead.init(id, head, playerData.getHeadF(skins), role_type);
+  setData(fighter: FighterRecord): void {
+    const { name = '', level = 1, fightScore = '0' } = fighter;
+    this.commonHead.initFighter(fighter);
     this.pName.text = name;
     this.pLevel.text = `Lv.${level}`;
     this.pZdl.text = changeNumToK(Number.parseInt(fightScore, 10), 1);

@@ -43,10 +43,10 @@ export class PVPHpBar extends Component implements LifeDisplay {
     if (this.mirrored) this.bars.setScale(-1, 1, 1);
   }
 
-  setData({ id = 0, head, skins, role_type, fightScore, level, name }: FighterRecord): void {
-    if (!role_type) this.commonHead.initMonster(id);
-    else this.commonHead.init(id, head, playerData.getHeadF(skins), role_type);
-    this.#introduce(Number.parseInt(fightScore ?? '0', 10), level, name);
+  setData(fighter: FighterRecord): void {
+    const { fightScore = '0', level, name } = fighter;
+    this.commonHead.initFighter(fighter);
+    this.#introduce(Number.parseInt(fightScore, 10), level, name);
   }
 
   setMine(): void {

@@ -26,9 +26,9 @@ export class SkillSelectitem extends ViewObject {
     this.list = options;
     this.index = slot;
     this.h = this.content.row.height;
-    this.content.show(options, (row, option) => {
-      row.getComponent(SelectItem)?.init(false, delayText(option), 0, () => this.onclickClose());
-    });
+    this.content.showRows(options, SelectItem, (row, option) =>
+      row.init(false, delayText(option), 0, () => this.onclickClose()),
+    );
   }
 
   /** Hangs the list down from the button. Only once the view is on the screen. */

@@ -1,4 +1,5 @@
 import { CapsuleCollider } from '#engine/field/collider';
+import { FIELD_UNIT } from '#engine/field/projection';
 import { ModelView } from '#engine/motion/model';
 import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
@@ -12,7 +13,7 @@ import { BodyGroup } from '../effects/collider-group';
 import { FrameEvent } from '../effects/frame-event';
 import { HpTips } from '../effects/hp-tips';
 import { hpTipsCache } from '../effects/hp-tips-cache';
-import { destroyAfter, FIELD_UNIT, resize } from '../effects/placing';
+import { destroyAfter, resize } from '../effects/placing';
 import { IconType, NumType, numberColor } from '../effects/tip-kinds';
 import type { FF } from '../field/ff';
 import type { MonsterRow } from '../field/monster-rows';
@@ -82,7 +83,7 @@ export class CObject extends FightUnit {
   currentSkill: FSkillData | null = null;
   skillFrameIndex = 0;
   /** Of the skill that called this creature. */
-  skillEffectValue = 100_000;
+  skillEffectValue = WHOLE;
   callSkillData: FSkillData | null = null;
   /** Size of a summoned creature. */
   __callNodeScale = 1;

@@ -1,11 +1,9 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { Node } from '#engine/node';
-import { sysData } from '#state/sys-data';
 import { BuffType } from '../buffs/buff-type';
-import type { SkillBuffRow } from '../buffs/skill-buff-row';
 import { IconType } from '../effects/tip-kinds';
 import { FSkillRes } from '../field/f-skill-res';
-import { Bout, buffRow, makeUnit, skillOf } from '../testing/bout';
+import { Bout, buffRow, makeUnit, skillOf, useBuffRows } from '../testing/bout';
 import type { FightAttr } from './fight-attr';
 import { MusketeerObject } from './musketeer-object';
 import { RoleObject } from './role-object';
@@ -14,9 +12,6 @@ import { CampType, StatusType } from './unit-kinds';
 const { mk, jdsh, mlzj, tfxx, attr } = BuffType;
 
 afterEach(() => vi.restoreAllMocks());
-
-const useBuffs = (...rows: SkillBuffRow[]) =>
-  Object.assign(sysData, { sysSkill: { findBuffById: (id: number) => rows.find(({ key }) => key === id) } });
 
 describe('a blow', () => {
   /** Icons and damage of all that comes of one blow, first on the foe, then on the hero. */
@@ -69,7 +64,7 @@ describe('a blow', () => {
 
 describe('a hit of a skill', () => {
   it('does its share, and lays buffs with the first one as long as there is room', () => {
-    useBuffs(buffRow({ type: mk, key: 7, target: 4, superposition: 1 }), buffRow({ type: mk, key: 8 }));
+    useBuffRows({ type: mk, key: 7, target: 4, superposition: 1 }, { type: mk, key: 8 });
     const { hero, foe } = new Bout();
     const skill = skillOf({ harmRatio: [50_000, 20_000], buffId2: [7, 8] });
     for (const segment of [1, 0, 0]) hero.hitBySkill(skill, foe, segment, 0);
@@ -107,11 +102,7 @@ describe('a hit of a skill', () => {
 });
 
 it('buffs of a cast reach the caster or all enemies', () => {
-  useBuffs(
-    buffRow({ type: mk, key: 1 }),
-    buffRow({ type: jdsh, key: 2, target: 4 }),
-    buffRow({ type: attr, key: 3, target: 5 }),
-  );
+  useBuffRows({ type: mk, key: 1 }, { type: jdsh, key: 2, target: 4 }, { type: attr, key: 3, target: 5 });
   const { field, hero, foe } = new Bout();
   const other = makeUnit();
   field.setAB(hero, [hero], [foe, other]);

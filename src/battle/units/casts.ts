@@ -1,6 +1,6 @@
 import { CCDebug, CCError } from '#startup/cc-log';
 import { BuffType } from '../buffs/buff-type';
-import { rowTriggers } from '../buffs/classes';
+import { rowTriggers } from '../buffs/numbered/index';
 import { BuffTarget, createBuffRef, type SkillBuffRow } from '../buffs/skill-buff-row';
 import { hpTipsCache } from '../effects/hp-tips-cache';
 import { destroyAfter, placeUnder, setEffectSpeed } from '../effects/placing';

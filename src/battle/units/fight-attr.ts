@@ -1,4 +1,5 @@
 import { type AttrRecord, calAttr, getInitAttr } from '#state/attr-record';
+import { WHOLE } from '#state/number-texts';
 import { attrNameOf } from '#state/public-def/attributes';
 
 /** The attributes of a unit. Ratios, chances and bonuses are whole numbers of 100,000 = 100 %. */
@@ -15,10 +16,7 @@ export interface FightAttr extends AttrRecord {
   monsterSkillIist?: number[];
 }
 
-export { calAttr, getInitAttr };
-
-/** 100 % */
-export const WHOLE = 100_000;
+export { calAttr, getInitAttr, WHOLE };
 
 /** Adds a server's attributes, which come by their ids. Final values among them stay until the next `calAttr`. */
 export function converMapToAttr(record: FightAttr, attrs: Readonly<Record<string, number>>): void {

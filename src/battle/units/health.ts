@@ -1,6 +1,7 @@
 import { CCError } from '#startup/cc-log';
 import { BuffType } from '../buffs/buff-type';
-import { createBuffRef, type SkillBuffRow } from '../buffs/skill-buff-row';
+import { controlRow } from '../buffs/control-row';
+import { createBuffRef } from '../buffs/skill-buff-row';
 import { HoverState } from '../effects/hover-state';
 import { hpTipsCache } from '../effects/hp-tips-cache';
 import type { IconType } from '../effects/tip-kinds';
@@ -18,9 +19,6 @@ import { AnimationName, StatusType } from './unit-kinds';
 const LONG_FIGHT = 40;
 export const LONG_BOSS_FIGHT = 60;
 const HEALING_LASTS = 60;
-
-/** The buff row whose effect a stun shows. */
-const STUN_ROW = 15_002;
 
 export const grown = (damage: number, seconds: number, since: number): number =>
   seconds > since ? damage + damage * (seconds - since) * 0.5 : damage;
@@ -115,16 +113,10 @@ function stunInRevenge(unit: CObject, attacker: CObject | null): void {
   const revenge = unit.getBuffByType(BuffType.dxkz);
   if (!revenge || unit.hp / unit.attr.fin_hp >= revenge.value(0) / WHOLE) return;
   if (!isSuccess(unit.ff?.random, revenge.value(1)) || !attacker) return;
-  const row = stunRow(revenge.__skillBuff);
+  const row = controlRow(revenge.__skillBuff, BuffType.xy);
   revenge.node.destroy();
   const stun = attacker.addBuff(unit, row);
   if (stun) stun.time = revenge.value(2) / WHOLE;
-}
-
-/** A stun that another row brings about, with the usual picture. */
-export function stunRow(source: SkillBuffRow): SkillBuffRow {
-  const specialEffects = tablesOf().sysSkill?.findBuffById(STUN_ROW)?.specialEffects ?? '';
-  return { ...createBuffRef(source, BuffType.xy), specialEffects };
 }
 
 /**

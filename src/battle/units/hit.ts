@@ -1,5 +1,6 @@
 import { FightEvent } from '../buffs/buff-hooks';
 import { BuffType } from '../buffs/buff-type';
+import { controlRow } from '../buffs/control-row';
 import type { SkillBuffRow } from '../buffs/skill-buff-row';
 import { IconType, NumType } from '../effects/tip-kinds';
 import type { CObject } from './c-object';
@@ -14,7 +15,6 @@ import {
 } from './damage-formulas';
 import type { FSkillData } from './f-skill-data';
 import { WHOLE } from './fight-attr';
-import { stunRow } from './health';
 import { countAttack, eventFactor, happened, hasHit, hasStruckBack, raisedBlow } from './moments';
 import { isCounterHit, isCri, isDoubleHit, isFsCri, isStun, isTha } from './rolls';
 import { StatusType, UnitKind } from './unit-kinds';
@@ -121,7 +121,7 @@ function stunTarget(unit: CObject, target: CObject): void {
   if (stun_time <= 0 || !target.isAlive || !isReady(unit, 'stun')) return;
   if (!isStun(unit.ff?.random, unit.attr, target.attr)) return;
   rest(unit, 'stun', stun_cd);
-  const stun = target.addBuff(unit, stunRow(STUN));
+  const stun = target.addBuff(unit, controlRow(STUN, BuffType.xy));
   if (stun) stun.time = stun_time / WHOLE;
 }
 

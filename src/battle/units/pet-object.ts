@@ -1,5 +1,6 @@
 import { application } from '#engine/application';
 import { Component } from '#engine/component';
+import { FIELD_UNIT } from '#engine/field/projection';
 import { ModelView } from '#engine/motion/model';
 import { Node } from '#engine/node';
 import { instantiate, type Prefab } from '#engine/prefab';
@@ -7,7 +8,7 @@ import { optional, ref } from '#engine/refs';
 import { type Vec3, vec3 } from '#engine/vec3';
 import { BuffType } from '../buffs/buff-type';
 import { PetFrameEvent } from '../effects/clip-relays';
-import { destroyAfter, FIELD_UNIT, placeUnder, setEffectSpeed } from '../effects/placing';
+import { destroyAfter, placeUnder, setEffectSpeed } from '../effects/placing';
 import { Projectile } from '../effects/projectile';
 import type { FF } from '../field/ff';
 import { type PetRow, tablesOf } from '../neighbours';

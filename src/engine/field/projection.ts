@@ -6,6 +6,9 @@ export const TILT = 0.35;
 /** Half the height of the visible field in its own units: some 125 design units for one on a high screen. */
 export const FIELD_HALF_HEIGHT = 6.5;
 
+/** Design units, in which models and effects are drawn, for one unit of a field. */
+export const FIELD_UNIT = 125;
+
 /** The place of a point of a field on the plane that is drawn. */
 export const flatten = ({ x, y, z }: Readonly<Vec3>): Vec2 => ({ x, y: y - z * TILT });
 

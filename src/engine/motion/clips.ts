@@ -1,7 +1,7 @@
 import type { ClipData, ClipMark } from '../clip-data';
 import type { Component } from '../component';
 import { Emitter } from '../emitter';
-import { guarded } from '../errors';
+import { callMethods } from '../named-methods';
 import { Playhead } from './playhead';
 import type { PoseLayer } from './pose';
 
@@ -140,7 +140,7 @@ export class Clips extends Emitter<ClipEvents> {
   /** Whether the clip goes on after the mark or, for null, the last frame that it has come to. */
   readonly #reach = (mark: ClipMark | null): boolean => {
     const head = this.#head;
-    if (mark) this.#callMarked(mark);
+    if (mark) callMethods(this.#owner.node, mark.method, ...(mark.args ?? []));
     else this.#reachEnd(head!, this.#current!);
     return this.#head === head && !this.#paused && !this.#owner.node.ending;
   };
@@ -153,13 +153,6 @@ export class Clips extends Emitter<ClipEvents> {
     this.#before.weight = this.#fadeLeft / this.#fade;
     now.weight = 1 - this.#before.weight;
     return [this.#before, now];
-  }
-
-  #callMarked({ method, args = [] }: ClipMark): void {
-    for (const component of [...this.#owner.node.components]) {
-      const called = (component as unknown as Record<string, unknown>)[method];
-      if (typeof called === 'function') guarded(method, () => called.apply(component, args));
-    }
   }
 
   #reachEnd(head: Playhead, clip: Clip): void {

@@ -1,5 +1,5 @@
 import type { SpriteFrame } from '../asset';
-import { guarded } from '../errors';
+import { callMethods } from '../named-methods';
 import type { TouchEvent } from '../touch';
 import type { Rect } from '../vec3';
 import type { TextAlign } from './label';
@@ -173,9 +173,6 @@ export class RichText extends StyledText {
     );
     if (!run || !('click' in run) || !run.click) return;
     event.stopBubbling();
-    for (const component of [...node.components]) {
-      const method = (component as unknown as Record<string, unknown>)[run.click];
-      if (typeof method === 'function') guarded(run.click, () => method.call(component, event));
-    }
+    callMethods(node, run.click, event);
   };
 }

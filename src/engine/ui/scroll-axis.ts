@@ -33,6 +33,8 @@ export class ScrollAxis {
   /** Where the content would be if it did not resist beyond the edges. */
   get pulled(): number {
     const beyond = this.offset - this.nearest;
+    // Before its first layout the view has no room either.
+    if (beyond === 0) return this.offset;
     const share = Math.min(0.99, Math.abs(beyond) / this.room);
     return this.nearest + Math.sign(beyond) * (this.room / GIVE) * (1 / (1 - share) - 1);
   }

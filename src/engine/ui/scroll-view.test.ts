@@ -208,3 +208,14 @@ test('two fingers neither scroll nor click; a view switched off and on in betwee
   touches.end(1, 0, 90);
   expect(view.offset.y).toBe(0);
 });
+
+test('a finger that is there before the first layout drags as usual', () => {
+  const view = list(20);
+  view.node.setSize(300, 0);
+  touches.start(1, 0, 0);
+  touches.move(1, 0, 20);
+  view.node.setSize(300, 200);
+  touches.move(1, 0, 80);
+  expect(view.offset.y).toBe(60);
+  touches.cancel(1);
+});

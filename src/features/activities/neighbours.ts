@@ -17,6 +17,6 @@ interface Tables {
 }
 
 /** What this folder reads of the list of activities and of their tables; absent until their feature is plugged in. */
-export const holders = (): Partial<Holders> => playerData as PlayerData & Partial<Holders>;
+export const holders = (): PlayerData & Partial<Holders> => playerData;
 
-export const tables = (): Partial<Tables> => sysData as SysData & Partial<Tables>;
+export const tables = (): SysData & Partial<Tables> => sysData;

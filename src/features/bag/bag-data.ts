@@ -28,7 +28,7 @@ const uniquePieces: Partial<Record<ItemType, (change: ItemChange) => void>> = {
   [ItemType.ItemTypeWing]: change => holders().wingData?.updateWingBag([change]),
 };
 
-export interface HeldGem {
+interface HeldGem {
   refId: number;
   lv: number;
   type: number;

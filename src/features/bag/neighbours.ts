@@ -1,6 +1,6 @@
 import { Component } from '#engine/component';
 import type { ItemChange } from '#messages/records/item-change';
-import { playerData } from '#state/player-data';
+import { type PlayerData, playerData } from '#state/player-data';
 
 interface SoulStone {
   refId: number;
@@ -28,4 +28,4 @@ export abstract class SoulStoneCell extends Component {
   abstract setData(refId: number, refLv: number, amount: number, showsTip: boolean): void;
 }
 
-export const holders = () => playerData as typeof playerData & Partial<Holders>;
+export const holders = (): PlayerData & Partial<Holders> => playerData;

@@ -2,14 +2,13 @@ import { ref } from '#engine/refs';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { gameApi, MsgCode } from '#startup/game-api';
-import { cvSdk } from '#startup/platform/cv-sdk';
-import { pe_adPlayState } from '#startup/platform/definitions';
-import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { sysData } from '#state/sys-data';
-import { getSecond, setSprite, showPropSourceView } from '#state/utils';
+import { getSecond, showPropSourceView } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
+import { setItemIcon } from '#ui/widgets/item-icon';
+import { watchVideo } from '#ui/widgets/video';
 
 const { BoxUpgradeAdCold, BoxUpgradeEnd } = CycleOperType;
 /** The advertisement that shortens the level-up. */
@@ -24,8 +23,7 @@ export class EquipBoxLvConfirmView extends ViewObject {
   init(): void {
     const [itemId, needed] = sysData.sysEquip.equipboxdata.speedUpConsume;
     const owned = playerData.bag.getAmount(itemId);
-    const item = sysData.sysItem.getItemCfg(itemId);
-    if (item) void setSprite(this.icon, DRD.icon.itemPath + item.icon);
+    setItemIcon(this.icon, itemId);
     const color = owned >= needed ? '#584C42' : '#f65c4b';
     this.cost.text = `<outline color=#24221f width=0><color=${color}>${owned}</color>/${needed}</outline>`;
   }
@@ -39,10 +37,7 @@ export class EquipBoxLvConfirmView extends ViewObject {
 
   onclickAdSpeedUp(): void {
     if (this.#isCold) return;
-    cvSdk.showRewardedVideoAd(AD, result => {
-      if (result === pe_adPlayState.success) this.#reduce(Payment.ad);
-      else this.viewManage.showTips('广告播放失败！');
-    });
+    watchVideo(AD, () => this.#reduce(Payment.ad));
   }
 
   get #isCold(): boolean {

@@ -75,7 +75,7 @@ export class EquipBoxLv extends ViewObject {
   }
 
   get #level(): number {
-    return this.#role.boxLevel || 1;
+    return playerData.role.boxLevel;
   }
 
   get #row(): BoxRow {

@@ -1,5 +1,5 @@
 import { type GameApi, gameApi } from '#startup/game-api';
-import { playerData } from '#state/player-data';
+import { type PlayerData, playerData } from '#state/player-data';
 
 interface Holders {
   guild: { isguild: { guildId?: number } };
@@ -15,6 +15,6 @@ interface Wrappers {
 }
 
 /** What the level of the box has to do with guilds, if there are any. */
-export const holders = () => playerData as typeof playerData & Partial<Holders>;
+export const holders = (): PlayerData & Partial<Holders> => playerData;
 
 export const wrappers = (): GameApi & Partial<Wrappers> => gameApi;

@@ -7,6 +7,7 @@ import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import type { ColorStyle } from '#ui/widgets/quality-texts';
+import type { AttrPair } from './rows';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -127,11 +128,16 @@ export function partOf({ equip_id = 0 }: Equip): number {
 }
 
 function statsOf(equip: Equip | undefined, sign = 1): StatsEntry[] {
-  return Object.entries(equip?.attr ?? {}).map(([id, value]) => ({ id: Number(id), num: value * sign }));
+  return equip ? attributesOf(equip).map(([id, value]) => ({ id, num: value * sign })) : [];
 }
 
-/** What a piece is worth in a fight. */
-export function scoreOf({ attr = {} }: Equip): number {
-  const worth = Object.entries(attr).map(([id, value]) => value * sysData.sysEquip.findByAttrId(Number(id)));
-  return Math.floor(worth.reduce((sum, value) => sum + value, 0));
+export function attributesOf({ attr = {} }: Equip): AttrPair[] {
+  return Object.entries(attr).map(([id, value]) => [Number(id), value]);
 }
+
+/** What attributes are worth in a fight. */
+export function worthOf(attributes: readonly AttrPair[]): number {
+  return attributes.reduce((sum, [id, value]) => sum + value * sysData.sysEquip.findByAttrId(id), 0);
+}
+
+export const scoreOf = (equip: Equip): number => Math.floor(worthOf(attributesOf(equip)));

@@ -7,6 +7,7 @@ import { Sprite } from '#engine/ui/sprite';
 import type { Equip } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
 import { QualityFrame } from '#ui/widgets/quality-frame';
 import { partOf } from './equip-data';
 import { drawPiece } from './piece-picture';
@@ -82,6 +83,7 @@ export class EquipItem extends Component {
 
   onclickItem(): void {
     if (this.equipdata) this.selectCallBack?.(this.equipdata);
+    else if (this.part) viewManage.showTips(`开宝箱就能找到${this.partName.text}`);
   }
 
   #show(equip: Equip): void {

@@ -2,6 +2,7 @@ import type { EquipUpgrade } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { attrNameOf } from '#state/public-def/attributes';
 import { sysData } from '#state/sys-data';
+import { worthOf } from './equip-data';
 import type { AttrPair, GemRow } from './rows';
 
 declare module '#state/player-data' {
@@ -37,10 +38,7 @@ export class EquipUpgrades {
   /** What the part's strengthening and rare entries are worth in a fight. */
   getEquipUpgradeFight(part: number): number {
     const strength = sysData.sysEquip.getStrengthRefByLv(this.getUpgradeLvByType(part) ?? 0)?.attr ?? [];
-    const worth = [...strength, ...this.getRareAttrsByPos(part)].map(
-      ([id, value]) => value * sysData.sysEquip.findByAttrId(id),
-    );
-    return Math.floor(worth.reduce((sum, value) => sum + value, 0));
+    return Math.floor(worthOf([...strength, ...this.getRareAttrsByPos(part)]));
   }
 
   getRareAttrsByPos(part: number): AttrPair[] {

@@ -1,6 +1,6 @@
 import { Component } from '#engine/component';
-import { playerData } from '#state/player-data';
-import { sysData } from '#state/sys-data';
+import { type PlayerData, playerData } from '#state/player-data';
+import { type SysData, sysData } from '#state/sys-data';
 
 /** Steps of the tutorial on the popup of a new drop. The tutorial derives its own from these classes. */
 export abstract class NewDropGuide extends Component {
@@ -104,6 +104,6 @@ interface Tables {
   sysActRechargeGift: { powerCardConfDic: Readonly<Record<number, object>> };
 }
 
-export const holders = () => playerData as typeof playerData & Partial<Holders>;
+export const holders = (): PlayerData & Partial<Holders> => playerData;
 
-export const tables = () => sysData as typeof sysData & Partial<Tables>;
+export const tables = (): SysData & Partial<Tables> => sysData;

@@ -5,7 +5,7 @@ import { type BoxRow, type QualityRow, qualityWeights } from './rows';
 const SHOWN = 9;
 
 /** How likely a box of this level and of the next drops a quality, as fractions. */
-export interface QualityOdds {
+interface QualityOdds {
   quality: QualityRow;
   now: number;
   next: number;

@@ -1,5 +1,5 @@
 /** An attribute id and its value. */
-export type AttrPair = [id: number, value: number];
+export type AttrPair = readonly [id: number, value: number];
 
 /** A piece of equipment as it is at level 1. */
 export interface EquipRow {
@@ -65,7 +65,7 @@ export interface AttributeRow {
 export const AttrGroupType = { basic: 1, rare: 2, final: 3, special: 4 } as const;
 
 /** An attribute that looks raise for good. */
-export interface ForeverAttrRow {
+interface ForeverAttrRow {
   type: number;
   desc: string;
   config: number;
@@ -114,7 +114,7 @@ export interface BoxRow extends QualityWeights {
   gid: [itemId: number, amount: number, chance: number][];
 }
 
-export interface EquipConfig {
+interface EquipConfig {
   /** Boxes that opening while away needs. */
   OfflineOpeningLimit: number;
   /** Online seconds before a lucky box, and more before the next. */
@@ -158,7 +158,7 @@ export interface StrengthRow {
 }
 
 /** Monsters that carry drops of a kind at a box level. */
-export interface MonsterGroupRow {
+interface MonsterGroupRow {
   boxLv: number;
   drop: number;
   monsters: number[];
@@ -177,7 +177,7 @@ export interface GemRow {
 }
 
 /** Resonance of 2 to 5 gems on a part. */
-export interface GemSuitRow {
+interface GemSuitRow {
   refId: number;
   attr: AttrPair;
   attr1: AttrPair;
@@ -185,7 +185,7 @@ export interface GemSuitRow {
   attr3: AttrPair;
 }
 
-export interface FightConfig {
+interface FightConfig {
   /** Seconds of an attack, by career. */
   swordTime: number;
   lawTime: number;

@@ -167,6 +167,10 @@ export class SysEquip {
     return this.#attributes.get(id);
   }
 
+  attrName(id: number): string {
+    return this.fingAttrId(id)?.name ?? '';
+  }
+
   getAttrData(id: number): AttributeRow | undefined {
     return this.fingAttrId(id);
   }
@@ -246,18 +250,18 @@ export class SysEquip {
 
   /** The qualities among which automatic opening lets the player choose. */
   getNineQuality(qualities: readonly QualityRow[]): QualityRow[] {
-    const level = playerData.role._roleData.boxLevel || 1;
-    const row = this.findByLvBoxRef(level);
+    const { boxLevel } = playerData.role;
+    const row = this.findByLvBoxRef(boxLevel);
     if (!row) return [];
-    const odds = qualityOdds(qualities, row, this.findByLvBoxRef(level + 1));
+    const odds = qualityOdds(qualities, row, this.findByLvBoxRef(boxLevel + 1));
     return shownOdds(odds).map(({ quality }) => quality);
   }
 
   /** Whether the player may open so many boxes at a time. */
   findByopenNumberBoxRef(count: number): boolean {
     const { role } = playerData;
-    const level = role._roleData.boxLevel || 1;
-    if (this.boxRef.some(({ openNumber, refId }) => openNumber === count && refId <= level)) return true;
+    const isReached = ({ openNumber, refId }: BoxRow) => openNumber === count && refId <= role.boxLevel;
+    if (this.boxRef.some(isReached)) return true;
     const granted = sysData.sysSet
       .getDressSum(SkinType.box)
       .filter(({ id }) => id !== USUAL_BOX && role.getIsUnlock(SkinType.box, id))

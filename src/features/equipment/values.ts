@@ -1,12 +1,11 @@
+import { WHOLE } from '#state/number-texts';
 import { AttrNames } from '#state/public-def/attributes';
 import type { Configuration } from '#state/tables/configuration';
 import type { AttrPair, EquipRow } from './rows';
 
 /** How values of equipment rise with its level. The server rolls pieces by it, the client shows prices. */
 
-const WHOLE = 100_000;
-
-export type LevelTables = Pick<Configuration, 'roleLevelRef' | 'equipConfigRef'>;
+type LevelTables = Pick<Configuration, 'roleLevelRef' | 'equipConfigRef'>;
 
 /** In step with the hero's own attack. */
 function strength({ roleLevelRef }: LevelTables, level: number): number {

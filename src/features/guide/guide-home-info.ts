@@ -10,13 +10,13 @@ import { instanceOf } from '#state/prefab-manage';
 import { FunctionOpenId, GuideType } from '#state/public-def/functions';
 import { HomeView } from '#ui/home/home-view';
 import { HomeInfo } from '#ui/home/info/home-info';
-import { PETS, summonGuide } from '#ui/home/info/weak-guides';
+import { isGuideOff, PET_POOL, summonGuide } from '#ui/home/info/weak-guides';
 import { HomeGuide } from '#ui/home/neighbours';
 import { viewManage } from '#ui/views/view-manage';
 import { EquipView } from '../equipment/screen/equip-view';
 import type { LevelBattle } from '../stages/main-line/driver/level-battle';
 import { FightType } from '../stages/main-line/driver/stage-info';
-import { guideMask, isGuideOff, pointAt } from './guide-mask';
+import { guideMask, pointAt } from './guide-mask';
 import { type Introduction, introductions, isOpen } from './introductions';
 import { NewPlayerDialog } from './new-player-dialog';
 
@@ -183,7 +183,7 @@ export class GuideHomeInfo extends HomeGuide {
     const { openid_169001, openid_169003 } = FunctionOpenId;
     if (stepOf(GuideType.Pet) >= 2 || !this.nodeShop?.activeInScene) return false;
     if (![openid_169001, openid_169003].every(isOpen)) return false;
-    summonGuide.guideSummonType = PETS;
+    summonGuide.guideSummonType = PET_POOL;
     return pointAt(this.nodeShop, { desId: 109, tapped: () => this.setData(GuideType.Pet, 1) });
   }
 

@@ -8,9 +8,9 @@ import { Mask } from '#engine/ui/mask';
 import { Sprite } from '#engine/ui/sprite';
 import type { Vec2 } from '#engine/vec3';
 import { CCError } from '#startup/cc-log';
-import { getLocalStorage } from '#state/local-storage';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
+import { isGuideOff } from '#ui/home/info/weak-guides';
 import { GuideOverlay } from '#ui/views/neighbours';
 import { viewManage } from '#ui/views/view-manage';
 import { isOnScreen, isOnTop, isWithin, middleOf } from './reach';
@@ -31,8 +31,6 @@ const LOOK = 0.5;
 const GAP = 24;
 /** What of the hand hangs out of the hole at its lower edge. */
 const HAND = 50;
-
-export const isGuideOff = (): boolean => getLocalStorage('skip_new_player_guide') === '1';
 
 /** Darkens the screen but for the one place that the player shall touch. There is one for all guides. */
 export class GuideMask extends GuideOverlay {

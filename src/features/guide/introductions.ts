@@ -20,7 +20,7 @@ export interface Introduction {
   goesOn?: boolean;
 }
 
-export type HomePlace =
+type HomePlace =
   | 'nodeShilian'
   | 'nodeJjc'
   | 'nodeRole'
@@ -44,7 +44,11 @@ const canLevelUp = (): boolean => {
   return !isTop && !isCapped && playerData.bag.getAmount(ItemIdStatic.ItemIdExp) >= need;
 };
 
-const canRaiseBox = (): boolean => playerData.role.isRedTitle() !== BoxUpgradeRed.False;
+/** Not while it is on its way: then coins do not help. */
+const canRaiseBox = (): boolean => {
+  const red = playerData.role.isRedTitle();
+  return red === BoxUpgradeRed.Gold || red === BoxUpgradeRed.Up;
+};
 
 /** By the keys of the guide state. */
 export const introductions = {
@@ -59,7 +63,10 @@ export const introductions = {
   [GuideType.Guanzifuben]: { opens: [Id.openid_300001, Id.openid_300002], node: 'nodeJjc', desId: 113 },
   [GuideType.Zidong]: {
     ...{ opens: [], node: 'nodeAuto', desId: 116 },
-    when: () => playerData.role.getTaskConditions(TaskConditionType.alone_openBox) >= MANY_BOXES,
+    // Whoever has found it by himself would only switch it off.
+    when: () =>
+      !playerData.role.getAutoData().autoType &&
+      playerData.role.getTaskConditions(TaskConditionType.alone_openBox) >= MANY_BOXES,
   },
   [GuideType.gonghui]: { opens: [Id.openid_1000001], node: 'nodeGuild', desId: 114 },
   [GuideType.Park]: { opens: [Id.openid_200001], node: 'nodePark', desId: 115 },

@@ -74,7 +74,7 @@ export class Companion extends PetPage {
   _redPointPetList: number[] = [];
 
   override onLoad(): void {
-    const on: typeof overallEventTarget.on = (event, handler) => overallEventTarget.on(event, handler, this);
+    const on = overallEventTarget.onFor(this);
     for (const event of ['PetUpAll', 'PetUsed', 'PetReduce', 'PetChangeiCurScheme'] as const) {
       on(event, this.#lineUpChanged);
     }

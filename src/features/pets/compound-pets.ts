@@ -8,8 +8,9 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { DisplayItem } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
+import { confirmByTips } from '#ui/widgets/confirm';
 import type { Companion } from './companion';
-import { askByTips, repairLineUp } from './line-up';
+import { repairLineUp } from './line-up';
 import type { PetOneKeySynView } from './pet-one-key-syn-view';
 
 /** There is nothing to join; the row knows where more come from. */
@@ -19,7 +20,7 @@ type Joined = Result<{ costList?: ItemChange[]; reward?: ItemChange[] }>;
 
 export function tellNothingToJoin(): void {
   const jump = Number(sysData.sysWindowTips.getWindTipsCfg(NOTHING)?.jump ?? 0);
-  askByTips(NOTHING, () => sysData.sysFuncOpen.goHome(jump));
+  confirmByTips(NOTHING, () => sysData.sysFuncOpen.goHome(jump));
 }
 
 /** Shows what joining brings; when the player agrees, `send` asks for it. */

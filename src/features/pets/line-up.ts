@@ -1,24 +1,12 @@
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
-import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import type { ConfirmWindow } from '#ui/common/windows/confirm-window';
-import { viewManage } from '#ui/views/view-manage';
+import { confirmByTips } from '#ui/widgets/confirm';
 import type { PetRow } from './rows';
 
 /** Another pet of the type is deployed already. */
 const SAME_TYPE = 100_003;
-
-/** Asks by a row of the window tips, with values for its text. */
-export function askByTips(tipsId: number, confirm: () => void, ...values: string[]): void {
-  const row = sysData.sysWindowTips.getWindTipsCfg(tipsId);
-  if (!row) return;
-  viewManage.shortLoad<ConfirmWindow>(DRD.window.confirmwindow, view => {
-    view.initWindows(row, confirm, ...values);
-    view.show();
-  });
-}
 
 /** Positions that the server has yet to give, by pet. */
 const awaited = new Map<number, number>();
@@ -73,7 +61,7 @@ export function deployFirst({ id, name }: PetRow, full: () => void, done: () => 
   }
   const deploy = () => void deployPet(id, iPos).then(isDone => isDone && done());
   const same = pet.getUsedTypeById({ iPos, id, iSId: pet.petdata.iCurScheme });
-  if (same) askByTips(SAME_TYPE, deploy, name, same);
+  if (same) confirmByTips(SAME_TYPE, deploy, { values: [name, same] });
   else deploy();
 }
 

@@ -1,5 +1,5 @@
 import type { BuffData } from '#battle/buffs/buff-data';
-import { playerData } from '#state/player-data';
+import { type PlayerData, playerData } from '#state/player-data';
 
 /** What pets read of holders that features bring. */
 interface Holders {
@@ -11,4 +11,4 @@ interface Holders {
   summonData: { checkSummonRed(pool: number): boolean };
 }
 
-export const holders = () => playerData as typeof playerData & Partial<Holders>;
+export const holders = (): PlayerData & Partial<Holders> => playerData;

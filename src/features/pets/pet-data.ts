@@ -23,12 +23,12 @@ declare module '#state/event-payloads' {
   }
 }
 
-export type UnlockedPet = Required<CompanionLevel>;
+type UnlockedPet = Required<CompanionLevel>;
 
 /** Position 1 fights, the others assist; an id of 0 is an empty position. */
 export type PetSchemeEntry = Required<SchemeEntry>;
 
-export interface PetRecord {
+interface PetRecord {
   iCurScheme: number;
   infos1: UnlockedPet[];
   /** Pets with the mark of a new one. */

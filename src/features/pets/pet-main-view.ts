@@ -8,15 +8,13 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
+import { PET_POOL } from '#ui/home/info/weak-guides';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import { PetPage } from './companion';
 import { holders } from './neighbours';
 
 export const PetViewType = { NODE: 0, PET: 1, FUSTION: 2 } as const;
-
-/** The pool of pets. */
-const PET_POOL = 2001;
 
 /** The screen of pets with its pages. */
 export class PetMainView extends FullScreenView {

@@ -1,8 +1,9 @@
 import { Node } from '#engine/node';
-import { instantiate, Prefab } from '#engine/prefab';
+import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { sysData } from '#state/sys-data';
 import type { DisplayItem } from '#state/utils';
+import { showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
 
@@ -25,11 +26,8 @@ export class PetOneKeySynView extends FullScreenView {
 
   #show(content: Node, items: readonly DisplayItem[]): void {
     const qualityOf = ({ itemId }: DisplayItem) => sysData.sysPet.findById(itemId)?.quality ?? 0;
-    for (const item of items.toSorted((a, b) => qualityOf(b) - qualityOf(a))) {
-      const cell = instantiate(this.propItemPrefab);
-      content.addChild(cell);
-      cell.getComponent(PropItem)?.setData(item);
-    }
+    const best = items.toSorted((a, b) => qualityOf(b) - qualityOf(a));
+    showRows(content, this.propItemPrefab, best, PropItem, (cell, item) => cell.setData(item));
   }
 
   onclickConfirm(): void {

@@ -1,4 +1,4 @@
-import { playerData } from '#state/player-data';
+import { type PlayerData, playerData } from '#state/player-data';
 import { type SysData, sysData } from '#state/sys-data';
 
 /** What the role reads of features that may not be there. */
@@ -15,4 +15,4 @@ interface Holders {
 
 export const tables = (): SysData & Partial<Tables> => sysData;
 
-export const holders = () => playerData as typeof playerData & Partial<Holders>;
+export const holders = (): PlayerData & Partial<Holders> => playerData;

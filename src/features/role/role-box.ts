@@ -19,6 +19,11 @@ export const RUNNING = -1;
 
 /** The level of the equipment box and its way to the next one. */
 export class RoleBox extends RoleRedPoints {
+  /** Before the first level-up the record may have none. */
+  get boxLevel(): number {
+    return this._roleData.boxLevel || 1;
+  }
+
   /** Seconds that the running level-up still takes. */
   getUpgradesTime(): number {
     return Math.max(0, playerData.cycle.getCysNum(CycleOperType.BoxUpgradeEnd) - getSecond());

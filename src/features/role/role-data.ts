@@ -20,7 +20,7 @@ export type EquipSell = (typeof EquipSell)[keyof typeof EquipSell];
 /** The player's role. The server's record stays as it came; replies change single fields of it. */
 export class RoleData extends RoleBox {
   areaName = '';
-  /** Of the server, in milliseconds. */
+  /** When the player's area opened: seconds, whatever the name says. */
   openDtMill = 0;
   /** By `PlayerDetailExtendKey`. */
   detailExtend: Record<number, number> = {};

@@ -4,7 +4,7 @@ import { getTipsDataById, setTipsDataById } from '#ui/common/windows/reminders';
 import { TalentTables } from './talent-tables';
 
 /** A career. */
-export interface HeroRow {
+interface HeroRow {
   id: number;
   name: string;
   stage: number;
@@ -40,7 +40,7 @@ export interface RoleLevelRow {
   def: number;
 }
 
-export interface CareerFamilyRow {
+interface CareerFamilyRow {
   id: number;
   name: string;
 }

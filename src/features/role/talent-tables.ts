@@ -2,7 +2,7 @@ import { groupBy } from '#state/lists';
 import type { Configuration } from '#state/tables/configuration';
 
 /** A talent: a seat in the tree of its type. */
-export interface TalentRow {
+interface TalentRow {
   id: number;
   type: number;
   /** From 1 on. */
@@ -13,7 +13,7 @@ export interface TalentRow {
   fatherNode: [seat: number, level: number][];
 }
 
-export interface TalentLevelRow {
+interface TalentLevelRow {
   /** The talent. */
   id: number;
   level: number;

@@ -1,4 +1,4 @@
-import { playerData } from '#state/player-data';
+import { type PlayerData, playerData } from '#state/player-data';
 
 /** What skills read of holders that features bring. */
 interface Holders {
@@ -8,4 +8,4 @@ interface Holders {
   };
 }
 
-export const holders = () => playerData as typeof playerData & Partial<Holders>;
+export const holders = (): PlayerData & Partial<Holders> => playerData;

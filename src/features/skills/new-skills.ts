@@ -1,4 +1,5 @@
 import { getLocalStorage, setLocalStorage } from '#state/local-storage';
+import { decoded } from '#state/login-values';
 
 const KEY = '_skill_new_state_flag_';
 
@@ -6,12 +7,7 @@ type Marks = Record<string, number>;
 
 /** Skills that came since the player last looked at them. They are kept on the device. */
 export function newSkills(): Marks {
-  try {
-    const marks: unknown = JSON.parse(getLocalStorage(KEY) || '{}');
-    return typeof marks === 'object' && marks !== null && !Array.isArray(marks) ? (marks as Marks) : {};
-  } catch {
-    return {};
-  }
+  return decoded<Marks>(getLocalStorage(KEY), {});
 }
 
 export function keepNewSkills(marks: Marks): void {

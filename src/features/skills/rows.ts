@@ -1,7 +1,5 @@
+import type { AttrPair } from '../equipment/rows';
 import type { StagePlaces } from '../stages/stage-places';
-
-/** An attribute id and its value. */
-export type AttrPair = readonly [id: number, value: number];
 
 /** What the skill screens read of a row, beside what fights do. */
 declare module '#battle/units/f-skill-data' {

@@ -1,8 +1,11 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
+import { WHOLE } from '#state/number-texts';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { setNumScale } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { SkillCardItem } from './skill-card-item';
 import type { SkillFightOnView } from './skill-fight-on-view';
@@ -17,6 +20,8 @@ export class SkillChangeView extends ViewObject {
   card2 = ref(SkillCardItem);
   arrow = ref(Node);
   title = ref(RichText);
+  /** What the skills do. */
+  effects = ref(Label);
   btnNode1 = ref(Node);
   btnNode2 = ref(Node);
   type: number = Type.deployed;
@@ -35,6 +40,9 @@ export class SkillChangeView extends ViewObject {
     this.title.text = isReplacement
       ? `将技能${name}等级转换给技能${other}？`
       : `是否对上阵技能${name}，进行如下操作？`;
+    this.effects.text = isReplacement
+      ? `${name}：${effectOf(skillId1)}\n${other}：${effectOf(skillId2)}`
+      : effectOf(skillId1);
     showCard(this.card1, skillId1);
     if (isReplacement) showCard(this.card2, skillId2);
   }
@@ -77,4 +85,12 @@ export class SkillChangeView extends ViewObject {
 function showCard(card: SkillCardItem, id: number): void {
   const row = sysData.sysSkill.findById(id);
   if (row) card.setData(row, [id], false);
+}
+
+/** At the level that the player has of it. */
+function effectOf(id: number): string {
+  const { skill } = playerData;
+  const row = sysData.sysSkill.findById(id);
+  const level = sysData.sysSkill.findByIdSkilllV(id, skill.getSkillLV(id), skill.getSkillStar(id));
+  return (row?.txt ?? '').replace('#{1}', setNumScale((level?.effect?.[1] ?? 0) / WHOLE, 0));
 }

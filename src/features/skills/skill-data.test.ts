@@ -57,6 +57,7 @@ test('a level of 0 is stored and not told; the first star is nothing new', () =>
 
 test('news are kept on the device until they are seen, also of skills that came again', () => {
   const { skill } = start({ [SPIN]: 1 });
+  vi.spyOn(console, 'error').mockReturnValue();
   setLocalStorage(MARKS, 'nonsense');
   expect(skill.hasNewSkill()).toBe(false);
   skill.updateSkillInfo({ [WAVE]: 1 }, { [SPIN]: 1, [WAVE]: 1, [STAB]: 0 });

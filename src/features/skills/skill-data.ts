@@ -14,6 +14,7 @@ declare module '#state/player-data' {
 }
 
 const isOpen = () => sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_10030);
+const ownCareer = () => sysData.sysHero.getRoleCareerById(playerData.getRoleId());
 
 /** The player's skills, and what waits for him there. */
 export class SkillData extends SkillGroups {
@@ -138,7 +139,7 @@ export class SkillData extends SkillGroups {
 
   /** Enough skills of a recommended set are there for its next reward. */
   getSkillRecommendRed(recommendId: number): boolean {
-    const row = sysData.sysSkill.getSkillRecommendCfg(careerOf(playerData.getRoleId()), recommendId);
+    const row = sysData.sysSkill.getSkillRecommendCfg(ownCareer(), recommendId);
     if (!isOpen() || !row) return false;
     const owned = row.position.filter(id => this.getSkillLV(id) > 0).length;
     const paid = this.getSkillCollectGets(recommendId);
@@ -147,7 +148,7 @@ export class SkillData extends SkillGroups {
   }
 
   getAllRecommendRed(): boolean {
-    const rows = sysData.sysSkill.getSkillRecommendList(careerOf(playerData.getRoleId()));
+    const rows = sysData.sysSkill.getSkillRecommendList(ownCareer());
     return rows.some(({ id }) => this.getSkillRecommendRed(id));
   }
 
@@ -155,8 +156,6 @@ export class SkillData extends SkillGroups {
     return Object.keys(this.skilldata.skillIdLvs).map(Number);
   }
 }
-
-const careerOf = (roleType: number): number => sysData.sysHero.findByIdList(roleType)?.roleCareerRfid ?? 0;
 
 function heldPieces(quality: number): number {
   const pieces = sysData.sysSkill.getSkillPiecesByQuality(quality);

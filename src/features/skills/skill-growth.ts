@@ -3,7 +3,8 @@ import type { SkillLevelRow, SkillRow, SkillStarRow } from '#battle/units/f-skil
 import type { StatsEntry } from '#state/attr-record';
 import { groupBy } from '#state/lists';
 import type { Configuration } from '#state/tables/configuration';
-import type { AttrPair, CardRow, LevelGroupRow, RecommendRow, SkillConfig, StarAttrRow } from './rows';
+import type { AttrPair } from '../equipment/rows';
+import type { CardRow, LevelGroupRow, RecommendRow, SkillConfig, StarAttrRow } from './rows';
 
 /** The group of star rows that lists leave out. */
 const UNLISTED = 2;

@@ -10,7 +10,7 @@ import { sysData } from '#state/sys-data';
 /** Values by skill id. */
 export type SkillMap = Record<number, number>;
 
-export interface SkillRecord {
+interface SkillRecord {
   /** Only owned skills have a level. */
   skillIdLvs: SkillMap;
   /** Without an entry a skill has its first star. */
@@ -20,13 +20,13 @@ export interface SkillRecord {
   skillGroupId: number;
 }
 
-export interface SkillLevelChange {
+interface SkillLevelChange {
   id: number;
   lv: number;
   tolv: number;
 }
 
-export interface SkillPowerDelta {
+interface SkillPowerDelta {
   cpnum: number;
   attrdata: StatsEntry[];
 }

@@ -1,5 +1,6 @@
 import { placeUnder } from '#battle/effects/placing';
 import type { FF } from '#battle/field/ff';
+import { application } from '#engine/application';
 import { Component } from '#engine/component';
 import { tween } from '#engine/motion/tween';
 import type { Node } from '#engine/node';
@@ -7,12 +8,11 @@ import { instantiate, type Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Sprite } from '#engine/ui/sprite';
 import type { Vec2, Vec3 } from '#engine/vec3';
+import { drawPiece } from '#features/equipment/piece-picture';
 import type { Equip } from '#messages/records/equipment';
 import type { ItemChange } from '#messages/records/item-change';
-import { DRD } from '#state/drd';
 import { ItemIdStatic } from '#state/public-def/items';
-import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils';
+import { setItemIcon } from '#ui/widgets/item-icon';
 
 /** At most so many entries, pieces of each where there are several, and pieces in all. */
 const MOST_ENTRIES = 5;
@@ -43,23 +43,15 @@ export class DropItem extends Component {
   icon = ref(Sprite);
 
   show(entry: DropEntry): void {
-    if (entry.isEquip) this.#showEquip(entry.item);
-    else this.showItem(entry.item.itemId ?? 0);
+    if (entry.isEquip) {
+      this.plate.node.active = true;
+      drawPiece(entry.item, this.icon, this.plate);
+    } else this.showItem(entry.item.itemId ?? 0);
   }
 
   showItem(itemId: number): void {
     this.plate.node.active = false;
-    const row = sysData.sysItem.getItemCfg(itemId);
-    if (row) void setSprite(this.icon, DRD.icon.itemPath + row.icon);
-  }
-
-  #showEquip(equip: Equip): void {
-    const { sysEquip } = sysData;
-    const look = sysEquip.getAttrSkinData(equip);
-    const quality = sysEquip.fingColorId(equip.quality ?? 0);
-    this.plate.node.active = true;
-    if (look) void setSprite(this.icon, DRD.icon.equipIcon + look.icon);
-    if (quality) void setSprite(this.plate, DRD.icon.equipQuality + quality.bottom);
+    setItemIcon(this.icon, itemId);
   }
 }
 
@@ -79,7 +71,7 @@ function drop(
   piece?.show(entry);
   placeUnder(itemNode, node);
   node.position = mapCamera.worldToNode(from, itemNode);
-  const way = Math.floor(Math.random() * 270) - 180;
+  const way = Math.floor(application.random() * 270) - 180;
   const flight = tween(node).delay(start);
   for (const { way: share, height, seconds } of leaps) {
     flight

@@ -119,8 +119,11 @@ export class ActivityTitlesView extends ViewObject {
   #showAttributes(title: TitleRow, next: TitleRow | null): void {
     for (const [i, row] of this.attr_normal.entries()) {
       const [id = 0, value = 0] = title.attr[i] ?? [];
-      const name = sysData.sysEquip.fingAttrId(id)?.name ?? '';
-      row.init(name, revealNum(id, value), next ? revealNum(id, next.attr[i]?.[1] ?? 0) : '');
+      row.init(
+        sysData.sysEquip.attrName(id),
+        revealNum(id, value),
+        next ? revealNum(id, next.attr[i]?.[1] ?? 0) : '',
+      );
     }
   }
 
@@ -185,7 +188,7 @@ export class ActivityTitlesView extends ViewObject {
     this.#take(rewards);
     if (equipDrops.length > 0) {
       equip.drawEquip(equipDrops);
-      if (!role.getAutoData().autoType) presentDrop(equipDrops[0]?.id);
+      if (!role.getAutoData().autoType) EquipView.instance?.presentDrop(equipDrops[0]?.id ?? 0);
     }
     attr.addOrreduce(sysData.sysTitles.getTitleComfByLevel(titleLevel));
     role.setTaskStatus(taskStatus);
@@ -199,13 +202,6 @@ export class ActivityTitlesView extends ViewObject {
     void playerData.bag.resultData(rewards);
     if (this.valid) dropItems(rewards, this.node, true);
   }
-}
-
-function presentDrop(equipId = 0): void {
-  const screen = EquipView.instance;
-  screen?.initSkeIcon(equipId);
-  screen?.toequipPopAny();
-  screen?.skeIconTween();
 }
 
 const stateOf = (task: TaskRow): TaskState =>

@@ -18,7 +18,7 @@ export interface TitleRow {
 }
 
 /** A step of the career, and as `task[1]` the role level that it takes. */
-export interface CareerStepRow {
+interface CareerStepRow {
   id: number;
   task: [number, number];
 }

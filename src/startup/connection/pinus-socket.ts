@@ -56,10 +56,11 @@ export class PinusSocket {
   isReconnect = false;
   /** The game is in the background. */
   isHide = false;
+  /** For good, and with it the login. */
+  isEnded = false;
 
   /** The reconnect box is up. */
   #isAsking = false;
-  #isEnded = false;
   #awaitsHandshake = false;
   #connectTimer: (() => void) | undefined;
   #hostListeners = this.#listenToHost();
@@ -78,7 +79,7 @@ export class PinusSocket {
   ) {}
 
   connect(url: string): void {
-    if (this.#isEnded) return;
+    if (this.isEnded) return;
     this.reconnectUrl = url;
     this.#drop();
     this.#nextAttemptIn(CONNECT_TIME);
@@ -133,7 +134,7 @@ export class PinusSocket {
   }
 
   tryReconnect(): void {
-    if (this.#isEnded) return;
+    if (this.isEnded) return;
     const obstacle = this.#obstacle();
     if (obstacle) {
       CCLog('no reconnect:', obstacle);
@@ -187,8 +188,8 @@ export class PinusSocket {
 
   /** For good: nothing brings this connection back. */
   exit(): void {
-    if (this.#isEnded) return;
-    this.#isEnded = true;
+    if (this.isEnded) return;
+    this.isEnded = true;
     for (const unsubscribe of this.#hostListeners) unsubscribe();
     this.#connectTimer?.();
     this.#drop();

@@ -97,11 +97,11 @@ function storeMember(content: Fields): void {
   store('origin_id', user.game_origin_id);
   store(`is_pre_game_${uid}`, content.is_pre_game);
   store(`bind_type_${uid}`, content.bind_type);
-  store('created_at', user.created_at || localTime());
+  store('created_at', user.created_at || localDateText());
   if (content.sdk) store(`zone_id_${uid}`, fields(content.sdk).zone_id ?? 0);
 }
 
-function localTime(): string {
+function localDateText(): string {
   const now = new Date();
   const two = (value: number) => String(value).padStart(2, '0');
   const date = [now.getFullYear(), two(now.getMonth() + 1), two(now.getDate())].join('-');

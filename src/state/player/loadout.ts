@@ -1,5 +1,6 @@
 import type { PlayerShow } from '#messages/records/player-show';
 import { holdersOf, tablesOf } from '../neighbours';
+import { WHOLE } from '../number-texts';
 import type { PlayerData } from '../player-data';
 import { SkinType } from '../public-def/looks';
 import { sysData } from '../sys-data';
@@ -59,9 +60,6 @@ export function getHeroSkill(player: PlayerData): HeroSkill[] {
   return entries.filter((entry): entry is HeroSkill => Boolean(entry.skill && entry.level));
 }
 
-/** 100 % */
-const USUAL_SPEED = 100_000;
-
 /** The pet that fights beside the hero. */
 export function getHeroPet(player: PlayerData): { id: number; usednum: number; atkSpd: number } | undefined {
   const { pet } = holdersOf(player);
@@ -70,5 +68,5 @@ export function getHeroPet(player: PlayerData): { id: number; usednum: number; a
   const star = tablesOf(sysData).sysPet?.getPetUpgradeStarInfo(pet.getPetLv(id), id);
   const changed =
     star && pet.getNewAttrByCwsxBuff(id, star.injuryCoefficient[1] ?? 0, star.attackSpeed[1] ?? 0, true);
-  return { id, usednum: pet.getNowAnyAttr(id), atkSpd: changed?.outAttackSpeed ?? USUAL_SPEED };
+  return { id, usednum: pet.getNowAnyAttr(id), atkSpd: changed?.outAttackSpeed ?? WHOLE };
 }

@@ -1,12 +1,11 @@
 import { host } from '#host/current';
+import { DAY } from '#startup/game-calendar';
 import { holdersOf, tablesOf } from '../neighbours';
 import { isPreviewClaimed } from '../player/offers';
 import { playerData } from '../player-data';
 import { FunctionOpenId } from '../public-def/functions';
 import { getSecond, getServerOpenDay, getTimeZero } from '../server-time';
 import { sysData } from '../sys-data';
-
-const DAY = 86_400;
 
 /** Limited offers from this gift on are the large ones, up to the second. */
 const FIRST_LARGE_GIFT = 36_001;

@@ -34,7 +34,7 @@ export interface AttributeRow extends AttrRow {
 }
 
 interface Holders {
-  role: { _roleData: PlayerInfo; areaName: string };
+  role: { _roleData: PlayerInfo };
   bag: { getAmount(itemId: number): number; resultData(changes: ItemChange[] | undefined): void };
   shop: {
     /** Purchases in the period of the row's limit. */

@@ -89,13 +89,10 @@ it('equipment from stages that were passed meanwhile waits for a decision, unles
     [],
   ]);
   pass(0, 7);
-  expect([told, draw.mock.calls]).toEqual([
-    ['initSkeIcon', 'toequipPopAny', 'skeIconTween'],
-    [[[{ id: 7 }]]],
-  ]);
+  expect([told, draw.mock.calls]).toEqual([['presentDrop'], [[[{ id: 7 }]]]]);
   playerData.role.getAutoData().autoType = true;
   pass(8);
-  expect([told.length, draw.mock.calls.length, playerData.ionStageOfflinePass]).toEqual([3, 2, null]);
+  expect([told.length, draw.mock.calls.length, playerData.ionStageOfflinePass]).toEqual([1, 2, null]);
 });
 
 it('the guild bargain is asked for once at a time, and again only when it must', async () => {

@@ -90,7 +90,7 @@ export class HomeView extends Offers {
   }
 
   #listen(): void {
-    const on: typeof overallEventTarget.on = (event, handler) => overallEventTarget.on(event, handler, this);
+    const on = overallEventTarget.onFor(this);
     on('RED_HOMEVIEW_OTHER', this.setRedOther);
     on('ActivityGiftPackRefresh', this.refreshXianShiButton);
     on('ActivityShouChongRefresh', this.refreshShouChongButton);

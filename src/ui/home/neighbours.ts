@@ -20,10 +20,8 @@ export abstract class EquipScreen extends Component {
   auto_btn: Node | null = null;
   boxlv: Label | null = null;
   abstract onclickButton(event: unknown, code: string): void;
-  abstract initSkeIcon(equipId: number): void;
-  /** Shows the drop that waits for a decision. */
-  abstract toequipPopAny(): void;
-  abstract skeIconTween(): void;
+  /** The drop comes out of the box, and the player decides about it. */
+  abstract presentDrop(equipId: number): void;
 }
 
 /** Holds the main line's fight and its controls. */
@@ -88,7 +86,6 @@ type GiftGroups = ReplyOf<'connector.shopHandler.orderGiftInfo'>;
 interface Holders {
   role: {
     _roleData: PlayerInfo;
-    openDtMill: number;
     mailTipNum: number;
     detailExtend?: Record<number, number | string>;
     setTaskStatus(status: Record<number, number>): void;

@@ -87,7 +87,5 @@ function showPass(pass: OfflinePass, equipView: EquipScreen | null): void {
   if (drops.length === 0) return;
   holders().equip?.drawEquip(drops);
   if (holders().role?.getAutoData().autoType) return;
-  equipView?.initSkeIcon(drops[0]!.id!);
-  equipView?.toequipPopAny();
-  equipView?.skeIconTween();
+  equipView?.presentDrop(drops[0]!.id!);
 }

@@ -8,22 +8,27 @@ export class RowList extends Component {
   content = ref(Node);
   row = ref(Prefab);
 
-  /** The same for rows whose outermost component does the filling. */
   showRows<T, Row extends Component>(
     entries: readonly T[],
     type: RefTarget<Row>,
     fill: (row: Row, entry: T, index: number) => void,
   ): void {
-    this.show(entries, (node, entry, index) => fill(node.getComponent(type)!, entry, index));
+    showRows(this.content, this.row, entries, type, fill);
   }
+}
 
-  /** Rows are used again; `fill` sets up all that a row shows. */
-  show<T>(entries: readonly T[], fill: (row: Node, entry: T, index: number) => void): void {
-    for (const [i, row] of [...this.content.children].entries()) row.active = i < entries.length;
-    for (const [i, entry] of entries.entries()) {
-      const row = this.content.children[i] ?? instantiate(this.row);
-      fill(row, entry, i);
-      if (!row.parent) this.content.addChild(row);
-    }
+/** Makes the children of a node one row for each entry. They are used again: `fill` sets up all that a row shows. */
+export function showRows<T, Row extends Component>(
+  content: Node,
+  row: Prefab,
+  entries: readonly T[],
+  type: RefTarget<Row>,
+  fill: (row: Row, entry: T, index: number) => void,
+): void {
+  for (const [i, node] of [...content.children].entries()) node.active = i < entries.length;
+  for (const [i, entry] of entries.entries()) {
+    const node = content.children[i] ?? instantiate(row);
+    fill(node.getComponent(type)!, entry, i);
+    if (!node.parent) content.addChild(node);
   }
 }

@@ -30,8 +30,7 @@ export class SelectServerView extends ViewObject {
     if (!list) return;
     this.#roles = findRoleAreas(list);
     const groups = [this.#roles, list.areas].map((list, i) => ({ name: title_conf[i]!, list }));
-    this.groups.show(groups, (row, group, index) => {
-      const item = row.getComponent(FirstAreaItem)!;
+    this.groups.showRows(groups, FirstAreaItem, (item, group, index) => {
       item.setData(index, group);
       item.setSelect(false);
       item.selectCallback = index => this.#chooseGroup(index);
@@ -58,8 +57,7 @@ export class SelectServerView extends ViewObject {
   }
 
   #show(type: number, areas: readonly Area[]): void {
-    this.servers.show(areas, (row, area, index) => {
-      const item = row.getComponent(ServerItem)!;
+    this.servers.showRows(areas, ServerItem, (item, area, index) => {
       item.view = this;
       item.setData(index, type, area, this.#roles);
     });

@@ -12,7 +12,7 @@ const COUNTING = 0.5;
 const REST = 1.2;
 const FADING = 0.3;
 /** From the upper edge of the screen: over the player's own score, and clear of all windows. */
-const PLACE = 64;
+const PLACE = 46;
 
 /** The fight score on its way from the old value to the new one. */
 export class ZdlTips extends Component {

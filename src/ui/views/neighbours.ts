@@ -22,7 +22,7 @@ export interface HomeTimer {
 }
 
 /** The main line's fight, which goes on unseen under views that fill the screen. */
-export interface FightField {
+interface FightField {
   _hideFF(): void;
   _showFF(): void;
 }

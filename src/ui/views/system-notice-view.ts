@@ -34,8 +34,8 @@ export class SystemNoticeView extends ViewObject {
 
   createNoticeItem(): void {
     const notices = holders().role?.gameNoticeList ?? [];
-    this.content.show(notices.length > 0 ? notices : [welcome], (row, notice) =>
-      row.getComponent(NoticeItem)?.setData(notice),
+    this.content.showRows(notices.length > 0 ? notices : [welcome], NoticeItem, (row, notice) =>
+      row.setData(notice),
     );
   }
 

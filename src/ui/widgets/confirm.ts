@@ -1,23 +1,30 @@
+import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
-import type { WindowTipsRow } from '#state/tables/sys-window-tips';
+import type { ConfirmWindow } from '../common/windows/confirm-window';
 import { viewManage } from '../views/view-manage';
-import type { ViewObject } from '../views/view-object';
 
-interface ConfirmWindow extends ViewObject {
+interface Question {
+  /** For the places that the text leaves open. */
+  values?: readonly (string | number)[];
   /** Runs when the window closes, after a confirmation too. */
-  cancelCallback: (() => void) | null;
-  /** Confirms at once for a player who did not want to be asked again. */
-  initWindows(row: WindowTipsRow, confirm: () => void): void;
+  closed?: () => void;
 }
 
 /** Asks the player by a row of the window-tips table. */
-export function confirmByTips(tipsId: number, confirm: () => void, closed: (() => void) | null = null): void {
+export function confirmByTips(
+  tipsId: number,
+  confirm: () => void,
+  { values = [], closed }: Question = {},
+): void {
   const row = sysData.sysWindowTips.getWindTipsCfg(tipsId);
-  if (!row) return;
+  if (!row) {
+    CCError('windowsTipsRef has no row', tipsId);
+    return;
+  }
   viewManage.shortLoad<ConfirmWindow>(DRD.window.confirmwindow, view => {
-    view.cancelCallback = closed;
-    view.initWindows(row, confirm);
+    view.cancelCallback = closed ?? null;
+    view.initWindows(row, confirm, ...values);
     view.show();
   });
 }

@@ -5,7 +5,7 @@ import { WHOLE } from '#state/number-texts';
 import { setBoxlvNumScale } from '#state/utils';
 import { PropItem } from './prop-item';
 
-/** An item with a value under it: how likely it is, or how much of something it gives. */
+/** An item with a text under it: its name, how likely it is, or how much of something it gives. */
 export class PropTxtItem extends Component {
   numTxt = ref(Label);
   item = ref(PropItem);

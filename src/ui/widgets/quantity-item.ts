@@ -3,15 +3,15 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, setSprite } from '#state/utils';
+import { changeNumToK } from '#state/utils';
 import { viewManage } from '../views/view-manage';
 import { ViewObject } from '../views/view-object';
+import { setItemIcon } from './item-icon';
 import { showItemInfo } from './item-info';
 import { holders } from './neighbours';
 
@@ -54,8 +54,7 @@ export class QuantityItem extends Component {
     this.itemid = itemId;
     this.inittype = mayBuy;
     this._max = max;
-    const item = sysData.sysItem.getItemCfg(itemId);
-    if (item) void setSprite(this.icon, DRD.icon.itemPath + item.icon);
+    setItemIcon(this.icon, itemId);
     const amount = changeNumToK(this.#amount, 1);
     this.num.text = max === 0 ? amount : `${amount} / ${max}`;
     const shop = shops.get(itemId);

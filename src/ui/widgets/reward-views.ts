@@ -1,8 +1,9 @@
 import type { SpriteFrame } from '#engine/asset';
 import { Node } from '#engine/node';
-import { instantiate, Prefab } from '#engine/prefab';
+import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Sprite } from '#engine/ui/sprite';
+import { showRows } from '../kit/row-list';
 import { ViewObject } from '../views/view-object';
 import { PropItem } from './prop-item';
 
@@ -21,10 +22,8 @@ export class RewardPreview extends ViewObject {
   item_pref = ref(Prefab);
 
   initView(rewards: readonly (readonly [itemId: number, amount: number])[] = []): void {
-    for (const [index, [itemId, amount]] of rewards.entries()) {
-      const cell = this.content.children[index] ?? instantiate(this.item_pref);
-      if (!cell.parent) this.content.addChild(cell);
-      cell.getComponent(PropItem)?.setData({ itemId, amount });
-    }
+    showRows(this.content, this.item_pref, rewards, PropItem, (cell, [itemId, amount]) =>
+      cell.setData({ itemId, amount }),
+    );
   }
 }

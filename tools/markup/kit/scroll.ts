@@ -39,7 +39,8 @@ export const scroll = element({
 
 export const list = element({
   about:
-    'Rows that the game makes from a prefab, in one or more `columns` or `sideways`; as high as a `scroll`.',
+    'Rows that the game makes from a prefab, in one or more `columns` or `sideways`. It needs `grow`, a height or ' +
+    '`most`, as a `scroll` does.',
   attributes: {
     row: needed(prefab),
     columns: number,

@@ -1,3 +1,4 @@
+import { DESIGN_WIDTH } from '#engine/screen';
 import { element } from '../element';
 import { method, oneOf, text, usually } from '../kinds';
 import {
@@ -17,8 +18,6 @@ import {
   sounding,
   sprite,
 } from '../part';
-
-const DESIGN_WIDTH = 750;
 
 /** Room for a finger around what is drawn smaller. */
 const finger = { width: 76, height: 76 };

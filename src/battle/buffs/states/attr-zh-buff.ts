@@ -1,6 +1,6 @@
 import { Buff } from '../buff';
+import { layAttr } from '../derived-buffs';
 import { rowValue } from '../skill-buff-row';
-import { layAttr } from './derived-buffs';
 
 /** Changes each attribute of its row by a buff of its own. */
 export class AttrZhBuff extends Buff {

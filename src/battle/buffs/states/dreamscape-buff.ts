@@ -1,6 +1,6 @@
 import { AttrNames } from '#state/public-def/attributes';
 import { Buff } from '../buff';
-import { layAttr } from './derived-buffs';
+import { layAttr } from '../derived-buffs';
 
 /**
  * Slows attacks. Of its values the second is by how much, which units also take off the speed of their clips; the

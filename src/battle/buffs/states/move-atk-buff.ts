@@ -1,6 +1,6 @@
 import { Buff } from '../buff';
 import { BuffType } from '../buff-type';
-import { createBuffRef } from '../skill-buff-row';
+import { layChild } from '../derived-buffs';
 
 /** Changes the attributes of its row and, by the first of their values, the speed of walking. */
 export class MoveAtkBuff extends Buff {
@@ -8,9 +8,9 @@ export class MoveAtkBuff extends Buff {
   buff2: Buff | null = null;
 
   override exBuff(): void {
-    const { __skillBuff: row, A: caster, B: bearer } = this;
-    this.buff1 = bearer.addBuff(caster, createBuffRef(row, BuffType.attr, row.attr));
-    this.buff2 = bearer.addBuff(caster, createBuffRef(row, BuffType.move, row.attr.slice(0, 1)));
+    const { attr } = this.__skillBuff;
+    this.buff1 = layChild(this, this.B, BuffType.attr, undefined, { attr });
+    this.buff2 = layChild(this, this.B, BuffType.move, undefined, { attr: attr.slice(0, 1) });
     super.exBuff();
   }
 

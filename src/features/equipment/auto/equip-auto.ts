@@ -72,7 +72,7 @@ export class EquipAuto extends ViewObject {
     settings.num = Math.min(settings.num, playerData.role.getOpenBoxCount());
     const { sysEquip } = sysData;
     const quality = sysEquip.fingColorId(settings.quality);
-    const attribute = (id: number) => (id === ANY ? '任意' : (sysEquip.fingAttrId(id)?.name ?? ''));
+    const attribute = (id: number) => (id === ANY ? '任意' : sysEquip.attrName(id));
     const { stats1, stats2 } = settings;
     const texts = [
       `【${quality?.name ?? ''}】或以上`,

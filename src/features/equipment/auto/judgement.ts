@@ -6,7 +6,7 @@ import { holders } from '../neighbours';
 import { isWanted, wishesOf } from './wishes';
 
 /** What automatic opening does with drops. */
-export interface Judgement {
+interface Judgement {
   /** At least one is worth the player's decision. */
   bool: boolean;
   /** Those that are sold. */

@@ -9,7 +9,7 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, revealNum } from '#state/utils';
 import { _ObjType, StatsItem } from '#ui/widgets/stats-item';
-import { partOf, scoreOf } from '../equip-data';
+import { attributesOf, partOf, scoreOf } from '../equip-data';
 import { EquipItem } from '../equip-item';
 import type { AttrPair } from '../rows';
 import { EquipFrame } from './equip-frame';
@@ -56,7 +56,7 @@ export class CompareCard extends Component {
     this.#showQuality(equip);
     this.part.text = sysEquip.findByRefIdRartRef(part)?.typeName ?? '';
     this.level.text = `${equip.level ?? 1}级`;
-    const attributes = Object.entries(equip.attr ?? {}).map(([id, value]): AttrPair => [Number(id), value]);
+    const attributes = attributesOf(equip);
     const isBase = ([id]: AttrPair) => id <= LAST_BASE;
     const isRare = (attribute: AttrPair) => !isBase(attribute);
     fillRows(this.base, attributes.filter(isBase), markOf);

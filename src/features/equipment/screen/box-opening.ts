@@ -141,6 +141,12 @@ export abstract class BoxOpening extends EquipScreen {
     viewManage.shortLoad<EquipPop>(DRD.viewObject.equipPop, open, false);
   }
 
+  presentDrop(equipId: number): void {
+    this.initSkeIcon(equipId);
+    this.toequipPopAny();
+    this.skeIconTween();
+  }
+
   showWaiting(): void {
     const count = playerData.equip.getEquipSlot0().length;
     this.stayEquipsCount.text = String(count);

@@ -4,9 +4,8 @@ import type { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import { DRD } from '#state/drd';
-import { sysData } from '#state/sys-data';
-import { changeNumToK, setSprite } from '#state/utils';
+import { changeNumToK } from '#state/utils';
+import { setItemIcon } from '#ui/widgets/item-icon';
 
 /** Some money or experience that falls out of the box. */
 export class DropPiece extends Component {
@@ -16,8 +15,7 @@ export class DropPiece extends Component {
   /** Lies for a moment, so that one can read it. */
   fly(itemId: number, amount: number, counter: Node): void {
     const { node } = this;
-    const row = sysData.sysItem.getItemCfg(itemId);
-    if (row) void setSprite(this.icon, DRD.icon.itemPath + row.icon);
+    setItemIcon(this.icon, itemId);
     this.amount.text = `+${changeNumToK(amount, 0)}`;
     const { x, y } = node.parent!.fromWorld(counter.worldPosition);
     node.setScale(0.3);

@@ -2,6 +2,7 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { PET_POOL } from '#ui/home/info/weak-guides';
 import { holders, tables } from '../neighbours';
 
 /** `up` alone means that something can only be raised. */
@@ -11,7 +12,7 @@ export interface Dot {
 }
 
 /** What an entrance shows of its feature: the piece in use on the ground of its quality. */
-export interface EntranceLook {
+interface EntranceLook {
   icon: string;
   quality?: number;
 }
@@ -23,9 +24,6 @@ interface Rule {
 }
 
 const isOpen = (id: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(id);
-
-/** The pool of pets. */
-const PET_POOL = 2001;
 
 /** An upgrade that waits alone looks different from everything else. */
 const dot = (others: (boolean | undefined)[], upgrade = false): Dot => {

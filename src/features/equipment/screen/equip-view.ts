@@ -65,7 +65,7 @@ export class EquipView extends BoxOpening {
 
   override onLoad(): void {
     EquipView.instance = this;
-    const on: typeof overallEventTarget.on = (event, handler) => overallEventTarget.on(event, handler, this);
+    const on = overallEventTarget.onFor(this);
     on('BagItemChange', this.bagItemChange);
     on('EquipChange', this.equipChange);
     on('BoxUpgrades', this.initBoxNum);
@@ -204,7 +204,7 @@ export class EquipView extends BoxOpening {
   initBoxNum = (): void => {
     const { bag, role } = playerData;
     this.boxnum.text = `开箱 x${bag.getAmount(ItemIdBox)}`;
-    if (this.boxlv) this.boxlv.text = `箱子 Lv.${role._roleData.boxLevel || 1}`;
+    if (this.boxlv) this.boxlv.text = `箱子 Lv.${role.boxLevel}`;
     this.setBoxTittleRed();
   };
 

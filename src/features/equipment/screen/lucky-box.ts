@@ -45,7 +45,7 @@ export class LuckyBox extends Component {
   }
 
   checkLuckyBox = (): void => {
-    const row = sysData.sysEquip.findByLvBoxRef(playerData.role._roleData.boxLevel || 1);
+    const row = sysData.sysEquip.findByLvBoxRef(playerData.role.boxLevel);
     const { luckyTime, luckyinterval, luckyMax } = sysData.sysEquip.equipboxdata;
     const { luckyTimes, bag } = playerData;
     if (!row || this.isFlying || viewManage.getViewCount() > 1 || luckyTimes >= luckyMax) return;
@@ -95,7 +95,7 @@ export class LuckyBox extends Component {
   /** The bags that the player was once offered stay the same for this flight. */
   onClickLuckyBox(): void {
     const { bag, lucky_box_list, luckyTimes } = playerData;
-    const tiers = sysData.sysEquip.findByLvBoxRef(playerData.role._roleData.boxLevel || 1)?.consume ?? [];
+    const tiers = sysData.sysEquip.findByLvBoxRef(playerData.role.boxLevel)?.consume ?? [];
     const boxes = bag.getAmount(ItemIdStatic.ItemIdBox);
     const tier = lucky_box_list[luckyTimes] ?? tiers.findLast(([least]) => boxes >= least);
     const equipView = EquipView.instance;

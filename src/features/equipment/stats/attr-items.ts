@@ -7,7 +7,6 @@ import { revealNum } from '#state/utils';
 import { colors } from '#ui/theme';
 import type { AttrPair } from '../rows';
 
-const nameOf = (id: number) => sysData.sysEquip.fingAttrId(id)?.name ?? '';
 const textOf = ([id, value]: AttrPair) => revealNum(id, value);
 
 abstract class AttrLine extends Component {
@@ -15,7 +14,7 @@ abstract class AttrLine extends Component {
   value = ref(Label);
 
   protected showEntry(entry: AttrPair): void {
-    this.attrName.text = nameOf(entry[0]);
+    this.attrName.text = sysData.sysEquip.attrName(entry[0]);
     this.value.text = textOf(entry);
   }
 }
@@ -58,6 +57,6 @@ export class RarityAttrItemSecond extends Component {
   attrName = ref(Label);
 
   setData(attrId: number): void {
-    this.attrName.text = nameOf(attrId);
+    this.attrName.text = sysData.sysEquip.attrName(attrId);
   }
 }

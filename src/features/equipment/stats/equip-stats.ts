@@ -81,7 +81,7 @@ export class ForeverAttrTipsView extends ViewObject {
   list = ref(RowList);
 
   init(attrId: number): void {
-    this.title.text = sysData.sysEquip.fingAttrId(attrId)?.name ?? '';
+    this.title.text = sysData.sysEquip.attrName(attrId);
     this.list.showRows(playerData.getForeverAttrIdRef(attrId), ForeverAttrItem, (row, { desc, config }) => {
       row.txt_name.text = desc;
       row.txt_next.text = `+${revealNum(attrId, config)}`;

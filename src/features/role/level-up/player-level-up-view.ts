@@ -9,7 +9,6 @@ import { ProgressBar } from '#engine/ui/progress-bar';
 import { RichText } from '#engine/ui/rich-text';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
-import type { StatsEntry } from '#state/attr-record';
 import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -21,6 +20,7 @@ import { loadUIRole, revealNum, showPropSourceView } from '#state/utils';
 import { CommonLongClick } from '#ui/common/controls/common-long-click';
 import { CommonTittle } from '#ui/common/controls/common-tittle';
 import { ViewObject } from '#ui/views/view-object';
+import { worthOf } from '../../equipment/equip-data';
 import { GainLabel, GrowthRow } from './growth-row';
 import { levelState } from './title-cap';
 
@@ -132,7 +132,7 @@ export class PlayerLevelUpView extends ViewObject {
       const [field, id] = raised[i];
       const gain = gainOf(level + 1, field);
       const value = revealNum(id, playerData.attr.getStatsData(id));
-      row.init(nameOf(id), value, gain > 0 ? `+${revealNum(id, gain)}` : '');
+      row.init(sysData.sysEquip.attrName(id), value, gain > 0 ? `+${revealNum(id, gain)}` : '');
     }
   }
 
@@ -168,7 +168,7 @@ export class PlayerLevelUpView extends ViewObject {
       playerData.role.setLv(newAmountEx);
       const gains = raised.map(([field, id]) => ({ id, num: gainOf(newAmountEx, field) }));
       playerData.attr.setStatsList(gains);
-      playerData.attr.addOrreduce(powerOf(gains), false);
+      playerData.attr.addOrreduce(worthOf(gains.map(({ id, num }) => [id, num])), false);
       void audioManage.playOneShot('sound/sound_12');
       if (!this.valid) return;
       this.#playEffect();
@@ -219,12 +219,13 @@ export class PlayerLevelUpView extends ViewObject {
       const gain = gainOf(level, field);
       if (gain <= 0) continue;
       const label = this.nodeAttrUps[this.playAttrUpIndex++ % this.nodeAttrUps.length]!;
-      label.scheduleOnce(() => label.play(nameOf(id), `+${revealNum(id, gain)}`), GAIN_DELAY * i);
+      label.scheduleOnce(
+        () => label.play(sysData.sysEquip.attrName(id), `+${revealNum(id, gain)}`),
+        GAIN_DELAY * i,
+      );
     }
   }
 }
-
-const nameOf = (id: number) => sysData.sysEquip.fingAttrId(id)?.name ?? '';
 
 /** What a level adds to the one before. */
 function gainOf(level: number, field: 'hp' | 'atk' | 'def'): number {
@@ -232,6 +233,3 @@ function gainOf(level: number, field: 'hp' | 'atk' | 'def'): number {
   const row = sysHero.findByExpLevelRef(level);
   return row ? row[field] - (sysHero.findByExpLevelRef(level - 1)?.[field] ?? 0) : 0;
 }
-
-const powerOf = (gains: readonly StatsEntry[]) =>
-  gains.reduce((sum, { id, num }) => sum + num * sysData.sysEquip.findByAttrId(id), 0);

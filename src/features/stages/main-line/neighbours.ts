@@ -1,5 +1,5 @@
 import { Component } from '#engine/component';
-import { playerData } from '#state/player-data';
+import { type PlayerData, playerData } from '#state/player-data';
 
 /** Steps of the tutorial on the fight. The tutorial derives its own from this. */
 export abstract class FightGuide extends Component {
@@ -21,4 +21,4 @@ interface Holders {
   study: { getTalentEffectByType(kind: number): number };
 }
 
-export const holders = () => playerData as typeof playerData & Partial<Holders>;
+export const holders = (): PlayerData & Partial<Holders> => playerData;

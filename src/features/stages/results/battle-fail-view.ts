@@ -1,4 +1,5 @@
 import { Component } from '#engine/component';
+import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
@@ -39,6 +40,8 @@ export class FailItem extends Component {
 
 /** After a defeat: what the player can do about it. */
 export class BattleFailView extends ViewObject {
+  /** Shown when it was not the hero who fell. */
+  timeUp = ref(Node);
   content = ref(RowList);
   /** Runs when the view has gone. */
   callback: (() => void) | null = null;

@@ -1,3 +1,4 @@
+import { application } from '#engine/application';
 import { Component } from '#engine/component';
 import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
@@ -9,7 +10,7 @@ import { DRD } from '#state/drd';
 import { setLayer, setSprite } from '#state/utils';
 import { tables } from '../neighbours';
 
-export interface DanmuEntry {
+interface DanmuEntry {
   /** A text, or the number of a face between two "@". */
   text: string;
 }
@@ -52,7 +53,7 @@ export class CommonDanmu extends Component {
     this.node.addChild(node);
     const width = face ? await showFace(node, Number(face)) : showText(node, text);
     if (node.ending) return;
-    const lane = this.shotingPoints[Math.floor(Math.random() * this.shotingPoints.length)]!;
+    const lane = this.shotingPoints[Math.floor(application.random() * this.shotingPoints.length)]!;
     const distance = this.node.width + width;
     node.setPosition(distance / 2, lane.y);
     node.active = true;

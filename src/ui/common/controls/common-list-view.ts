@@ -27,8 +27,7 @@ export class CommonListView extends Component {
     this.data = texts;
     this.txtName.text = `<b>${chosen}</b>`;
     this.#unfold(false);
-    this.content.show(texts, (node, text, index) => {
-      const row = node.getComponent(ListViewItem)!;
+    this.content.showRows(texts, ListViewItem, (row, text, index) => {
       row.setData(text);
       row.clickHandler = shown => {
         this.txtName.text = shown;

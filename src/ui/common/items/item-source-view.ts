@@ -24,8 +24,7 @@ export class ItemSourceView extends ViewObject {
     this.item.setData({ itemId, amount: owned(itemId) }, true, false);
     this.itemName.text = item?.name ?? '';
     this.desc.text = item?.manual ?? '';
-    this.list.show(sources, (node, source) => {
-      const row = node.getComponent(CommonSourceItem)!;
+    this.list.showRows(sources, CommonSourceItem, (row, source) => {
       row.setData(source);
       row.selectCallback = this.#leave;
     });

@@ -2,6 +2,7 @@ import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Sprite } from '#engine/ui/sprite';
+import type { FighterRecord } from '#messages/records/fight-record';
 import { CCError } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
@@ -19,6 +20,20 @@ const ROBOT = 9999;
 const ANIMATED = 1;
 /** Monsters of this kind look like players. */
 const PLAYER_LIKE = 5;
+
+/** The head that a player has chosen. */
+export function drawHead(icon: Sprite, headId: number, roleType: number): void {
+  const row = sysData.sysSet.getHeadRefById(headId, roleType);
+  if (row) drawPicture(icon, DRD.icon.headIcon + row.picture, row.hType === ANIMATED);
+}
+
+function drawPicture(icon: Sprite, path: string, isAnimated: boolean): void {
+  icon.node.destroyAllChildren();
+  if (isAnimated) {
+    icon.frame = null;
+    void setPrefab(icon.node, path);
+  } else void setSprite(icon, path);
+}
 
 /** A player's head in its frame. A tap shows who it is. */
 export class CommonHead extends Component {
@@ -50,10 +65,15 @@ export class CommonHead extends Component {
     this.headF = frame;
     this.clicktype = isClickable;
     this.head = Number.parseInt(String(head ?? '') || '1', 10);
-    const row = this.head ? sysData.sysSet.getHeadRefById(this.head, roleType) : undefined;
-    if (row) this.#showHead(DRD.icon.headIcon + row.picture, row.hType === ANIMATED);
+    if (this.head) drawHead(this.icon, this.head, roleType);
     const isOwn = playerId === playerData.getPlayerId();
     this.#showFrame(isOwn ? playerData.getHeadF(holders().role?._roleData.equipSkinSet) : frame);
+  }
+
+  /** A player or a monster. */
+  initFighter({ id = 0, head, skins, role_type }: FighterRecord): void {
+    if (role_type) this.init(id, head, playerData.getHeadF(skins), role_type);
+    else this.initMonster(id);
   }
 
   initMonster(monsterId: number): void {
@@ -65,21 +85,13 @@ export class CommonHead extends Component {
   initSpecialHead(picture: string): void {
     this.#showFrame(0);
     this.clicktype = false;
-    if (picture) this.#showHead(picture, false);
+    if (picture) drawPicture(this.icon, picture, false);
   }
 
   onclickButton(): void {
     const { uid, clicktype } = this;
     if (!clicktype || uid <= LAST_RESERVED || uid === ROBOT || uid === playerData.getPlayerId()) return;
     gameApi.setApi.getPlayerDetailInfo(uid, this.server_id, this.cutBattle);
-  }
-
-  #showHead(path: string, isAnimated: boolean): void {
-    this.icon.node.destroyAllChildren();
-    if (isAnimated) {
-      this.icon.frame = null;
-      void setPrefab(this.icon.node, path);
-    } else void setSprite(this.icon, path);
   }
 
   #showFrame(id: number): void {

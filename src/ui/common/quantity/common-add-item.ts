@@ -3,10 +3,9 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { CCError } from '#startup/cc-log';
 import { MsgCode } from '#startup/game-api';
-import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils';
 import { ViewObject } from '../../views/view-object';
+import { setItemIcon } from '../../widgets/item-icon';
 import { holders, owned, store, wrappers } from '../neighbours';
 import type { ItemPriceRow } from '../shop/shop-row';
 
@@ -27,11 +26,9 @@ export class CommonAddItem extends ViewObject {
       return;
     }
     this.#row = row;
-    const item = sysData.sysItem.getItemCfg(row.itemId);
-    const cost = sysData.sysItem.getItemCfg(row.costItemId);
-    if (item) void setSprite(this.item_icon, DRD.icon.itemPath + item.icon);
-    if (cost) void setSprite(this.cost_icon, DRD.icon.itemPath + cost.icon);
-    this.itemName.text = item?.name ?? '';
+    setItemIcon(this.item_icon, row.itemId);
+    setItemIcon(this.cost_icon, row.costItemId);
+    this.itemName.text = sysData.sysItem.getItemCfg(row.itemId)?.name ?? '';
     this.#choose(row, 1);
   }
 

@@ -5,6 +5,7 @@ import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import { ViewObject } from '../../views/view-object';
+import { setItemIcon } from '../../widgets/item-icon';
 import { owned, tables } from '../neighbours';
 import { CommonNumberInput } from './common-number-input';
 
@@ -30,8 +31,7 @@ export class CommonUseItem extends ViewObject {
     if (item) {
       const frame = tables().sysEquip?.fingColorId(item.quality)?.bottom;
       if (frame) void setSprite(this.bg, DRD.icon.equipQuality + frame);
-      void setSprite(this.img_item, DRD.icon.itemPath + item.icon);
-      void setSprite(this.icon, DRD.icon.itemPath + item.icon);
+      for (const picture of [this.img_item, this.icon]) setItemIcon(picture, itemId);
       this.itemName.text = item.name;
     }
     this.ownNum.text = `已拥有: ${amount}`;

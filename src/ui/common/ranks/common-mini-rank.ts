@@ -22,7 +22,7 @@ interface Block {
   players: DamageEntry[];
 }
 
-export interface MiniRankData {
+interface MiniRankData {
   data: Block;
   prevData: Block;
   /** Comes where the player may stand behind those listed. */

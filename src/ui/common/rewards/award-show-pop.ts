@@ -1,6 +1,7 @@
 import { Node } from '#engine/node';
-import { instantiate, Prefab } from '#engine/prefab';
+import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
+import { showRows } from '../../kit/row-list';
 import { ViewObject } from '../../views/view-object';
 import { PropItem } from '../../widgets/prop-item';
 
@@ -17,12 +18,9 @@ export class AwardShowPop extends ViewObject {
   }
 
   override start(): void {
-    this.content.destroyAllChildren();
-    for (const pair of this.award) {
-      if (!pair) continue;
-      const cell = instantiate(this.item);
-      cell.getComponent(PropItem)?.setData({ itemId: pair[0], amount: pair[1] });
-      this.content.addChild(cell);
-    }
+    const award = this.award.flatMap(pair => (pair ? [pair] : []));
+    showRows(this.content, this.item, award, PropItem, (cell, [itemId, amount]) =>
+      cell.setData({ itemId, amount }),
+    );
   }
 }

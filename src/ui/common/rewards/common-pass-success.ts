@@ -1,9 +1,10 @@
 import { Node } from '#engine/node';
-import { instantiate, Prefab } from '#engine/prefab';
+import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { DisplayItem } from '#state/utils';
+import { showRows } from '../../kit/row-list';
 import { FullScreenView } from '../../views/full-screen-view';
 import { PropItem } from '../../widgets/prop-item';
 
@@ -43,11 +44,7 @@ export class CommonPassSuccess extends FullScreenView {
   init({ rewards, totalTime = 0, maxLevel }: PassRecord, next?: Continuation): void {
     this.callback = next;
     this.totalTime = totalTime;
-    for (const reward of rewards) {
-      const cell = instantiate(this.item);
-      cell.getComponent(PropItem)?.setData(reward);
-      this.itemParentNodes.addChild(cell);
-    }
+    showRows(this.itemParentNodes, this.item, rewards, PropItem, (cell, reward) => cell.setData(reward));
     this.passTxt.text = `通关第${maxLevel}层`;
     for (const node of this.noRewardHideNode) node.active = true;
     this.timeTxt.node.active = totalTime > 0;

@@ -1,8 +1,9 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
-import { instantiate, Prefab } from '#engine/prefab';
+import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { showRows } from '../../kit/row-list';
 import { PropItem } from '../../widgets/prop-item';
 
 /** A step of a track with its rewards. */
@@ -18,16 +19,10 @@ export class CommonRewardPreItem extends Component {
     isClaimed: boolean,
     desc = '',
   ): void {
-    const { children } = this.itemParent;
-    for (const cell of children) cell.active = false;
-    for (const [i, [itemId, amount]] of rewards.entries()) {
-      const cell = children[i] ?? instantiate(this.item);
-      if (!cell.parent) this.itemParent.addChild(cell);
-      cell.active = true;
-      const item = cell.getComponent(PropItem)!;
-      item.setData({ itemId, amount });
-      item.setGetIcon(isClaimed);
-    }
+    showRows(this.itemParent, this.item, rewards, PropItem, (cell, [itemId, amount]) => {
+      cell.setData({ itemId, amount });
+      cell.setGetIcon(isClaimed);
+    });
     this.titleTxt.text = title;
     this.descTxt.text = desc;
   }

@@ -2,9 +2,10 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ItemChange } from '#messages/records/item-change';
 import { audioManage } from '#state/audio-manage';
+import { sysData } from '#state/sys-data';
 import { RowList } from '../../kit/row-list';
 import { ViewObject } from '../../views/view-object';
-import { PropItem } from '../../widgets/prop-item';
+import { PropTxtItem } from '../../widgets/prop-txt-item';
 
 /** What the player has just won. */
 export class RewardView extends ViewObject {
@@ -16,8 +17,9 @@ export class RewardView extends ViewObject {
   setData(entries: readonly ItemChange[], _flag?: boolean, title?: string, _flag2?: boolean): void {
     void audioManage.playOneShot('sound/sound_3');
     if (title) this.title.text = title;
-    this.list.show(entries, (cell, { itemId = 0, amount = 0 }) => {
-      cell.getComponent(PropItem)?.setData({ itemId, amount });
+    this.list.showRows(entries, PropTxtItem, ({ item, numTxt }, { itemId = 0, amount = 0 }) => {
+      item.setData({ itemId, amount });
+      numTxt.text = sysData.sysItem.getItemCfg(itemId)?.name ?? '';
     });
   }
 

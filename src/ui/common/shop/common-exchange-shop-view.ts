@@ -24,9 +24,7 @@ export class CommonExchangeShopView extends ViewObject {
     this.costItem.node.active = currency !== 0;
     if (currency !== 0) this.costItem.init(currency);
     const shown = sortShopRef(rows).filter(row => isOnShow(row) && isUnlocked(row));
-    this.content.show(shown, (node, { id }) => {
-      node.getComponent(CommonExchangeShopItem)?.initShop(id, this, magaRed);
-    });
+    this.content.showRows(shown, CommonExchangeShopItem, (cell, { id }) => cell.initShop(id, this, magaRed));
   }
 
   updateView(): void {

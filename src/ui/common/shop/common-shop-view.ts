@@ -40,8 +40,7 @@ export class CommonShopView extends FullScreenView {
     const all = tables().sysShop?.findByTypeShopRef(this._shopType) ?? [];
     const rows = sortShopRef(all).filter(row => (!this._hideLimit || isOnShow(row)) && isUnlocked(row));
     this._selectId ||= rows[0]?.id ?? 0;
-    this.content.show(rows, (node, row) => {
-      const cell = node.getComponent(CommonShopItem)!;
+    this.content.showRows(rows, CommonShopItem, (cell, row) => {
       cell.setData(row);
       cell.setSelect(row.id === this._selectId);
       cell.clickCallback = this.#choose;

@@ -3,14 +3,12 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import { cvSdk } from '#startup/platform/cv-sdk';
-import { pe_adPlayState } from '#startup/platform/definitions';
-import { DRD } from '#state/drd';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { getItemDataByRewardConfig, setSprite } from '#state/utils';
-import { viewManage } from '../../views/view-manage';
+import { getItemDataByRewardConfig } from '#state/utils';
+import { setItemIcon } from '../../widgets/item-icon';
 import { PropItem } from '../../widgets/prop-item';
+import { watchVideo } from '../../widgets/video';
 import { holders } from '../neighbours';
 import { openAddShop } from './common-add-shop';
 import type { ShopRow } from './shop-row';
@@ -62,7 +60,7 @@ export abstract class GoodsCell extends Component {
     this.buyRed.active = this.magaRed && row.itemId === ItemIdStatic.ItemIdGold;
     const currency = row.canMoney === 1 ? undefined : sysData.sysItem.getItemCfg(row.itemId);
     this.icon_buy.node.active = !!currency;
-    if (currency) void setSprite(this.icon_buy, DRD.icon.itemPath + currency.icon);
+    if (currency) setItemIcon(this.icon_buy, row.itemId);
   }
 
   onFreeBtnClickCB(): void {
@@ -72,10 +70,7 @@ export abstract class GoodsCell extends Component {
       this.#buy(row);
       return;
     }
-    cvSdk.showRewardedVideoAd(FREE_GOODS_VIDEO, state => {
-      if (state === pe_adPlayState.success) this.#buy(row);
-      else viewManage.showTips('广告播放失败！');
-    });
+    watchVideo(FREE_GOODS_VIDEO, () => this.#buy(row));
   }
 
   onBuyBtnClickCB(): void {

@@ -8,6 +8,7 @@ import { sysData } from '#state/sys-data';
 import { put, putTables } from '#state/testing/stage';
 import { frames } from '#tests/ui-scene';
 import { startUiStage, type UiStage } from '#tests/ui-stage';
+import type { RowList } from '../../kit/row-list';
 import { wrappers } from '../neighbours';
 import type { CommonAddShop } from './common-add-shop';
 import { CommonExchangeShopItem } from './common-exchange-shop-item';
@@ -68,8 +69,8 @@ const openExchange = (magaRed = false) =>
     ),
   );
 
-const cellsOf = ({ content }: { content: { content: { children: readonly { active: boolean }[] } } }) =>
-  content.content.children.filter(({ active }) => active) as never[] as import('#engine/node').Node[];
+const cellsOf = ({ content }: { content: RowList }) =>
+  content.content.children.filter(({ active }) => active);
 
 const namesOf = (view: CommonShopView) =>
   cellsOf(view)

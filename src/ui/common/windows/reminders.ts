@@ -1,4 +1,4 @@
-import { storage } from '#engine/storage';
+import { DeviceSetting } from '#state/device-setting';
 import { PlayDataKey } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { getServerOpenDay } from '#state/utils';
@@ -9,15 +9,11 @@ interface Silenced {
   refIds: number[];
 }
 
-const keyOf = () => `${PlayDataKey.WindowsTipsData}+${playerData.getPlayerId()}`;
+const setting = () => new DeviceSetting<Silenced>(PlayDataKey.WindowsTipsData, playerData.getPlayerId());
 
 function silenced(): number[] {
-  try {
-    const { day, refIds }: Partial<Silenced> = JSON.parse(storage.get(keyOf()) ?? '{}');
-    return day === getServerOpenDay() && Array.isArray(refIds) ? refIds : [];
-  } catch {
-    return [];
-  }
+  const kept = setting().load();
+  return kept?.day === getServerOpenDay() ? kept.refIds : [];
 }
 
 /** Whether the player asked not to be reminded again today of a row of the window-tips table. */
@@ -28,5 +24,5 @@ export function getTipsDataById(refId: number): boolean {
 export function setTipsDataById(refId: number, isSilenced: boolean): void {
   const others = silenced().filter(id => id !== refId);
   const refIds = isSilenced ? [...others, refId] : others;
-  storage.set(keyOf(), JSON.stringify({ day: getServerOpenDay(), refIds } satisfies Silenced));
+  setting().save({ day: getServerOpenDay(), refIds });
 }

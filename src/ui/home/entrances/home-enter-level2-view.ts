@@ -1,11 +1,12 @@
 import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
-import { instantiate, Prefab } from '#engine/prefab';
+import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { overallEventTarget } from '#state/overall-event-target';
 import { RedPointType } from '#state/public-def/red-points';
 import type { EntranceRow } from '#state/tables/sys-func-open';
 import { delayOneFrame } from '#state/utils';
+import { showRows } from '../../kit/row-list';
 import { ViewEvent, ViewObject } from '../../views/view-object';
 import { holders } from '../neighbours';
 import { shownEntrances } from './entrance-rules';
@@ -52,14 +53,10 @@ export class HomeEnterLevel2View extends ViewObject {
   }
 
   #fill = (): void => {
-    const { children } = this.homeEnterLayout;
-    for (const button of children) button.active = false;
-    for (const [index, row] of shownEntrances(this.#rows, 2).entries()) {
-      const button = children[index] ?? instantiate(this.homeEnterItem);
-      button.active = true;
-      if (!button.parent) this.homeEnterLayout.addChild(button);
-      button.getComponent(HomeEnterItem)?.init(row, 2);
-    }
+    const rows = shownEntrances(this.#rows, 2);
+    showRows(this.homeEnterLayout, this.homeEnterItem, rows, HomeEnterItem, (button, row) =>
+      button.init(row, 2),
+    );
   };
 
   #putOut(): void {

@@ -65,12 +65,11 @@ export class HomeEnterLevel3View extends FullScreenView {
   }
 
   #showTabs = (): void => {
-    this.tabs.show(this.#rows, (node, entry) => {
-      const tab = node.getComponent(HomeEnterTab)!;
+    this.tabs.showRows(this.#rows, HomeEnterTab, (tab, entry) => {
       tab.text.text = entry.name;
       tab.chosen.active = entry === this.#selected;
       tab.choose = () => entry !== this.#selected && this.#select(entry);
-      showRedPoint(node, playerData.homeEnterData.checkSubEnterRed([entry]));
+      showRedPoint(tab.node, playerData.homeEnterData.checkSubEnterRed([entry]));
     });
   };
 

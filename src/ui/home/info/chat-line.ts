@@ -1,4 +1,5 @@
 import type { ChatRecord } from '#messages/records/chat';
+import { CCWarn } from '#startup/cc-log';
 import { ChatMsgType, ChatType } from '#state/public-def/chat';
 import { PlayerDetailExtendKey } from '#state/public-def/players';
 import { holders, tables } from '../neighbours';
@@ -7,7 +8,7 @@ import { holders, tables } from '../neighbours';
 const LENGTH = 45;
 
 /** What a message says in one line. */
-export interface ChatLine {
+interface ChatLine {
   /** In square brackets, with the sender's name. */
   prefix: string;
   body: string;
@@ -81,8 +82,18 @@ export function isReadable({ type = 0 }: ChatRecord): boolean {
   return type !== ChatType.ChatTypeGuild || !!guild?.isguild.guildId;
 }
 
-/** Nothing for a message that the player does not want to see. */
+/** Nothing for a message that the player does not want to see, or that makes no sense. */
 export function chatLineOf(message: ChatRecord): ChatLine | null {
+  try {
+    return lineOf(message);
+  } catch (error) {
+    // Any player can send any card: one that breaks down here would stop the home screens of all others.
+    CCWarn('chat:', error);
+    return null;
+  }
+}
+
+function lineOf(message: ChatRecord): ChatLine | null {
   const { type = 0, content = '', voice } = message;
   const card = cardOf(content);
   const refuses = Number(holders().role?.detailExtend?.[PlayerDetailExtendKey.teamReject] ?? 0) > 0;

@@ -224,11 +224,7 @@ export abstract class EntranceDots extends PlayerPanel {
   async getParkRedPointData(): Promise<void> {
     const home = tables().sysHome?.homeReadPointData;
     if (!home) return;
-    const manor = await new Promise<object | null>(resolve =>
-      gameApi.request(GameRoute.area_homeManorHandler_onManorInfo, {}, ({ code, data }) =>
-        resolve(code === MsgCode.OK ? data : null),
-      ),
-    );
+    const manor = await gameApi.ask(GameRoute.area_homeManorHandler_onManorInfo, {});
     if (manor) {
       home.manor = manor;
       overallEventTarget.emit('AttrChange');
@@ -238,25 +234,25 @@ export abstract class EntranceDots extends PlayerPanel {
 
   /** False when the server does not answer; so below. */
   getMineInfo(): Promise<boolean> {
-    return new Promise(resolve => {
-      const { homeApi } = wrappers();
-      if (!homeApi) resolve(false);
-      homeApi?.getMineInfo(({ code, data }) => {
+    const { homeApi } = wrappers();
+    if (!homeApi) return Promise.resolve(false);
+    return new Promise(resolve =>
+      homeApi.getMineInfo(({ code, data }) => {
         if (code === MsgCode.OK) playerData.initHomeMineData(data);
         resolve(code === MsgCode.OK);
-      });
-    });
+      }),
+    );
   }
 
   getWorldBossInfo(): Promise<boolean> {
-    return new Promise(resolve => {
-      const { copyApi } = wrappers();
-      const { copyData } = holders();
-      if (!copyApi || !copyData) resolve(false);
-      copyApi?.getWorldBossCopyInfo(({ code, data }) => {
-        if (code === MsgCode.OK && copyData) copyData.copyAbyssData = data;
+    const { copyApi } = wrappers();
+    const { copyData } = holders();
+    if (!copyApi || !copyData) return Promise.resolve(false);
+    return new Promise(resolve =>
+      copyApi.getWorldBossCopyInfo(({ code, data }) => {
+        if (code === MsgCode.OK) copyData.copyAbyssData = data;
         resolve(code === MsgCode.OK);
-      });
-    });
+      }),
+    );
   }
 }

@@ -102,7 +102,7 @@ export class HomeInfo extends ChatBar {
     for (const [handler, ...events] of rules) {
       for (const event of events) overallEventTarget.on(event, () => void handler(), this);
     }
-    const on: typeof overallEventTarget.on = (event, handler) => overallEventTarget.on(event, handler, this);
+    const on = overallEventTarget.onFor(this);
     on('SkillUp', this.initcombat);
     on('CpChange', this.initcombat);
     on('SkinSetChange', this.initcombat);

@@ -59,6 +59,14 @@ describe('the chat line', () => {
     expect(line.prefix + line.body).toBe(text);
   });
 
+  it.each([
+    card(ChatMsgType.NORMAL_MAIL, { data: { strlist: 1 } }),
+    card(ChatMsgType.GUILD_WAR, { data: { toString: 1 } }),
+    card(ChatMsgType.RED_PACKET, { redPacketData: { name: { toString: 1 } } }),
+  ])('leaves out a card that another player has forged: %s', content => {
+    expect(say(content)).toBeNull();
+  });
+
   it('shows faces as pictures, and no invitations to players who refuse them', () => {
     expect(say('@0012@')).toEqual({ prefix: '【世界】青柠：', body: '', face: 12 });
     expect(say(card(ChatMsgType.GUILD_WAR))).toBeNull();

@@ -31,9 +31,9 @@ export class MenuPanel extends Component {
     const { sysFuncOpen } = sysData;
     const rows = sysFuncOpen.homeViewOtherNodeList.filter(({ refId }) => sysFuncOpen.hasScreen(refId));
     this.functions.node.active = rows.length > 0;
-    this.functions.show(rows, (cell, row) => {
-      cell.getComponent(OtherFunctionOpenItem)?.setData(row, !sysFuncOpen.IsOpenFunction(row.refId));
-    });
+    this.functions.showRows(rows, OtherFunctionOpenItem, (cell, row) =>
+      cell.setData(row, !sysFuncOpen.IsOpenFunction(row.refId)),
+    );
   }
 
   onclickClose(): void {

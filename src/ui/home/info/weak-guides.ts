@@ -6,6 +6,11 @@ import type { GuideOverlay } from '../../views/neighbours';
 import { viewManage } from '../../views/view-manage';
 import type { HomeInfo } from './home-info';
 
+/** "1" for a player who knows the game. */
+export const GUIDES_OFF = 'skip_new_player_guide';
+
+export const isGuideOff = (): boolean => getLocalStorage(GUIDES_OFF) === '1';
+
 export interface WeakGuide {
   guide: number;
   /** A function to open in place of showing something; 0 for none. */
@@ -60,17 +65,17 @@ const targets: Readonly<Record<number, Target>> = {
 
 /** Shows that the summon view shall begin with pets. */
 export const summonGuide = { guideSummonType: 0 };
-export const PETS = 2001;
+export const PET_POOL = 2001;
 
 export function showWeakGuide(home: HomeInfo, { guide, gobuttonListid }: WeakGuide): void {
   const overlay = viewManage.guideMask as PointingOverlay | null;
-  if (playerData.isReview || getLocalStorage('skip_new_player_guide') === '1' || overlay?.isGuide) return;
+  if (playerData.isReview || isGuideOff() || overlay?.isGuide) return;
   if (gobuttonListid !== 0) {
     sysData.sysFuncOpen.goHome(gobuttonListid);
     return;
   }
   playerData.curGuideId = guide;
-  if (guide === 10) summonGuide.guideSummonType = PETS;
+  if (guide === 10) summonGuide.guideSummonType = PET_POOL;
   const target = targets[guide]?.(home);
   if (!overlay || !target) return;
   overlay.clickCB = () => overlay.close();

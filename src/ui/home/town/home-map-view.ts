@@ -9,12 +9,13 @@ import type { ChatRecord } from '#messages/records/chat';
 import type { PlayerShow } from '#messages/records/player-show';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
+import { LOOK_CHANGES, PET_CHANGES } from '#state/event-groups';
 import { overallEventTarget } from '#state/overall-event-target';
 import { PlayerData, playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
-import { chatLineOf, isReadable, passesFilter } from '../info/chat-line';
+import { chatLineOf, isReadable, passesFilter, shortened } from '../info/chat-line';
 import { holders, roleData } from '../neighbours';
 import { MapFigure } from './map-figure';
 import { StandPlaces } from './stand-places';
@@ -89,25 +90,15 @@ export class HomeMapView extends Component {
     if (playerData.isRestarting) return;
     this.#playMusic(TOWN_MUSIC);
     this.initPlayer();
-    const on: typeof overallEventTarget.on = (event, handler) => overallEventTarget.on(event, handler, this);
+    const on = overallEventTarget.onFor(this);
     on('HomeMapUpdate', this.onWaitRoomEnter);
     on('HomeMapLeave', this.onWaitRoomQuit);
     on('ChatUpdate', this.onChatUpdate);
-    for (const event of ['CareerChangeSuccessCallBack', 'EquipChange', 'SkinSetChange'] as const) {
-      on(event, this.changeSkin);
-    }
+    for (const event of LOOK_CHANGES) on(event, this.changeSkin);
     on('ChangePlayerName', this.#showName);
     on('BagItemChange', this.setRedOther);
     on('RED_HOMEVIEW_OTHER', this.redChangeFunc);
-    for (const event of [
-      'PetUpAll',
-      'PetUsed',
-      'PetReduce',
-      'PetChangeName',
-      'PetChangeiCurScheme',
-    ] as const) {
-      on(event, this.updatePet);
-    }
+    for (const event of PET_CHANGES) on(event, this.updatePet);
     on('HomeMapBh', this.updateSprite);
     this.setRedOther();
     this.redChangeFunc();
@@ -288,7 +279,7 @@ export class HomeMapView extends Component {
     const figure = sender === playerData.getPlayerId() ? this.main : this.#find(sender);
     if (!figure || !passesFilter(message) || !isReadable(message)) return;
     const body = chatLineOf(message)?.body;
-    if (body) figure.say(body);
+    if (body) figure.say(shortened(body));
   };
 
   changeSkin = (): void => {

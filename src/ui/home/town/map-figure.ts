@@ -13,8 +13,8 @@ import type { DressRow } from '#state/tables/sys-set';
 import { loadUIRole, loadUItModelByPet, setSpriteAni } from '#state/utils';
 
 /** Clips of heroes. */
-export const AnimationState = { Run: 'run', Await: 'await' } as const;
-export type AnimationState = (typeof AnimationState)[keyof typeof AnimationState];
+const AnimationState = { Run: 'run', Await: 'await' } as const;
+type AnimationState = (typeof AnimationState)[keyof typeof AnimationState];
 
 /** For heroes whose look nobody knows. */
 const USUAL_MODEL = 'jian';

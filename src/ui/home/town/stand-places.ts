@@ -2,7 +2,7 @@ import { application } from '#engine/application';
 import type { Node } from '#engine/node';
 import type { Vec2 } from '#engine/vec3';
 
-export interface StandPlace {
+interface StandPlace {
   name: string;
   position: Readonly<Vec2>;
 }

@@ -9,6 +9,7 @@ import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { holders } from '../../widgets/neighbours';
 import { HalfFullScreenView } from '../half-full-screen-view';
+import { showChosen } from './switch-looks';
 
 const Page = { role: 0, fashion: 1, system: 2 } as const;
 
@@ -60,11 +61,7 @@ export class SetMainView extends HalfFullScreenView {
 
   showPagebyIndex(index: number): void {
     for (const [i, page] of this.viewNode.entries()) page.active = i === index;
-    for (const [i, button] of this.btnNode.entries()) {
-      const [yes, no] = [button.child('yes'), button.child('no')];
-      if (yes) yes.active = i === index;
-      if (no) no.active = i !== index;
-    }
+    for (const [i, button] of this.btnNode.entries()) showChosen(button, i === index);
     this.title.text = this.txt_title[index] ?? '';
   }
 

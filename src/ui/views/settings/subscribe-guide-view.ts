@@ -2,6 +2,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { HalfFullScreenView } from '../half-full-screen-view';
+import { showChosen } from './switch-looks';
 
 const steps = [
   '1、点击小程序“分享”',
@@ -26,11 +27,8 @@ export class SubscribeGuideView extends HalfFullScreenView {
 
   showGuide(): void {
     for (const [index, picture] of this.sprs.entries()) {
-      const isCurrent = index === this._curInd;
-      picture.active = isCurrent;
-      const [yes, no] = [this.items[index]?.child('yes'), this.items[index]?.child('no')];
-      if (yes) yes.active = isCurrent;
-      if (no) no.active = !isCurrent;
+      picture.active = index === this._curInd;
+      showChosen(this.items[index], index === this._curInd);
     }
     this.label_des.text = steps[this._curInd] ?? '';
   }

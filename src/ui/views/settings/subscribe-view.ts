@@ -1,6 +1,6 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
-import { instantiate, Prefab } from '#engine/prefab';
+import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
@@ -8,16 +8,16 @@ import { cvSdk } from '#startup/platform/cv-sdk';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import type { SubscribeRow } from '#state/tables/sys-subscribe';
+import { showRows } from '../../kit/row-list';
 import { XScrollView } from '../../lists/x-scroll-view';
 import { confirmByTips } from '../../widgets/confirm';
 import { HalfFullScreenView } from '../half-full-screen-view';
 import { viewManage } from '../view-manage';
+import { showSwitch } from './switch-looks';
 
 const ALLOWED = 1;
 const UNDECIDED = 3;
 const GUIDE_QUESTION = 90004;
-/** How far the knob lies from the middle. */
-const KNOB = 40;
 
 /** Which reminders the host may send the player. On a host without reminders the list stays empty. */
 export class SubscribeView extends HalfFullScreenView {
@@ -57,13 +57,8 @@ export class SetSubscribeGroup extends Component {
 
   setData(group: number): void {
     const rows = sysData.sysSubscribe.confSubscribes.get(group) ?? [];
-    this.content.destroyAllChildren();
     this.txt_tit.text = rows[0]?.name ?? '';
-    for (const row of rows) {
-      const node = instantiate(this.item);
-      this.content.addChild(node);
-      node.getComponent(SetSubscribeItem)?.setData(row);
-    }
+    showRows(this.content, this.item, rows, SetSubscribeItem, (item, row) => item.setData(row));
   }
 }
 
@@ -87,9 +82,7 @@ export class SetSubscribeItem extends Component {
   }
 
   setBtnState(): void {
-    this.spr_open.active = this._isOpen;
-    this.spr_close.active = !this._isOpen;
-    this.btn_swap.setPosition(this._isOpen ? KNOB : -KNOB, 0);
+    showSwitch(this.spr_open, this.spr_close, this.btn_swap, this._isOpen);
   }
 
   /** The host asks once; what it keeps can only be changed in its own settings. */

@@ -11,6 +11,7 @@ import { playerData } from '#state/player-data';
 import { PlayerDetailExtendKey } from '#state/public-def/players';
 import { getLocalStorage, setLocalStorage, setSprite } from '#state/utils';
 import { holders } from '../../widgets/neighbours';
+import { showSwitch } from './switch-looks';
 
 export interface SettingRow {
   /** The key that it is stored under on this device; "set_shield_friend" is kept by the server. */
@@ -18,9 +19,6 @@ export interface SettingRow {
   icon: string;
   name: string;
 }
-
-/** How far the knob lies from the middle. */
-const KNOB = 40;
 
 const { teamReject } = PlayerDetailExtendKey;
 
@@ -84,8 +82,6 @@ export class SysSetItem extends Component {
 
   #show(isOn: boolean): void {
     this.isOpen = isOn;
-    this.img_kai.active = isOn;
-    this.img_guan.active = !isOn;
-    this.btn_swap.setPosition(isOn ? KNOB : -KNOB, 0);
+    showSwitch(this.img_kai, this.img_guan, this.btn_swap, isOn);
   }
 }

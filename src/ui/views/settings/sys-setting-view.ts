@@ -37,10 +37,10 @@ export class SysSettingView extends Component {
   }
 
   initView(): void {
-    this.content.show(this.conf, (node, row, index) => {
-      node.active =
+    this.content.showRows(this.conf, SysSetItem, (item, row, index) => {
+      item.node.active =
         row.setId !== 'set_shield_friend' || sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_50003);
-      node.getComponent(SysSetItem)?.setData(index, row);
+      item.setData(index, row);
     });
     this.txt_version.text = cvSdk.gameVersion;
     this.#checkLevel();
@@ -53,9 +53,10 @@ export class SysSettingView extends Component {
       cvSdk.upploadRoleData(RESTARTED);
       void playerData.restart();
     };
-    confirmByTips(QUALITY_CHANGE, restart, () => {
+    const closed = () => {
       if (this.valid) this.#checkLevel();
-    });
+    };
+    confirmByTips(QUALITY_CHANGE, restart, { closed });
   }
 
   #checkLevel(): void {

@@ -1,4 +1,5 @@
 import { getLocalStorage, setLocalStorage } from '#state/local-storage';
+import { decoded } from '#state/login-values';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { PRIVILEGE_EFFECT } from '#state/public-def/recharge';
@@ -24,14 +25,7 @@ export function hasNewSpeed(): boolean {
   return openSpeeds().some(level => level > 0 && !seen.includes(level));
 }
 
-function seenSpeeds(): unknown[] {
-  try {
-    const seen: unknown = JSON.parse(getLocalStorage(SEEN) || '[]');
-    return Array.isArray(seen) ? seen : [];
-  } catch {
-    return [];
-  }
-}
+const seenSpeeds = (): number[] => decoded(getLocalStorage(SEEN), []);
 
 export function rememberSpeeds(): void {
   setLocalStorage(SEEN, JSON.stringify(openSpeeds()));

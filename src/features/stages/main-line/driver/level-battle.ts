@@ -6,6 +6,7 @@ import { screen } from '#engine/screen';
 import { GameRoute } from '#messages/game-route';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
+import { LOOK_CHANGES, PET_CHANGES } from '#state/event-groups';
 import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -23,14 +24,20 @@ import { Hold } from './stage-spoils';
 
 const BETWEEN_WAVES = 1;
 
-const changes = {
-  skill: ['SkillUp', 'SkillUsedAll', 'SkillReduce', 'SkillUsed', 'SkillChangeGroup', 'UpdateSkill'],
-  model: ['CareerChangeSuccessCallBack', 'EquipChange', 'SkinSetChange'],
-  pet: ['PetUpAll', 'PetUsed', 'PetReduce', 'PetChangeName', 'PetChangeiCurScheme'],
-} as const;
+/** After these the hero has other skills, or other levels of them. */
+const SKILL_CHANGES = [
+  'SkillUp',
+  'SkillUsedAll',
+  'SkillReduce',
+  'SkillUsed',
+  'SkillChangeGroup',
+  'UpdateSkill',
+] as const;
 
 /** The hero's way through the stages of the main line, in the upper half of the home screen. */
 export class LevelBattle extends StageBosses {
+  #isComing = false;
+
   override onLoad(): void {
     // Without a home screen there is nobody to fight.
     if (!this.levelInHome) return;
@@ -72,13 +79,13 @@ export class LevelBattle extends StageBosses {
   }
 
   #listen(): void {
-    const on: typeof overallEventTarget.on = (event, handler) => overallEventTarget.on(event, handler, this);
+    const on = overallEventTarget.onFor(this);
     on('AttrChange', this.flushMain);
     on('LevelUp', this.levelUp);
     on('SysError', this.sysError);
-    for (const event of changes.skill) on(event, this.updateSkill);
-    for (const event of changes.model) on(event, this.changeSkin);
-    for (const event of changes.pet) on(event, this.loadPet);
+    for (const event of SKILL_CHANGES) on(event, this.updateSkill);
+    for (const event of LOOK_CHANGES) on(event, this.changeSkin);
+    for (const event of PET_CHANGES) on(event, this.loadPet);
     on('flushStageId', this.flushStageId);
     on('SoulSpriteSwap', this.soulSpriteSwap);
     on('onAutoFight', this.onLevelSkill);
@@ -95,11 +102,18 @@ export class LevelBattle extends StageBosses {
     ff.finishCallback = this.finishCallback;
     ff.openOffsetx = false;
     this._levelInHome.playani(false);
-    void this.loadLevel().then(() => {
-      if (!this.valid) return;
-      this.isHome();
-      this.showEquipPop();
-    });
+    void this.#comeIn();
+  }
+
+  /** Files may not have come the first time: then the player's next tap tries again. */
+  async #comeIn(): Promise<void> {
+    if (this.#isComing) return;
+    this.#isComing = true;
+    await this.loadLevel();
+    this.#isComing = false;
+    if (!this.valid) return;
+    if (this.hero) this.isHome();
+    this.showEquipPop();
   }
 
   // Setting out
@@ -114,7 +128,7 @@ export class LevelBattle extends StageBosses {
       // The answer at the start may have been lost.
       if (this.bossId === 0) this.getLevelInfo();
       this.leaveHome(() => this.beginWaves());
-    }
+    } else void this.#comeIn();
   }
 
   beginWaves(): void {

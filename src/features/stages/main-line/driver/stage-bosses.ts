@@ -10,7 +10,7 @@ import { DRD } from '#state/drd';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
-import type { ViewObject } from '#ui/views/view-object';
+import type { BattleFailView } from '../../results/battle-fail-view';
 import { FightGuide } from '../neighbours';
 import { FightType } from './stage-info';
 import { Door, StagePassages } from './stage-passages';
@@ -64,7 +64,7 @@ export abstract class StageBosses extends StagePassages {
       // Who has fallen in the last second is gone in a moment anyway.
       if (!this.hero?.isAlive) return;
       this.hero.hp = 0;
-      this.dead();
+      this.dead(true);
     };
     levelBossCountDown.setTime(BOSS_TIME);
     void this.initBoss(this.bossId, this.bossLv);
@@ -146,7 +146,7 @@ export abstract class StageBosses extends StagePassages {
   // Defeat
 
   /** The hero has fallen, or the boss has held out to the end of the time. */
-  dead(): void {
+  dead(isTimeUp = false): void {
     const { ff } = this;
     const wasBoss = ff.fType === FightType.boss;
     this.returnToSide();
@@ -162,7 +162,7 @@ export abstract class StageBosses extends StagePassages {
       this.#endBossFight();
       this.#askForOffer();
     }
-    this.#showAdvice();
+    this.#showAdvice(isTimeUp);
     tween(this.node)
       .delay(BEFORE_DARKNESS)
       .call(() => this.dark(() => this.#riseAgain(wasBoss)))
@@ -183,10 +183,14 @@ export abstract class StageBosses extends StagePassages {
     gameApi.request(GameRoute.connector_giftPackHandler_requestShouChong, { type: 1 });
   }
 
-  #showAdvice(): void {
+  #showAdvice(isTimeUp: boolean): void {
     const path = DRD.viewObject.battleFail;
     const isHome = viewManage.getTopView()?.getViewName() === 'homeview';
     if (!isHome || viewManage.guideMask?.isGuide || !resources.has('prefab', path)) return;
-    viewManage.shortLoad<ViewObject>(path, view => view.show(), false);
+    const open = (view: BattleFailView) => {
+      view.timeUp.active = isTimeUp;
+      view.show();
+    };
+    viewManage.shortLoad(path, open, false);
   }
 }

@@ -6,6 +6,7 @@ import type { FSkillData } from '#battle/units/f-skill-data';
 import { RoleAI } from '#battle/units/role-ai';
 import type { RoleObject } from '#battle/units/role-object';
 import { CCError, CCWarn } from '#startup/cc-log';
+import { WHOLE } from '#state/number-texts';
 import type { ModelLook } from '#state/player/looks';
 import { playerData } from '#state/player-data';
 import { StageInfo } from './stage-info';
@@ -149,7 +150,7 @@ export abstract class StageHero extends StageInfo {
     const { id = 0, usednum = 0, atkSpd = 0 } = playerData.getHeroPet() ?? {};
     const shown = hero?.pet;
     if (id === this.petId) {
-      if (shown) Object.assign(shown, { ratio: usednum / 100_000, atkSpeed: atkSpd });
+      if (shown) Object.assign(shown, { ratio: usednum / WHOLE, atkSpeed: atkSpd });
       return;
     }
     this.petId = id;

@@ -24,7 +24,7 @@ export const Hold = { decision: 1, connection: 2 } as const;
 export type Hold = (typeof Hold)[keyof typeof Hold];
 
 /** What a fight has brought, as replies tell it. */
-export interface Spoils {
+interface Spoils {
   rewards?: ItemChange[];
   equips?: Equip[];
   sellRewards?: ItemChange[];
@@ -97,9 +97,7 @@ export abstract class StageSpoils extends StageField {
     if (!drop || !screen || this.equipViewShow || this.hero?.isAlive === false) return;
     // It comes out of its box first, and after what the game has to tell.
     if (screen._inOpenningBox || greetings.areWaiting) return;
-    screen.initSkeIcon(drop.id ?? 0);
-    screen.toequipPopAny();
-    screen.skeIconTween();
+    screen.presentDrop(drop.id ?? 0);
   };
 
   viewOpened = (name: string): void => {

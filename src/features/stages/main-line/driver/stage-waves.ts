@@ -11,6 +11,7 @@ import type { Vec3 } from '#engine/vec3';
 import { GameRoute } from '#messages/game-route';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { WHOLE } from '#state/number-texts';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
@@ -21,7 +22,6 @@ import { StageSpoils } from './stage-spoils';
 import { type ComingMonster, planWave, USUAL_DROP } from './wave-plan';
 
 const { ItemIdBox } = ItemIdStatic;
-const WHOLE = 100_000;
 
 /** Seconds between two uses of boxes, and for which kills are gathered. */
 const BOX_REST = 0.5;
@@ -101,7 +101,7 @@ export abstract class StageWaves extends StageSpoils {
   }
 
   addMonsterCamp(): void {
-    const { __chapter, role } = this;
+    const { __chapter } = this;
     const { sysEquip } = sysData;
     this.__addList = planWave({
       stageId: this.stageId,
@@ -112,7 +112,7 @@ export abstract class StageWaves extends StageSpoils {
       isBossDue: this.isBossDue,
       candidates: __chapter.MonsterCamp2,
       dropCounts: this.dropCounts,
-      carriersOf: dropId => sysEquip.getMonsterGroup(role.boxLevel || 1, dropId),
+      carriersOf: dropId => sysEquip.getMonsterGroup(playerData.role.boxLevel, dropId),
       random: application.random,
     });
     void this.__addEnemy();

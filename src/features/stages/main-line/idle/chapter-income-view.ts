@@ -5,14 +5,14 @@ import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Sprite } from '#engine/ui/sprite';
 import type { ItemChange } from '#messages/records/item-change';
-import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, setSprite } from '#state/utils';
+import { changeNumToK } from '#state/utils';
 import { OutboardViewType } from '#ui/home/time-away';
 import { RowList } from '#ui/kit/row-list';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { ViewObject } from '#ui/views/view-object';
+import { setItemIcon } from '#ui/widgets/item-icon';
 import { PropItem } from '#ui/widgets/prop-item';
 import type { ChapterRow } from '../rows';
 import { BoardSelectItem } from './board-select-item';
@@ -105,7 +105,6 @@ export abstract class ChapterIncomeView extends ViewObject {
   }
 
   setRewardIcon(picture: Sprite, itemId: number): void {
-    const row = sysData.sysItem.getItemCfg(itemId);
-    if (row) void setSprite(picture, DRD.icon.itemPath + row.icon);
+    setItemIcon(picture, itemId);
   }
 }

@@ -1,10 +1,9 @@
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf } from '#messages/routes';
+import { WHOLE } from '#state/number-texts';
 import { sysData } from '#state/sys-data';
 import { holders } from '../neighbours';
 import type { ChapterRow, Income } from '../rows';
-
-const WHOLE = 100_000;
 
 /** Talents of the study that raise the income while the player is there, and while he is away. */
 const TALENT = { here: 5, away: 6 };

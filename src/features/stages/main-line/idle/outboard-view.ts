@@ -9,7 +9,6 @@ import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf } from '#messages/routes';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
-import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { setLocalStorage } from '#state/local-storage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -20,6 +19,7 @@ import { getSecond, showCommonReward, timeConvert } from '#state/utils';
 import { idleReward, OutboardViewType } from '#ui/home/time-away';
 import { RowList } from '#ui/kit/row-list';
 import { PropItem } from '#ui/widgets/prop-item';
+import { watchVideo } from '#ui/widgets/video';
 import { ChapterIncomeView } from './chapter-income-view';
 import { hasIncome } from './idle-store';
 import { OutboardInviteItem } from './outboard-invite-item';
@@ -254,12 +254,7 @@ export class OutboardView extends ChapterIncomeView {
     const isOver = cycle.getCysNum(CycleOperType.Day0_guajiAd) >= sysData.sysLevel.lordLevelConfigRef.adCount;
     if (this.isCdTime) this.viewManage.showTips('观看广告冷却时间未结束');
     else if (isOver) this.viewManage.showTips('今日广告次数已用完');
-    else {
-      cvSdk.showRewardedVideoAd(VIDEO, state => {
-        if (state === pe_adPlayState.success) this.watchAdsGetReward();
-        else this.viewManage.showTips('广告播放失败！');
-      });
-    }
+    else watchVideo(VIDEO, () => this.watchAdsGetReward());
   }
 
   watchAdsGetReward(): void {

@@ -15,7 +15,7 @@ const WITHOUT_CARD = 3;
 const MONTH_MOST = 3;
 
 /** How the button of the speed-ups stands. */
-export interface SpeedUpOffer {
+interface SpeedUpOffer {
   caption: string;
   left: string;
   tips: string;
@@ -24,7 +24,7 @@ export interface SpeedUpOffer {
 }
 
 /** What a press on it does: a request, or the way to the month card, or nothing more today. */
-export type NextSpeedUp = { iType: number; cost?: Cost } | 'card' | 'none';
+type NextSpeedUp = { iType: number; cost?: Cost } | 'card' | 'none';
 
 /** What was used today, and what there is to buy. */
 function today() {

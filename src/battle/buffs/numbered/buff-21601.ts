@@ -1,0 +1,17 @@
+import { Buff } from '../buff';
+import { layAttr } from '../derived-buffs';
+
+/** Changes an attribute that its values name: id, by how much; the fifth is its time. */
+export class Buff21601 extends Buff {
+  attrBuff1: Buff | null = null;
+
+  override exBuff(): void {
+    this.time = this.value(4);
+    this.attrBuff1 = layAttr(this, [this.value(0)], this.value(1), 1);
+  }
+
+  override exitBuff(): void {
+    super.exitBuff();
+    this.attrBuff1?.remove();
+  }
+}
