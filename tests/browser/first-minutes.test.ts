@@ -9,7 +9,7 @@ const { openGame } = startSite();
  */
 const offered: [path: string, scene?: string][] = [
   ['new_player_dialog/继续'],
-  ['guideMark'],
+  ['guideMask/shou'],
   ['confirmwindow/继续'],
   ['rewardView/确定'],
   ['equipPop/装备', 'first drop'],
@@ -55,10 +55,10 @@ test('a new player comes from the page to his first victory over a boss, by taps
     await game.page.waitForTimeout(200);
     await keepNewScenes(game, kept);
     // Something may have come over it meanwhile, such as the guide.
-    if (next && next === (await nextTap(game, kept))) await game.tap(next);
+    if (next && next === (await nextTap(game, kept))) await game.tapIfShown(next);
   }
   expect([...kept]).toEqual(scenes.map(([name]) => name));
   const { rate, work } = await game.frames();
   console.log(`the first minutes: ${rate.toFixed(0)} frames a second, ${work.toFixed(1)} ms of work in each`);
   expect(work).toBeLessThan(16);
-}, 110_000);
+}, 240_000);

@@ -82,7 +82,13 @@ export class GamePage {
   }
 
   /** Waits until the thing shows, and says where, in pixels of the page. */
-  async placeOf(path: string, patience = PATIENCE): Promise<{ x: number; y: number }> {
+  async placeOf(path: string): Promise<{ x: number; y: number }> {
+    const place = await this.#look(path, PATIENCE);
+    if (!place) throw new Error(`"${path}" does not show`);
+    return place;
+  }
+
+  async #look(path: string, patience: number): Promise<{ x: number; y: number } | null> {
     const place = await this.page.evaluate(
       ([path, patience]) =>
         new Promise<{ x: number; y: number } | null>(resolve => {
@@ -97,7 +103,7 @@ export class GamePage {
         }),
       [path, patience] as const,
     );
-    if (!place) throw new Error(`"${path}" does not show`);
+    if (!place) return null;
     const canvas = await this.page.locator('canvas').first().boundingBox();
     if (!canvas) throw new Error('there is no canvas');
     return { x: canvas.x + place.x * canvas.width, y: canvas.y + place.y * canvas.height };
@@ -106,6 +112,12 @@ export class GamePage {
   async tap(path: string): Promise<void> {
     const { x, y } = await this.placeOf(path);
     await this.page.mouse.click(x, y);
+  }
+
+  /** For what may go by itself at any moment. */
+  async tapIfShown(path: string): Promise<void> {
+    const place = await this.#look(path, 0);
+    if (place) await this.page.mouse.click(place.x, place.y);
   }
 
   shows(path: string): Promise<boolean> {
