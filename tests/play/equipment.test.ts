@@ -245,14 +245,19 @@ test('a drop that is gone from the server goes from the screen', async () => {
   await openBox(play);
 });
 
-test('whoever comes back after a night finds the best of what his boxes held', async () => {
+/** With what opens boxes while the player is away: his levels, and the score of a piece or two. */
+async function startWhereBoxesOpenAlone(): Promise<Play> {
   const play = await startPlay();
-  // What opens this function, together with the score of a piece or two.
   Object.assign(play.player.info, { boxLevel: 5, level: 30 });
   await play.reload();
   await openBox(play);
   await decide(play, '装备');
   await play.run(1);
+  return play;
+}
+
+test('whoever comes back after a night finds the best of what his boxes held', async () => {
+  const play = await startWhereBoxesOpenAlone();
   play.clock.sleep(8 * 3600 * 1000);
   await play.reload();
   for (const button of ['equip_offline_challenge/太棒了', 'outboardView/领取', 'rewardView/确定']) {
@@ -271,12 +276,7 @@ test('whoever comes back after a night finds the best of what his boxes held', a
 });
 
 test('whoever wears better than all that the night brought is told what it was sold for', async () => {
-  const play = await startPlay();
-  Object.assign(play.player.info, { boxLevel: 5, level: 30 });
-  await play.reload();
-  await openBox(play);
-  await decide(play, '装备');
-  await play.run(1);
+  const play = await startWhereBoxesOpenAlone();
   const best = { quality: 6, level: 99, slot: 1, skin_sort: 6, attr: { 1: 9_000_000 } };
   play.player.equips = Array.from({ length: 10 }, (_, i) => ({
     id: 100 + i,
