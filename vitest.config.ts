@@ -1,26 +1,58 @@
-import { defineConfig } from 'vitest/config';
+import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
+import { pinBundles } from './tools/vite/bundles.ts';
+
+/** Without a browser. */
+const headless: TestProjectInlineConfiguration = {
+  // Rewritten modules are kept from run to run, but for those whose patterns may find new files.
+  plugins: [
+    {
+      name: 'kept-modules',
+      configureVitest: ({ experimental_defineCacheKeyGenerator }) =>
+        experimental_defineCacheKeyGenerator(({ sourceCode }) =>
+          sourceCode.includes('import.meta.glob') ? false : undefined,
+        ),
+    },
+    {
+      name: 'pinned-bundles',
+      configureVitest({ vitest }) {
+        if (!vitest.config.watch) pinBundles();
+      },
+    },
+  ],
+  test: {
+    experimental: { fsModuleCache: true },
+    // Some tests simulate hours or run thousands of cases; a busy machine takes its time.
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
+    restoreMocks: true,
+    unstubEnvs: true,
+    unstubGlobals: true,
+  },
+};
 
 export default defineConfig({
   test: {
     projects: [
       {
-        // Rewritten modules are kept from run to run, but for those whose patterns may find new files.
-        plugins: [
-          {
-            name: 'kept-modules',
-            configureVitest: ({ experimental_defineCacheKeyGenerator }) =>
-              experimental_defineCacheKeyGenerator(({ sourceCode }) =>
-                sourceCode.includes('import.meta.glob') ? false : undefined,
-              ),
-          },
-        ],
+        // Each file with a program of its own, in which is only what it imports. These start first, as their project
+        // comes first in the alphabet.
+        ...headless,
         test: {
+          ...headless.test,
+          name: 'alone',
+          include: ['{src,server,tools,tests}/**/*.alone.test.ts'],
+        },
+      },
+      {
+        // All others share one program, the whole game: loading it takes longer than most tests.
+        ...headless,
+        test: {
+          ...headless.test,
           name: 'headless',
-          experimental: { fsModuleCache: true },
           include: ['{src,server,tools,tests}/**/*.test.ts'],
-          exclude: ['tests/browser/**'],
-          // Some tests simulate hours or run thousands of cases; a busy machine takes its time.
-          testTimeout: 60_000,
+          exclude: ['**/*.alone.test.ts', 'tests/browser/**'],
+          isolate: false,
+          setupFiles: ['tests/setup.ts'],
         },
       },
       {
@@ -30,7 +62,9 @@ export default defineConfig({
           include: ['tests/browser/**/*.test.ts'],
           testTimeout: 60_000,
           hookTimeout: 60_000,
-          fileParallelism: false,
+          // After the others, as it needs time for each frame; and few browsers at once.
+          sequence: { groupOrder: 1 },
+          maxWorkers: 4,
         },
       },
     ],

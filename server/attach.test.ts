@@ -7,6 +7,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { browserHost } from '#host/browser';
 import { useHost } from '#host/current';
+import { Package, Protocol } from '#messages/pinus';
 import { usePorts } from '#startup/connection/ports';
 import { GameApi, type LoginReply, MsgCode, type Result } from '#startup/game-api';
 import { startAttached } from './attach';
@@ -40,8 +41,11 @@ async function listen() {
 }
 
 /** Over a real socket, from the platform login to the game login. */
-async function play(server: Awaited<ReturnType<typeof listen>>): Promise<[GameApi, Result<LoginReply>]> {
-  const reply = await server.post('login', JSON.stringify({ param1: 'tester', param2: 'pass-word' }));
+async function play(
+  server: Awaited<ReturnType<typeof listen>>,
+  account = 'tester',
+): Promise<[GameApi, Result<LoginReply>]> {
+  const reply = await server.post('login', JSON.stringify({ param1: account, param2: 'pass-word' }));
   const { data: user } = await reply.json();
   useHost(browserHost());
   const nothing = () => undefined;
@@ -88,6 +92,19 @@ it('keeps the players over a restart, and starts afresh beside a damaged file', 
   third.stop();
 });
 
+it('lets two devices play together', async () => {
+  const server = await listen();
+  const players: GameApi[] = [];
+  for (const account of ['ann', 'bob']) players.push((await play(server, account))[0]);
+  const seen: unknown[] = [];
+  players[0]!.onPush('onWaitRoomEnter', ({ info }) => seen.push(info?.id));
+  for (const api of players) await api.ask('area.areaHandler.waitRoomEnter', {});
+  const { list = [] } = (await players[0]!.ask('area.areaHandler.waitRoomEnter', {})) ?? {};
+  expect([list.length, seen]).toEqual([4, [list.at(-1)!.id]]);
+  for (const api of players) api.gameSocket?.exit();
+  server.stop();
+});
+
 it('turns away pages from elsewhere and bodies that are no records', async () => {
   const server = await listen();
   const status = async (body: string, origin?: string) =>
@@ -105,5 +122,20 @@ it('turns away pages from elsewhere and bodies that are no records', async () =>
       socket.on('open', () => resolve('open')).on('error', () => resolve('refused')),
     ),
   ).toBe('refused');
+  server.stop();
+});
+
+it('cuts off a client that asks and never reads', async () => {
+  const server = await listen();
+  const socket = new WebSocket(`ws://${server.address}/game_server/3010`);
+  await new Promise(resolve => socket.on('open', resolve));
+  const closed = new Promise(resolve => socket.on('close', resolve));
+  socket.pause();
+  // The answer to each is some 50 kB long.
+  const shake = Package.encode(Package.TYPE_HANDSHAKE, Protocol.strencode('{}'));
+  for (let i = 0; i < 1000; i++) socket.send(shake);
+  await new Promise(resolve => setTimeout(resolve, 300));
+  socket.resume();
+  expect(await closed).toBe(1006);
   server.stop();
 });

@@ -7,6 +7,8 @@ import { answerWeb } from './web-routes';
 
 const GAME_PATH = /^\/game_server\//;
 const LARGEST = 2 ** 20;
+/** Bytes that may wait for a client. One that never reads would else fill the memory. */
+const BACKLOG = 4 * LARGEST;
 
 /** What an HTTP server hands over. */
 export interface Attachment {
@@ -21,7 +23,9 @@ export function startAttached(path: string): Attachment {
   const game = new GameServer({ seed: Date.now(), storage: file(path) });
   const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST });
   sockets.on('connection', client => {
-    const session = game.connect({ send: data => client.send(data), close: () => client.close() });
+    const send = (data: Uint8Array) =>
+      client.bufferedAmount > BACKLOG ? client.terminate() : client.send(data);
+    const session = game.connect({ send, close: () => client.close() });
     client.on('message', data => session.receive(new Uint8Array(data as Buffer)));
     client.on('close', () => session.closed());
     client.on('error', () => client.terminate());

@@ -1,10 +1,16 @@
 import type { PushName, PushOf } from '#messages/pushes';
+import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf, RequestOf, RouteName } from '#messages/routes';
 import { ErrorCodes } from '#startup/error-utils';
+import type { ItemType } from '#state/public-def/items';
+import type { rechargeType } from '#state/public-def/recharge';
 import type { TaskConditionType } from '#state/public-def/tasks';
+import type { ActivityServices } from './activities';
 import type { Area } from './areas';
+import type { CopyServices } from './copies';
 import type { Player, Players } from './players';
 import type { Random } from './random';
+import type { Timer } from './timers';
 
 /** A request as its handler gets it: what the client left out is 0, empty text, list, map or record. */
 type BodyOf<R extends RouteName> = {
@@ -14,16 +20,34 @@ type BodyOf<R extends RouteName> = {
 /** Values by attribute id. */
 export type Attributes = Record<number, number>;
 
-export interface Context {
+/** The server as features see it. */
+export interface World {
   /** Server seconds. */
   readonly now: number;
   readonly random: Random;
   readonly players: Players;
   readonly areas: readonly Area[];
+  /** All of them, for who reads one of their slots. */
+  readonly features: readonly Feature[];
+  /** Where `shared` keeps what belongs to no single player. */
+  readonly shared: Record<string, object>;
+  /** A platform takes the money for orders and tells of it by `orderPaid`. Without one they are paid by themselves. */
+  readonly hasPlatform: boolean;
+  /**
+   * A player is connected, or one of the townsfolk who are about; others still get what they are given, and hear of it at
+   * their next login.
+   */
+  isHere(player: Player): boolean;
+  /** Lets a timer run after so many seconds, also when the server has been started anew meanwhile. */
+  after<T>(seconds: number, timer: Timer<T>, data: T): void;
+}
+
+/** The same for one player: the one who asks or, by `contextOf`, any other. */
+export interface Context extends World {
   /** Progress of tasks and open rules; the client hears of it. */
   count(condition: TaskConditionType, by?: number): void;
-  /** The same for what has a value instead of a count. */
-  reach(condition: TaskConditionType, value: number): void;
+  /** The same for what has a value instead of a count. Conditions named `other_` have one for each key. */
+  reach(condition: TaskConditionType, value: number, key?: number): void;
   /** What all features together give the hero of the player who asks, or of another. */
   totals(of?: Player): { attr: Attributes; fightScore: number };
   /** To the player who asks, or to another; lost when that one is not connected. */
@@ -55,21 +79,82 @@ export function refuse(reason: string, errorCode: number = ErrorCodes.fail): nev
   throw new Refusal(reason, errorCode);
 }
 
+/** As much of a row of the task table as counts here. */
+export interface Task {
+  taskid: number;
+  /** The condition first, the target last. */
+  eventConfig: readonly number[];
+  rewards: readonly (readonly [itemId: number, amount: number])[];
+}
+
+/** A list of whole numbers, none below 0, that came as JSON text. */
+export function numbersIn(text: string): number[] {
+  let list: unknown;
+  try {
+    list = JSON.parse(text);
+  } catch {
+    refuse('no JSON');
+  }
+  if (!Array.isArray(list) || !list.every(each => Number.isSafeInteger(each) && each >= 0))
+    refuse('no numbers');
+  return list;
+}
+
+/** What a client names when it buys: the thing, and a second key that some kinds have. */
+export interface Offer {
+  typeId: number;
+  typeIdEx: number;
+}
+
+/** One kind of goods that are sold for money. */
+export interface Goods {
+  /** Whether the offer is the feature's own; for kinds that several features sell. */
+  sells?(offer: Offer): boolean;
+  /** The price row of the offer. Refuses what the player may not buy now: nothing has been paid yet. */
+  price(player: Player, offer: Offer, context: Context): { id: number; price: number; voucher?: number };
+  /** Runs once for each order that has been paid. It must not refuse. */
+  deliver(player: Player, offer: Offer, context: Context): ItemChange[];
+}
+
 /** Each file of `features` has one as its default export. */
 export interface Feature {
-  /** Gives the player what he lacks, at every login: he may be older than the feature. */
+  /**
+   * Gives the player what he lacks, at every login: he may be older than the feature. Others may not have begun, so
+   * nothing is counted here.
+   */
   begin?(player: Player, context: Context): void;
   /** The feature's fields of the login reply; what it knows of the role itself stands in `player.info`. */
   login?(player: Player, context: Context): ReplyOf<'connector.loginHandler.login'>;
+  /** The player has the login reply: what is pushed from here on reaches him. */
+  entered?(player: Player, context: Context): void;
   /** A day has begun while the player is there; for all others `begin` will do. */
   newDay?(player: Player, context: Context): void;
   /** The player's connection has ended. */
   leave?(player: Player, context: Context): void;
+  /** Its fields of what others see when they look at the player. */
+  shown?(player: Player, viewer: Player, context: Context): ReplyOf<'area.areaHandler.getPlayerDetailShow'>;
   /** A request of the player has been answered, with whatever it changed. */
   answered?(player: Player, context: Context): void;
-  /** A condition has come to a value, by so much. Gives the tasks that got further, by their ids. */
-  progress?(player: Player, condition: TaskConditionType, value: number, by: number): Record<number, number>;
   /** What the hero has from it. */
   attributes?(player: Player): Attributes;
+  /** What it asks of the player now. Progress is counted, and `taskFinish` gives the rewards. */
+  tasks?(player: Player, context: Context): readonly Task[];
+  /** The player has taken the rewards of a task, which may be another feature's. */
+  taskDone?(player: Player, task: Task, context: Context): void;
+  /**
+   * Won items that are no mere number, by their type: the feature keeps them, and gives the changes for the client.
+   * It must not refuse: they may have been paid for.
+   */
+  keeps?: {
+    [Type in ItemType]?: (player: Player, itemId: number, amount: number, context: Context) => ItemChange[];
+  };
+  /** Activities, by their kind: what is kept of the players there, what they can do, and what they get. */
+  activities?: ActivityServices;
+  /** Copies: who may enter, what a level costs and brings, as far as it is special. `{}` for one like all others. */
+  copies?: CopyServices;
+  /** What it sells for money. */
+  goods?: { [Kind in rechargeType]?: Goods };
+  /** The player has paid so many yuan, for whatever it was. */
+  paid?(player: Player, yuan: number, context: Context): void;
   services?: readonly Service[];
 }

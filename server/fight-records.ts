@@ -6,7 +6,6 @@ import type { Attributes, Context } from './feature';
 import type { Player } from './players';
 import type { Random } from './random';
 import { tables } from './tables';
-import { townsmanOf } from './townsfolk';
 
 /** How far luck can raise a side. */
 const LUCK = 0.2;
@@ -24,10 +23,10 @@ export function fight(left: FighterRecord[], right: FighterRecord[], random: Ran
   return { leftFights: left, rightFights, dtMill: random.below(2 ** 32), winSide };
 }
 
-/** Anybody who can be met: a player, or one of the townsfolk. */
+/** Any player, there or not. */
 export function fighterOf(id: number, context: Context): FighterRecord | undefined {
   const player = context.players.find(id);
-  return player ? heroOf(player, context) : townsmanFighter(id);
+  return player && heroOf(player, context);
 }
 
 function heroOf(player: Player, context: Context): FighterRecord {
@@ -52,15 +51,6 @@ function petBuffs(petId: number): { value: number[] }[] {
   return skills
     .flatMap(([skill]) => tables.companionSkillRef.find(({ id }) => id === skill)?.buffEffect ?? [])
     .map(value => ({ value: [...value] }));
-}
-
-/** As strong as a new player of that level. */
-function townsmanFighter(id: number): FighterRecord | undefined {
-  const { level = 1, ...show } = townsmanOf(id) ?? {};
-  const row = tables.roleLevelRef[level - 1];
-  if (!show.id || !row) return undefined;
-  const attrs = { [AttrNames.hp]: row.hp, [AttrNames.atk]: row.atk, [AttrNames.def]: row.def };
-  return { ...show, level, attrs, fightScore: String(scoreOf(attrs)) };
 }
 
 export function monsterFighter(id: number, level: number): FighterRecord | undefined {

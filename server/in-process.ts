@@ -9,7 +9,7 @@ import { answerWeb } from './web-routes';
 /** Milliseconds on the way between device and server. */
 const LATENCY = 1;
 
-interface InProcess {
+export interface InProcess {
   readonly server: GameServer;
   readonly clock: HandClock;
   /** For the host of the client; time passes on it only with the clock. */

@@ -1,4 +1,6 @@
 import type { ItemChange } from '#messages/records/item-change';
+import type { ItemType } from '#state/public-def/items';
+import { contextOf } from './context';
 import { refuse } from './feature';
 import type { Player } from './players';
 import { tables } from './tables';
@@ -7,6 +9,8 @@ declare module './players' {
   interface Player {
     /** Amounts by item id. */
     items: Record<number, number>;
+    /** Unique pieces that he has ever got. */
+    pieces?: number;
   }
 }
 
@@ -18,12 +22,38 @@ export function held(player: Player, itemId: number): number {
   return player.items[itemId] ?? 0;
 }
 
-/** The change is what a reply tells the client. */
-export function give(player: Player, itemId: number, amount: number): ItemChange {
+function change(player: Player, itemId: number, amount: number): ItemChange {
   const newAmount = held(player, itemId) + amount;
   player.items[itemId] = newAmount;
   return { itemId, amount, newAmount };
 }
+
+/** The changes are what a reply tells the client. What is no mere number goes to the feature that keeps such things. */
+export function give(player: Player, itemId: number, amount: number): ItemChange[] {
+  const context = contextOf(player);
+  const type = itemRow(itemId)?.type as ItemType | undefined;
+  const keeper = type && context.features.find(({ keeps }) => keeps?.[type])?.keeps?.[type];
+  return keeper ? keeper(player, itemId, amount, context) : [change(player, itemId, amount)];
+}
+
+/** Keys of pieces differ over all players, and are longer than 32 bits. */
+const PIECES_A_PLAYER = 2 ** 24;
+
+export function newPieceKey(player: Player): number {
+  player.pieces = (player.pieces ?? 0) + 1;
+  return player.id * PIECES_A_PLAYER + player.pieces;
+}
+
+/** How a reply tells of a unique piece that came. */
+export const pieceCame = (itemId: number, piece: { id: number }): ItemChange => ({
+  ...{ itemId, amount: 1, newAmount: 1, status: 1 },
+  ...{ context: JSON.stringify(piece), primaryKey: piece.id },
+});
+
+/** And of one that has gone. */
+export const pieceGone = (itemId: number, primaryKey: number): ItemChange => ({
+  ...{ itemId, amount: -1, newAmount: 0, status: 2, primaryKey },
+});
 
 /** One entry for each item. */
 function summed(items: readonly Cost[]): Cost[] {
@@ -33,7 +63,7 @@ function summed(items: readonly Cost[]): Cost[] {
 }
 
 export function giveAll(player: Player, items: readonly Cost[]): ItemChange[] {
-  return summed(items).map(([itemId, amount]) => give(player, itemId, amount));
+  return summed(items).flatMap(([itemId, amount]) => give(player, itemId, amount));
 }
 
 /** Refuses the request, and takes nothing, when one of the items does not suffice. */
@@ -42,5 +72,5 @@ export function pay(player: Player, ...costs: readonly Cost[]): ItemChange[] {
   for (const [itemId, amount] of sums) {
     if (held(player, itemId) < amount) refuse(`not enough of item ${itemId}`);
   }
-  return sums.map(([itemId, amount]) => give(player, itemId, -amount));
+  return sums.map(([itemId, amount]) => change(player, itemId, -amount));
 }

@@ -27,10 +27,18 @@ export const showOf = ({ id, info }: Player): PlayerShow => ({
   serverId: info.serverId,
 });
 
+/** The account of the townsfolk, who have none. */
+export const NOBODY = 0;
+
 const FIRST_ID = 100_001;
 
 export class Players {
-  constructor(readonly list: Player[] = []) {}
+  constructor(
+    readonly list: Player[],
+    private readonly welcome: (player: Player) => void,
+  ) {
+    for (const player of list) welcome(player);
+  }
 
   find(id: number): Player | undefined {
     return this.list.find(player => player.id === id);
@@ -40,14 +48,21 @@ export class Players {
     return this.list.filter(player => player.userId === userId);
   }
 
+  ofArea(serverId: number): Player[] {
+    return this.list.filter(player => player.serverId === serverId);
+  }
+
   /** A person has one role in each area. */
   enter(userId: number, serverId: number): Player {
-    const known = this.ofUser(userId).find(player => player.serverId === serverId);
-    if (known) return known;
+    return this.ofUser(userId).find(player => player.serverId === serverId) ?? this.add(userId, serverId);
+  }
+
+  add(userId: number, serverId: number): Player {
     const id = FIRST_ID + this.list.length;
     const info = { playerId: id, serverId };
     const player = { id, userId, serverId, loginTime: 0, leftTime: 0, info, cycles: {} } as Player;
     this.list.push(player);
+    this.welcome(player);
     return player;
   }
 }

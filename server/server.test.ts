@@ -71,7 +71,7 @@ it('keeps the time at which a player left, as his income counts from it', () => 
   save.mockClear();
   game.api.gameSocket?.exit();
   game.clock.advance(5000);
-  expect(save.mock.lastCall?.[0].players).toMatchObject([{ leftTime: game.clock.server.now() - 4999 }]);
+  expect(save.mock.lastCall?.[0].players[0]).toMatchObject({ leftTime: game.clock.server.now() - 4999 });
 });
 
 it('answers the start-up after the login', () => {

@@ -6,15 +6,19 @@ import { AreaStatus } from '#startup/web-server/enums';
 import { Accounts } from './accounts';
 import { type Area, areas } from './areas';
 import { totalsOf } from './attributes';
+import { contextOf, welcome } from './context';
 import { Faults } from './faults';
-import { type Context, Refusal, type Service } from './feature';
-import { features } from './features';
+import { type Context, type Feature, Refusal, type Service, type World } from './feature';
+import { features as allFeatures } from './features';
 import type { ServerClock } from './hand-clock';
 import { type Player, Players } from './players';
 import { Random } from './random';
 import { type Link, Session } from './session';
 import { isSigned } from './signature';
 import { memory, type Storage } from './storage';
+import { advance, beginTasks, reachedBy } from './tasks';
+import { type Timer, Timers } from './timers';
+import { isTownsman, peopleAbout, townsfolkOf } from './townsfolk';
 
 const LOGIN = 'connector.loginHandler.login';
 const SAVE_DELAY = 200;
@@ -29,21 +33,26 @@ const systemClock: ServerClock = {
   },
 };
 
-interface Options {
+interface ServerOptions {
   /** The same seed and the same requests give the same game. */
   seed?: number;
   clock?: ServerClock;
   storage?: Storage;
+  features?: readonly Feature[];
+  hasPlatform?: boolean;
 }
 
 /** The stand-in for the maker's servers: all areas, their players and the login, in one process. */
-export class GameServer {
+export class GameServer implements World {
   readonly faults = new Faults();
   readonly random: Random;
   readonly clock: ServerClock;
   readonly accounts: Accounts;
   readonly players: Players;
   readonly areas: Area[];
+  readonly features: readonly Feature[];
+  readonly shared: Record<string, object>;
+  readonly hasPlatform: boolean;
 
   #storage: Storage;
   #firstStart: number;
@@ -52,27 +61,43 @@ export class GameServer {
   #stopSaving: (() => void) | undefined;
   #today: number;
   #stopDays!: () => void;
+  #timers: Timers;
+  #isClosed = false;
 
-  constructor({ seed = 1, clock = systemClock, storage = memory }: Options = {}) {
+  constructor(options: ServerOptions = {}) {
+    const { seed = 1, clock = systemClock, storage = memory, features = allFeatures } = options;
+    this.hasPlatform = options.hasPlatform ?? false;
     this.random = new Random(seed);
     this.clock = clock;
-    this.#storage = storage;
-    const saved = storage.load();
-    this.accounts = new Accounts(saved?.accounts);
-    this.players = new Players(saved?.players);
-    this.#firstStart = saved?.firstStart ?? this.now;
-    this.areas = areas(this.#firstStart);
-    this.#today = dayNumber(this.now);
-    this.#awaitDay();
+    this.features = features;
     for (const service of features.flatMap(({ services = [] }) => services)) {
+      if (this.#services.has(service.route)) throw new Error(`two features serve ${service.route}`);
       this.#services.set(service.route, service);
     }
+    this.#storage = storage;
+    const saved = storage.load();
+    this.#firstStart = saved?.firstStart ?? this.now;
+    this.areas = areas(this.#firstStart);
+    this.accounts = new Accounts(saved?.accounts);
+    this.shared = saved?.shared ?? {};
+    this.players = new Players(saved?.players ?? [], player => welcome(player, this.#contextFor));
+    this.#today = dayNumber(this.now);
+    this.#awaitDay();
+    this.#timers = new Timers(clock, saved?.timers ?? [], (name, run) => this.#guard(name, () => run(this)));
   }
 
   /** Seconds. */
   get now(): number {
     return Math.floor(this.clock.now() / 1000);
   }
+
+  readonly isHere = (player: Player): boolean =>
+    isTownsman(player) ? peopleAbout(this, player).includes(player) : this.sessionOf(player) !== undefined;
+
+  readonly after = <T>(seconds: number, timer: Timer<T>, data: T): void => {
+    this.#timers.after(seconds, timer, data);
+    this.saveSoon();
+  };
 
   connect(link: Link): Session {
     const session = new Session(link, this);
@@ -86,8 +111,7 @@ export class GameServer {
     // Another device may have taken his place.
     if (!player || this.sessionOf(player)) return;
     player.leftTime = this.clock.now();
-    for (const feature of features) feature.leave?.(player, this.#context(player));
-    this.saveSoon();
+    this.#tell('leave', player);
   }
 
   /** Nothing while the player is away. */
@@ -109,6 +133,8 @@ export class GameServer {
   }
 
   saveSoon(): void {
+    // The next server may have the players by now.
+    if (this.#isClosed) return;
     this.#stopSaving ??= this.clock.after(SAVE_DELAY, () => this.#save());
   }
 
@@ -119,23 +145,35 @@ export class GameServer {
 
   close(): void {
     this.#stopDays();
+    this.#timers.close();
     this.dropAll();
     if (this.#stopSaving) this.#save();
+    this.#isClosed = true;
   }
 
   #awaitDay(): void {
     const left = (dayStart(dayNumber(this.now)) + DAY) * 1000 - this.clock.now();
     this.#stopDays = this.clock.after(Math.min(left, LOOK), () => {
       const today = dayNumber(this.now);
-      if (today !== this.#today) this.#beginDay();
+      if (today !== this.#today)
+        for (const { player } of this.#sessions) if (player) this.#tell('newDay', player);
       this.#today = today;
       this.#awaitDay();
     });
   }
 
-  #beginDay(): void {
-    for (const { player } of this.#sessions) {
-      if (player) for (const feature of features) feature.newDay?.(player, this.#context(player));
+  #tell(event: 'entered' | 'newDay' | 'leave', player: Player): void {
+    for (const feature of this.features) {
+      this.#guard(event, () => feature[event]?.(player, contextOf(player)));
+    }
+  }
+
+  /** For what no request asked for: only the log hears of its faults. */
+  #guard(name: string, run: () => void): void {
+    try {
+      run();
+    } catch (error) {
+      console.error(`${name} failed`, error);
     }
     this.saveSoon();
   }
@@ -149,9 +187,9 @@ export class GameServer {
     if (!service) return { errorCode: ErrorCodes.fail, errorMsg: `${route} is not served` };
     const whole = clientProtos[normalizeRoute(route)]!.complete(body);
     this.saveSoon();
-    const context = this.#context(player);
+    const context = contextOf(player);
     const answer = service.answer(player, whole as never, context);
-    for (const feature of features) feature.answered?.(player, context);
+    for (const feature of this.features) feature.answered?.(player, context);
     return answer;
   }
 
@@ -169,41 +207,34 @@ export class GameServer {
     for (const other of this.#sessions) {
       if (other !== session && other.player === player) other.kick('session_repeat_login');
     }
-    const context = this.#context(player);
-    for (const feature of features) feature.begin?.(player, context);
-    const reply = Object.assign({}, ...features.map(feature => feature.login?.(player, context)));
+    const context = contextOf(player);
+    for (const feature of this.features) feature.begin?.(player, context);
+    beginTasks(player);
+    townsfolkOf(this, player);
+    const reply = Object.assign({}, ...this.features.map(feature => feature.login?.(player, context)));
     player.loginTime = this.clock.now();
     session.player = player;
     session.token = account.token;
-    this.saveSoon();
+    // After the reply.
+    this.clock.after(0, () => {
+      if (this.sessionOf(player) === session) this.#tell('entered', player);
+    });
     return reply;
   }
 
-  #context(player: Player): Context {
-    const { now, random, players, areas } = this;
-    const reached = (condition: number) => player.info.taskConditions?.[condition] ?? 0;
-    const reach: Context['reach'] = (condition, value) => {
-      const by = value - reached(condition);
-      if (by === 0) return;
-      player.info.taskConditions = { ...player.info.taskConditions, [condition]: value };
-      const steps = features.map(feature => feature.progress?.(player, condition, value, by));
-      push('onTaskUpdate', {
-        taskStatus: Object.assign({}, ...steps),
-        conditionRecord: { [condition]: value },
-      });
-    };
+  readonly #contextFor = (player: Player): Context => {
+    const { now, random, players, areas, features, shared, hasPlatform, isHere, after } = this;
     const push: Context['push'] = (name, body, to = player) => this.sessionOf(to)?.push(name, body);
-    return {
-      now,
-      random,
-      players,
-      areas,
-      totals: (of = player) => totalsOf(of, features),
-      push,
-      count: (condition, by = 1) => reach(condition, reached(condition) + by),
-      reach,
+    const reach: Context['reach'] = (condition, value, key) => {
+      const changes = advance(player, condition, value, key);
+      if (changes) push('onTaskUpdate', changes);
     };
-  }
+    return {
+      ...{ now, random, players, areas, features, shared, hasPlatform, isHere, after, push, reach },
+      totals: (of = player) => totalsOf(of, features),
+      count: (condition, by = 1) => reach(condition, reachedBy(player, condition) + by),
+    };
+  };
 
   #save(): void {
     this.#stopSaving?.();
@@ -212,6 +243,8 @@ export class GameServer {
       firstStart: this.#firstStart,
       accounts: this.accounts.list,
       players: this.players.list,
+      shared: this.shared,
+      timers: this.#timers.waiting,
     });
   }
 }

@@ -2,12 +2,16 @@ import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 import type { Account } from './accounts';
 import type { Player } from './players';
+import type { Waiting } from './timers';
 
 interface Saved {
   /** Server seconds; the areas count their days from it. */
   firstStart: number;
   accounts: Account[];
   players: Player[];
+  /** What players have together. */
+  shared?: Record<string, object>;
+  timers?: Waiting[];
 }
 
 export interface Storage {

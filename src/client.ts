@@ -10,6 +10,7 @@ import { host } from '#host/current';
 import { CCError } from '#startup/cc-log';
 import { setAway } from '#startup/clock';
 import { usePorts as useConnectionPorts } from '#startup/connection/ports';
+import { gameApi } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -49,6 +50,7 @@ registerComponents({
 export function startClient(features: Promise<unknown>): Promise<boolean> {
   awaitRestOfGame(features);
   onEngineError((error, where) => CCError(where, error));
+  host.life.onError(error => CCError('uncaught:', error));
   heedHost();
   connect();
   plugPlatform();
@@ -67,7 +69,7 @@ function heedHost(): void {
   application.version = cvSdk.gameVersion;
   application.exit = () => host.life.exit();
   host.life.onShow(() => {
-    setAway(false);
+    if (setAway(false)) gameApi.catchUp();
     application.emit('show');
   });
   host.life.onHide(() => {

@@ -27,6 +27,7 @@ application.development = import.meta.env.DEV;
 const asked = new URLSearchParams(location.search);
 // For the browser tests.
 if (asked.has('probe')) await import('./debug/probe');
+if (import.meta.env.DEV) void import('./debug/alt-click');
 const view = import.meta.env.DEV ? asked.get('view') : null;
 if (view !== null) (await import('./debug/look')).lookAt(view);
 

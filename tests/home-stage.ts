@@ -12,16 +12,9 @@ export async function startHomeStage() {
   // Until what the start of the game asks for has come.
   await play.run(1);
   const node = play.find('homeView')!;
-  /** Whether conditions hold. */
-  const rules = { areMet: false };
   const mocks = [
     vi.spyOn(resources, 'has').mockReturnValue(true),
     vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(true),
-    vi.spyOn(sysData, 'classOf').mockReturnValue({
-      checkTask: () => ({ finish: rules.areMet }),
-      checkMutilTask: () => rules.areMet,
-      checkMultiTaskTwoCondition: () => rules.areMet,
-    }),
   ];
   onTestFinished(() => {
     for (const mock of mocks) mock.mockRestore();
@@ -30,7 +23,6 @@ export async function startHomeStage() {
   view.updateHomeviewBtn();
   return {
     play,
-    rules,
     view,
     info: node.getComponent(HomeInfo)!,
     role: playerData.role._roleData,

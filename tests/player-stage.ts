@@ -1,9 +1,6 @@
+import '../src/plug-features';
 import type { LoginReply } from '#startup/game-api';
-import { type Feature, plugIn } from '#state/feature';
 import { startStage } from '#state/testing/stage';
-
-const features = import.meta.glob<Feature>('../src/features/*/index.ts', { eager: true, import: 'default' });
-plugIn(...Object.values(features));
 
 /**
  * For rules of features: a player who is logged in, with the game's tables, a clock by hand and a server that says what

@@ -7,6 +7,8 @@ import { Node } from '#engine/node';
 import { instantiate, Prefab } from '#engine/prefab';
 import type { NodeData } from '#engine/prefab-data';
 import { registerComponents } from '#engine/registry';
+import { touches } from '#engine/touch';
+import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import { TouchBlocker } from '#engine/ui/touch-blocker';
 import { components } from '#ui/components';
@@ -29,6 +31,17 @@ export async function frames(count: number): Promise<void> {
 /** Without loads; for what only takes time. */
 export function seconds(time: number): void {
   for (let i = 0; i < Math.round(time / FRAME); i++) game.step(FRAME);
+}
+
+/** Taps the button whose click runs the method: unlike the method itself, the button can be closed. */
+export function tapButton(around: Node, method: string): void {
+  const buttons = around.getComponentsInChildren(Button).filter(({ node }) => node.activeInScene);
+  const button = buttons.find(({ clicks }) => clicks.some(click => click.method === method));
+  if (!button) throw new Error(`no button runs ${method}`);
+  const { x, y, width, height } = button.node.worldBox;
+  touches.start(1, x + width / 2, y + height / 2);
+  touches.end(1, x + width / 2, y + height / 2);
+  game.step(FRAME);
 }
 
 export function nodeIn(parent: Node, name: string): Node {

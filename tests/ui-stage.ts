@@ -44,7 +44,7 @@ export async function startUiStage() {
     open: <View extends ViewObject>(path: string, fill: (view: View) => void = () => {}): Promise<View> =>
       arrived(
         new Promise<View>(resolve => {
-          manager.shortLoad<View>(path, view => {
+          manager.shortLoad(path, (view: View) => {
             fill(view);
             void Promise.resolve(view.show()).then(() => resolve(view));
           });

@@ -41,6 +41,8 @@ try {
   page.on('pageerror', error => console.log(`  ${error.stack}`));
   page.on('console', message => message.type() === 'error' && console.log(`  ${message.text()}`));
   await page.goto(`${server.resolvedUrls.local[0]}?view`);
+  // What is faulty elsewhere has been printed, and must not cover the views.
+  await page.addStyleTag({ content: 'vite-error-overlay { display: none }' });
   await page.waitForFunction(() => globalThis.look?.isReady, undefined, { timeout: 120_000 });
   const [, , ...asked] = process.argv;
   const paths = asked.length > 0 ? asked : await page.evaluate(() => globalThis.look.paths);

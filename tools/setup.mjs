@@ -2,6 +2,7 @@
 // Plain JavaScript without packages, since none may be installed yet.
 import { execFileSync, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
+import { writeViewClasses } from './view-classes.mjs';
 
 /** Whether it succeeded. The command itself says what went wrong. */
 const run = (command, args) => spawnSync(command, args, { stdio: 'inherit' }).status === 0;
@@ -55,3 +56,4 @@ if (!packagesMatch() && !run('npm', ['ci', '--no-audit', '--no-fund'])) {
   process.exit(1);
 }
 if (process.argv.includes('--browser')) setUpBrowser();
+writeViewClasses();

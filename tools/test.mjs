@@ -18,12 +18,11 @@ function step(name, command, args) {
   return ok;
 }
 
-function tests(name, project) {
+function tests(name, ...projects) {
   rmSync(results, { force: true });
   step(name, 'vitest', [
     'run',
-    '--project',
-    project,
+    ...projects.flatMap(project => ['--project', project]),
     '--reporter=default',
     '--reporter=json',
     `--outputFile.json=${results}`,
@@ -39,7 +38,7 @@ function tests(name, project) {
 
 step('lint', 'biome', ['ci', '--error-on-warnings']);
 step('types', 'tsc', ['-p', '.']);
-tests('headless tests', 'headless');
+tests('headless tests', 'alone', 'headless');
 if (step('build', 'vite', ['build'])) tests('browser tests', 'browser');
 
 console.log(`\n${passed} passed, ${Math.max(failed, failedSteps)} failed`);

@@ -72,7 +72,7 @@ export default {
     }),
     serve('connector.playerHandler.tranferItem', (player, { itemId, amount }) => {
       const [target, worth] = itemRow(itemId)?.sell ?? refuse('worth nothing');
-      return { consumes: pay(player, [itemId, amount]), rewards: [give(player, target, worth * amount)] };
+      return { consumes: pay(player, [itemId, amount]), rewards: give(player, target, worth * amount) };
     }),
     serve('connector.playerHandler.useSpeedUpItem', (player, { cycleTimeType, amount }, { now }) => {
       const end = player.cycles[cycleTimeType] ?? 0;
@@ -86,7 +86,7 @@ export default {
       rewards: takeDailyItems(player) ?? refuse('taken today'),
     })),
     serve('connector.testHandler.addItem', (player, { itemId, amount }) => ({
-      rewards: [give(player, itemId, amount)],
+      rewards: give(player, itemId, amount),
     })),
   ],
 } satisfies Feature;

@@ -5,35 +5,31 @@ import type { Equip } from '#messages/records/equipment';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { scoreOf, sumOf } from '../attributes';
-import { type Attributes, type Context, type Feature, refuse, serve } from '../feature';
+import { type Attributes, type Context, type Feature, numbersIn, refuse, serve } from '../feature';
 import { type Cost, giveAll, held, itemRow, pay } from '../items';
+import { charcoalBonus } from '../looks';
 import type { Player } from '../players';
-import type { Random } from '../random';
+import { Random } from '../random';
 import { tables } from '../tables';
+import { isTownsman } from '../townsfolk';
 
 declare module '#server/players' {
   interface Player {
     equips: Equip[];
     /** Of the next piece. */
     nextEquipId: number;
-    /** Seconds away before this visit, as long as no boxes were opened for them. */
-    awaySeconds: number;
-    luckyBoxes: number;
     /** What automatic opening keeps. */
     wishes: Wishes;
   }
 }
 
-const { ItemIdBox } = ItemIdStatic;
+const { ItemIdBox, ItemIdEquipUpgrade } = ItemIdStatic;
 const Slot = { waiting: 0, worn: 1 } as const;
 /** Levels that a drop may lie below the hero. */
 const LEVEL_RANGE = 3;
-/** One box in so many seconds is opened while the player is away, up to the most. */
-const AWAY_PACE = 10;
-const AWAY_MOST = 500;
 
 const rowOf = ({ equip_id }: Equip) => tables.equipRef.find(({ id }) => id === equip_id)!;
-const boxOf = ({ info }: Player) => tables.equipBoxRef[(info.boxLevel ?? 1) - 1]!;
+export const boxOf = ({ info }: Player) => tables.equipBoxRef[(info.boxLevel ?? 1) - 1]!;
 const wornOn = ({ equips }: Player, part: number) =>
   equips.find(equip => equip.slot === Slot.worn && rowOf(equip).type === part);
 
@@ -69,13 +65,16 @@ export function dropEquip(player: Player, random: Random, quality = rollQuality(
 
 /** What else so many boxes hold. */
 export function rollExtras(player: Player, boxes: number, random: Random): Cost[] {
+  const charcoal = 1 + charcoalBonus(player);
+  const chanceOf = (itemId: number, chance: number) =>
+    chance * (itemId === ItemIdEquipUpgrade ? charcoal : 1);
   const held = Array.from({ length: boxes }, () =>
-    boxOf(player).gid.filter(([, , chance]) => random.hits(chance)),
+    boxOf(player).gid.filter(([itemId, , chance]) => random.hits(chanceOf(itemId, chance))),
   );
   return held.flat().map(([itemId, amount]): Cost => [itemId, amount]);
 }
 
-function openBoxes(player: Player, amount: number, { random, count }: Context) {
+export function openBoxes(player: Player, amount: number, { random, count }: Context) {
   if (amount < 1) refuse('no box');
   pay(player, [ItemIdBox, amount]);
   const equips = Array.from({ length: amount }, () => dropEquip(player, random));
@@ -113,7 +112,7 @@ export function unwanted(player: Player, equips: readonly Equip[]): Equip[] {
 }
 
 /** The best piece of each part, where it surpasses the worn one. */
-function improvements(player: Player, equips: readonly Equip[]): Equip[] {
+export function improvements(player: Player, equips: readonly Equip[]): Equip[] {
   const best = new Map<number, Equip>();
   for (const equip of equips) {
     const part = rowOf(equip).type;
@@ -123,14 +122,25 @@ function improvements(player: Player, equips: readonly Equip[]): Equip[] {
   return [...best.values()];
 }
 
+/** Levels after which townsfolk wear a better quality. */
+const LEVELS_A_QUALITY = 10;
+
+/** They open no boxes. */
+function dress(player: Player): void {
+  const quality = 1 + Math.floor((player.info.level ?? 1) / LEVELS_A_QUALITY);
+  // Luck of their own, so that they take none of the players'.
+  const random = new Random(player.id);
+  for (let part = 1; part <= tables.equipPartRef.length; part++)
+    makeEquip(player, random, part, quality).slot = Slot.worn;
+}
+
 /** Boxes and what drops from them. */
 export default {
-  begin(player, { now }) {
+  begin(player) {
     player.equips ??= [];
     player.nextEquipId ??= 1;
-    player.luckyBoxes ??= 0;
     player.wishes ??= { quality: 1, mustRise: true, needsBoth: true, groups: [] };
-    player.awaySeconds = player.leftTime ? now - Math.floor(player.leftTime / 1000) : 0;
+    if (isTownsman(player) && player.equips.length === 0) dress(player);
   },
   login: ({ equips }) => ({ equips }),
   attributes({ equips }) {
@@ -152,20 +162,6 @@ export default {
       };
       return {};
     }),
-    serve('connector.equipHandler.boxMultiInfo', ({ awaySeconds }) => ({ offlineSec: awaySeconds })),
-    serve('connector.equipHandler.openBoxMulti', (player, _, context) => {
-      const due = Math.min(Math.floor(player.awaySeconds / AWAY_PACE), AWAY_MOST);
-      const amount = Math.min(held(player, ItemIdBox), due);
-      const { equips, newAmount, rewards } = openBoxes(player, amount, context);
-      player.awaySeconds = 0;
-      const kept = improvements(player, equips);
-      const sold = new Set(equips.filter(equip => !kept.includes(equip)));
-      return { amount, newAmount, equips: kept, rewards: [...rewards, ...sell(player, sold)] };
-    }),
-    serve('connector.equipHandler.boxLuckReset', (player, _, { now }) => {
-      player.luckyBoxes++;
-      return { luckDtSt: now, luckOnline: 0, luckCount: player.luckyBoxes };
-    }),
     serve('connector.equipHandler.getAllEquip', player => ({
       equips: player.equips,
       boxAmount: held(player, ItemIdBox),
@@ -178,8 +174,9 @@ export default {
       return {};
     }),
     serve('connector.equipHandler.equipSell', (player, { idList }) => {
-      const ids: number[] = JSON.parse(idList);
-      const sold = ids.map(id => player.equips.find(each => each.id === id) ?? refuse('no such piece'));
+      const sold = numbersIn(idList).map(
+        id => player.equips.find(each => each.id === id) ?? refuse('no such piece'),
+      );
       if (sold.some(({ slot }) => slot === Slot.worn)) refuse('the piece is worn');
       return { rewards: sell(player, new Set(sold)) };
     }),

@@ -2,7 +2,8 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { type Attributes, type Feature, refuse, serve } from '../feature';
 import { giveAll, pay } from '../items';
 import { tables } from '../tables';
-import { beginTasks, endTasks, tasksByIds } from './tasks';
+import { beginTasks, endTasks } from '../tasks';
+import { tasksByIds } from './tasks';
 
 const titleOf = (level = 1) => tables.titleRef.find(row => row.level === level);
 
@@ -12,6 +13,7 @@ export default {
     info.titleLevel ??= 1;
   },
   attributes: ({ info }): Attributes => Object.fromEntries(titleOf(info.titleLevel)?.attr ?? []),
+  tasks: ({ info }) => tasksByIds(titleOf(info.titleLevel)?.task ?? []),
   services: [
     serve('connector.playerHandler.onLevelUp', player => {
       const { level = 1, titleLevel } = player.info;

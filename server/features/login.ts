@@ -15,10 +15,9 @@ declare module '#server/players' {
 export default {
   begin(player, { now }) {
     const { info } = player;
-    // Short enough for every place that shows it.
-    info.name ??= `旅人${player.id % 10_000}`;
+    // Longer than players can choose: whoever still has it may change it for a reward.
+    info.name ??= `旅人${player.id}`;
     info.level ??= 1;
-    info.sex ??= 1;
     info.roleType ??= 1;
     info.createDt ??= now;
     player.guides ??= {};
@@ -29,10 +28,7 @@ export default {
     return {
       // The client reads these texts as JSON without looking.
       playerInfo: { ...player.info, attr: JSON.stringify(attr), fightScore },
-      awakeData: '{}',
-      talentData: '{}',
       mountData: '{}',
-      careerResetData: '{}',
       guideData: JSON.stringify(player.guides),
       curServerTime: now,
       isnew: player.loginTime === 0 ? 1 : 0,
@@ -43,11 +39,11 @@ export default {
       player.guides[type] = id;
       return {};
     }),
-    serve('area.areaHandler.enterArea', (player, { playerId }, { areas, now }) => {
+    serve('area.areaHandler.enterArea', (player, { playerId }, context) => {
       if (playerId !== player.id) return { errorCode: ErrorCodes.invalid_input };
-      const area = areas.find(({ serverId }) => serverId === player.serverId);
+      const area = context.areas.find(({ serverId }) => serverId === player.serverId);
       const { name: areaName, openDt: openDtMill } = area ?? {};
-      return { areaName, openDtMill, detailExtend: player.options, chatInfo: greeting(now) };
+      return { areaName, openDtMill, detailExtend: player.options, chatInfo: greeting(context, player) };
     }),
     serve('area.areaHandler.setOutOption', (player, { type, value }) => {
       player.options[type] = value;

@@ -81,8 +81,10 @@ export function passStage(player: Player, { random, reach }: Context): { rewards
 
 function spoilsOf(player: Player, kills: Record<number, number>, { random }: Context) {
   const { opened } = player.mainLine;
-  const { baseCamp } = stageOf(player);
-  const count = Object.values(kills).reduce((sum, kills) => sum + kills, 0);
+  const [monsters, , level] = stageOf(player).baseCamp;
+  const told = Object.values(kills).reduce((sum, kills) => sum + kills, 0);
+  // There are no more in the whole stage.
+  const count = Math.min(told, monsters);
   const equips: Equip[] = [];
   for (const kind of Object.keys(kills).map(Number)) {
     for (let left = opened[kind] ?? 0; left > 0; left--) equips.push(dropEquip(player, random, kind));
@@ -90,7 +92,6 @@ function spoilsOf(player: Player, kills: Record<number, number>, { random }: Con
   }
   const chance = (BOX * PLENTY) / (PLENTY + held(player, ItemIdBox));
   const boxes = equips.filter(() => random.hits(chance)).length;
-  const level = baseCamp[2];
   const items: Cost[] = [
     [ItemIdCoin, count * KILL.coins * level],
     [ItemIdExp, count * KILL.experience * level],

@@ -4,8 +4,10 @@ import { TaskConditionType } from '#state/public-def/tasks';
 import { sumOf } from '../attributes';
 import { type Feature, refuse, type Service, serve } from '../feature';
 import { type Cost, give, giveAll, held, pay } from '../items';
+import { LINE_UPS, nameOfLineUp } from '../line-ups';
 import type { Player } from '../players';
 import { tables } from '../tables';
+import { isTownsman } from '../townsfolk';
 
 interface Pets {
   /** All that the player has ever had. */
@@ -46,10 +48,14 @@ function meet(player: Player): void {
   }
 }
 
-const lineUp = ({ pets }: Player, scheme: number): number[] => {
+const isOwned = (player: Player, id: number) => stars.has(id) && held(player, id) > 0;
+
+/** Schemes count from 1. */
+function lineUp({ pets }: Player, scheme: number): number[] {
+  if (scheme < 1 || scheme > LINE_UPS) refuse('no such scheme');
   pets.schemes[scheme] ??= positions.map(() => 0);
   return pets.schemes[scheme];
-};
+}
 
 const isOpen = ({ info }: Player, position: number) =>
   (positions[position - 1]?.[0] ?? Number.POSITIVE_INFINITY) <=
@@ -57,7 +63,7 @@ const isOpen = ({ info }: Player, position: number) =>
 
 /** A pet that stands elsewhere changes places. */
 function deploy(player: Player, id: number, position: number, scheme: number): void {
-  if (held(player, id) === 0) refuse('not owned');
+  if (!isOwned(player, id)) refuse('not owned');
   if (!isOpen(player, position)) refuse('the position is closed');
   const pets = lineUp(player, scheme);
   const before = pets.indexOf(id);
@@ -79,7 +85,7 @@ function compound(player: Player, joined: Iterable<number>) {
 function starUp(player: Player, next: number) {
   const row = tables.companionStarLvRef.find(({ upId }) => upId === next) ?? refuse('no such star');
   const calcCost = pay(player, [row.companion, 1], ...row.consume);
-  return { calcCost, reward: [give(player, next, 1)] };
+  return { calcCost, reward: give(player, next, 1) };
 }
 
 /** All that went into a pet comes back, itself without stars first. */
@@ -105,6 +111,7 @@ export default {
     if (!player.pets) {
       player.pets = { known: [], fresh: [], scheme: 1, schemes: {}, names: {} };
       giveAll(player, FIRST_PETS);
+      if (isTownsman(player)) player.pets.schemes[1] = FIRST_PETS.map(([id]) => id);
     }
     meet(player);
   },
@@ -140,20 +147,24 @@ export default {
         return {};
       }),
       serve(`${handler}.onCompanionRulerShangZhen`, (player, { iScheme, infos }) => {
+        const pets = lineUp(player, iScheme);
         const open = positions.map((_, i) => i + 1).filter(position => isOpen(player, position));
         const chosen = infos.map(({ id = 0 }) => id).slice(0, open.length);
-        if (chosen.some(id => held(player, id) === 0)) refuse('not owned');
-        player.pets.schemes[iScheme] = positions.map((_, i) => chosen[open.indexOf(i + 1)] ?? 0);
-        return { infos: lineUp(player, iScheme).map((id, i) => ({ iPos: i + 1, id, iSId: iScheme })) };
+        if (!chosen.every(id => isOwned(player, id))) refuse('not owned');
+        if (new Set(chosen).size < chosen.length) refuse('twice the same pet');
+        for (const i of positions.keys()) pets[i] = chosen[open.indexOf(i + 1)] ?? 0;
+        return { infos: pets.map((id, i) => ({ iPos: i + 1, id, iSId: iScheme })) };
       }),
       serve(`${handler}.onCompanionCompoundAll`, player => compound(player, types)),
       serve(`${handler}.onCompanionUpgradeOne`, (player, { id }) => starUp(player, id)),
       serve(`${handler}.onCompanionTrans`, (player, { iScheme }) => {
+        lineUp(player, iScheme);
         player.pets.scheme = iScheme;
         return {};
       }),
       serve(`${handler}.onCompanionSchemeName`, (player, { iScheme, sName }) => {
-        player.pets.names[iScheme] = sName;
+        lineUp(player, iScheme);
+        player.pets.names[iScheme] = nameOfLineUp(sName);
         return {};
       }),
     ]),

@@ -1,6 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { ToplistType } from '#state/public-def/ranks';
 import { startTestClient } from '../test-client';
+import { townsfolkOf } from '../townsfolk';
+
+/** Past all townsfolk. */
+const STAGES = 20_000;
 
 test('a list shows who of the area has something to show, the best first', () => {
   vi.spyOn(console, 'info').mockReturnValue();
@@ -10,11 +14,11 @@ test('a list shows who of the area has something to show, the best first', () =>
   const join = (userId: number, stageId: number, serverId = me!.serverId) => {
     const player = game.server.players.enter(userId, serverId);
     // What the features gave at the first login.
-    const { equips, items } = structuredClone(me!);
-    Object.assign(player, { equips, items });
-    Object.assign(player.info, { name: `第${stageId}关`, stageId });
+    const { id, info } = player;
+    Object.assign(player, structuredClone(me!), { id, userId, serverId, info });
+    Object.assign(player.info, { name: `第${stageId}关`, stageId: stageId && STAGES + stageId });
   };
-  Object.assign(me!.info, { name: '我', stageId: 5 });
+  Object.assign(me!.info, { name: '我', stageId: STAGES + 5 });
   join(901, 9);
   join(902, 0);
   join(903, 7);
@@ -23,6 +27,9 @@ test('a list shows who of the area has something to show, the best first', () =>
     const reply = game.answer('area.areaHandler.getToplist', { type, startPos, endPos });
     return { ...reply, list: reply?.list?.map(({ name }) => name) };
   };
-  expect(ask(ToplistType.stage, 0, 1)).toMatchObject({ list: ['第9关', '第7关'], selfRank: 3, totalLen: 3 });
-  expect(ask(ToplistType.stage, 2, 9)).toMatchObject({ list: ['我'], selfInfo: { value: 5 } });
+  const others = townsfolkOf(game.server, me!).length;
+  expect(ask(ToplistType.stage, 0, 1)).toMatchObject({
+    ...{ list: ['第9关', '第7关'], selfRank: 3, totalLen: 3 + others },
+  });
+  expect(ask(ToplistType.stage, 2, 2)).toMatchObject({ list: ['我'], selfInfo: { value: STAGES + 5 } });
 });

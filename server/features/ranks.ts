@@ -1,5 +1,6 @@
 import type { RankEntry } from '#messages/records/player-show';
 import { ToplistType } from '#state/public-def/ranks';
+import { familyOf } from '../careers';
 import { type Context, type Feature, serve } from '../feature';
 import { type Player, showOf } from '../players';
 
@@ -9,7 +10,7 @@ const { fightScore, stage, role_1, role_3 } = ToplistType;
 function rankedBy({ info }: Player, type: number, score: number): number {
   if (type === fightScore) return score;
   if (type === stage) return info.stageId ?? 0;
-  if (type >= role_1 && type <= role_3) return info.roleType === type - role_1 + 1 ? score : 0;
+  if (type >= role_1 && type <= role_3) return familyOf(info.roleType) === type - role_1 + 1 ? score : 0;
   return 0;
 }
 
@@ -27,8 +28,8 @@ function entryOf(player: Player, type: number, { areas, totals }: Context): Rank
 export default {
   services: [
     serve('area.areaHandler.getToplist', (player, { type, startPos, endPos }, context) => {
-      const ranked = context.players.list
-        .filter(({ serverId }) => serverId === player.serverId)
+      const ranked = context.players
+        .ofArea(player.serverId)
         .map(other => entryOf(other, type, context))
         .filter(({ value = 0 }) => value > 0)
         .sort((a, b) => b.value! - a.value!);

@@ -1,24 +1,14 @@
 import { AttrNames } from '#state/public-def/attributes';
+import { SkinType } from '#state/public-def/looks';
 import { TaskConditionType } from '#state/public-def/tasks';
-import type { DressRow } from '#state/tables/sys-set';
+import { familyOf } from '../careers';
 import { type Feature, refuse, serve } from '../feature';
-import { type Cost, pay } from '../items';
-import type { Player } from '../players';
+import { type Cost, held, pay } from '../items';
+import { lookRow, owns, unlockLook } from '../looks';
 import { tables } from '../tables';
 
 /** The usual speed of a hero; the tables know its meaning. */
 const { attackSpeed } = tables.attrConfigRef;
-
-/** Owned looks by their kind. */
-const looksOf = ({ info }: Player): Record<number, number[]> => JSON.parse(info.equipSkin ?? '{}');
-
-const lookRow = (id: number) => tables.dressSumRef.find(row => row.id === id);
-
-/** Some borders come with the title. */
-function owns(player: Player, { id, type, taskUnlock }: DressRow): boolean {
-  const title = taskUnlock?.[1] ?? Number.POSITIVE_INFINITY;
-  return title <= (player.info.titleLevel ?? 1) || !!looksOf(player)[type]?.includes(id);
-}
 
 /** What the hero is by himself, and what he wears. */
 export default {
@@ -41,18 +31,17 @@ export default {
     })),
     serve('connector.equipHandler.skinActive', (player, { skinId }) => {
       const look = lookRow(skinId) ?? refuse('no such look');
-      const looks = looksOf(player);
-      const owned = looks[look.type] ?? [];
-      if (owned.includes(skinId)) refuse('owned already');
-      const costs: Cost[] = look.default ? [look.default] : refuse('not for items');
-      const consumeItems = pay(player, ...costs);
-      player.info.equipSkin = JSON.stringify({ ...looks, [look.type]: [...owned, skinId] });
-      return { consumeItems };
+      const [itemId, amount]: Cost = look.default ?? refuse('not for items');
+      if (held(player, itemId) < amount) refuse('not enough for it');
+      unlockLook(player, look);
+      return { consumeItems: pay(player, [itemId, amount]) };
     }),
     serve('connector.equipHandler.skinSortSet', (player, { typeToSort }) => {
-      for (const id of Object.values(typeToSort)) {
+      for (const [type, id] of Object.entries(typeToSort)) {
+        if (Number(type) < SkinType.weapon || Number(type) >= SkinType.max) refuse('no such kind of look');
         const look = lookRow(id);
-        if (look && !owns(player, look)) refuse('not owned');
+        if (look && (look.type !== Number(type) || !owns(player, look))) refuse('not owned');
+        if (look?.role && look.role !== familyOf(player.info.roleType)) refuse('for another career');
       }
       player.info.equipSkinSet = { ...player.info.equipSkinSet, ...typeToSort };
       return {};

@@ -1,32 +1,33 @@
-import { expect, it, vi } from 'vitest';
-import type { Session } from '../session';
-import { startTestClient } from '../test-client';
-import { inTown } from './town';
+import { expect, it } from 'vitest';
+import { Friend } from '../friend';
+import { startServerInProcess } from '../in-process';
+import { townsfolkOf } from '../townsfolk';
 
 it('players of one area see each other come and go, and nobody is alone', () => {
-  const game = startTestClient();
-  game.start();
-  const { server } = game;
-  const player = server.players.list[0]!;
-  const enter = () => game.answer('area.areaHandler.waitRoomEnter', {})?.list?.map(({ id }) => id) ?? [];
-  expect(enter()).toHaveLength(3);
-  game.answer('area.areaHandler.waitRoomQuit', {});
+  const game = startServerInProcess();
+  const [me, friend] = [new Friend(game, 'me'), new Friend(game, 'friend')];
+  const stranger = new Friend(game, 'stranger', me.player.serverId - 1);
+  const enter = ({ ask }: Friend) =>
+    ask('area.areaHandler.waitRoomEnter', {}).list?.map(({ id }) => id) ?? [];
+  expect(enter(me)).toHaveLength(3);
+  const { server, clock } = game;
+  const townsfolk = townsfolkOf(server, me.player);
+  expect(enter(me)).toEqual(townsfolk.filter(server.isHere).map(({ id }) => id));
+  // Each of them has been away for so many minutes, 0 for who is there.
+  const away = townsfolk.map(({ leftTime }) => Math.floor((clock.server.now() - leftTime) / 600_000));
+  expect(away.sort()).toEqual([0, 0, 0, 0, 1, 2]);
+  me.ask('area.areaHandler.waitRoomQuit', {});
 
-  const friend = server.players.enter(99, player.serverId);
-  const stranger = server.players.enter(99, player.serverId - 1);
-  for (const other of [friend, stranger]) inTown.add(other);
-  const told: unknown[] = [];
-  const sessionOf = server.sessionOf.bind(server);
-  vi.spyOn(server, 'sessionOf').mockImplementation(other => {
-    const push = (name: string) => told.push([name, other.id]);
-    return other === player ? sessionOf(player) : ({ push } as unknown as Session);
-  });
-  expect(enter().slice(3)).toEqual([friend.id]);
-  enter();
-  game.api.gameSocket?.exit();
-  game.clock.advance(10);
-  expect(told).toEqual([
-    ['onWaitRoomEnter', friend.id],
-    ['onWaitRoomQuit', friend.id],
+  for (const other of [friend, stranger]) enter(other);
+  expect(enter(me).slice(3)).toEqual([friend.player.id]);
+  enter(me);
+  me.leave();
+  const told = ({ heard }: Friend) => [
+    heard('onWaitRoomEnter').map(({ info }) => info?.id),
+    heard('onWaitRoomQuit').map(({ id }) => id),
+  ];
+  expect([friend, stranger].map(told)).toEqual([
+    [[me.player.id], [me.player.id]],
+    [[], []],
   ]);
 });

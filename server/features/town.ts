@@ -6,7 +6,7 @@ import { peopleAbout } from '../townsfolk';
 export const inTown = new WeakSet<Player>();
 
 const neighboursOf = (player: Player, { players }: Context) =>
-  players.list.filter(other => other !== player && other.serverId === player.serverId && inTown.has(other));
+  players.ofArea(player.serverId).filter(other => other !== player && inTown.has(other));
 
 function goAway(player: Player, context: Context): void {
   if (!inTown.delete(player)) return;
@@ -26,7 +26,7 @@ export default {
         for (const other of others) context.push('onWaitRoomEnter', { info: showOf(player) }, other);
       }
       inTown.add(player);
-      return { list: [...peopleAbout(context.now), ...others.map(showOf)] };
+      return { list: [...peopleAbout(context, player), ...others].map(showOf) };
     }),
     serve('area.areaHandler.waitRoomQuit', (player, _, context) => {
       goAway(player, context);

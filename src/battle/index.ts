@@ -1,5 +1,5 @@
 import { feature } from '#state/feature';
-import { useFightField } from '#ui/views/neighbours';
+import { useFightField } from '#ui/views/slots';
 import { hpTipsCache } from './effects/hp-tips-cache';
 import { enemyCache } from './field/enemy-cache';
 import { ffManage } from './field/ff-manage';

@@ -1,4 +1,5 @@
 import { playerData } from '#state/player-data';
+import { TaskType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
 
 /** Items of all qualities with small and large counts, as long as a reward can get. */
@@ -25,4 +26,15 @@ export function standIn(holders: Record<string, object>, tables: Record<string, 
     if (!(name in playerData)) Object.assign(playerData, { [name]: holder });
   for (const [name, accessor] of Object.entries(tables))
     if (!(name in sysData)) Object.assign(sysData, { [name]: accessor });
+}
+
+/** Shows something as players see it who have done the whole main line: most functions are open to them. */
+export function afterMainLine(show: () => void): void {
+  const { role } = playerData;
+  const before = { ...role.taskStatus };
+  const rows = sysData.sysCodex.getTaskArray(TaskType.main) ?? [];
+  role.setTaskStatus(Object.fromEntries(rows.map(({ taskid }) => [taskid, -1])));
+  show();
+  for (const { taskid } of rows) delete role.taskStatus[taskid];
+  role.setTaskStatus(before);
 }

@@ -1,4 +1,4 @@
-import { resources } from '#engine/bundles';
+import { bundleOf, resources } from '#engine/bundles';
 import type { Node } from '#engine/node';
 import { instanceOf } from '#state/prefab-manage';
 import { viewManage } from '#ui/views/view-manage';
@@ -15,6 +15,14 @@ const samples: Samples = Object.assign({}, ...Object.values(files));
 
 export const samplePaths = (): string[] => Object.keys(samples);
 
+/** Has the examples for the kit; only development builds contain it. */
+const EXAMPLES = /^samples\//;
+
+function load(path: string) {
+  if (!EXAMPLES.test(path)) return resources.load('prefab', path);
+  return bundleOf('samples').load('prefab', path.replace(EXAMPLES, ''));
+}
+
 /** Opens any prefab of the main bundle over the home screen, in place of what was open. */
 export async function openSample(path: string): Promise<Node> {
   viewManage.closeAllView();
@@ -24,7 +32,7 @@ export async function openSample(path: string): Promise<Node> {
     node.destroy();
   }
   viewManage.layer1.destroyAllChildren();
-  const prefab = await resources.load('prefab', path);
+  const prefab = await load(path);
   if (prefab instanceof Error) throw prefab;
   const node = instanceOf(prefab);
   const view = node.getComponent(ViewObject);

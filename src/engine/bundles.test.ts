@@ -159,3 +159,16 @@ test('pictures from the web have the size of their pixels', async () => {
   expect(await loading).toMatchObject({ source: 'https://example.com/head?id=1', width: 64, height: 32 });
   expect(asked).toEqual([['https://example.com/head?id=1', '.png']]);
 });
+
+test('once a page is there, all its frames are at hand without waiting', async () => {
+  const name = 'icon/egg/spriteFrame';
+  shop.releaseAll();
+  expect(shop.frameAtHand(name)).toBe(null);
+  const loading = shop.load('frame', 'body');
+  await frames(3);
+  await loading;
+  const egg = shop.frameAtHand(name)!;
+  const loaded = shop.load('frame', 'icon/egg');
+  await frames(3);
+  expect([egg.width, await loaded, shop.frameAtHand('icon/eg')]).toEqual([10, egg, null]);
+});

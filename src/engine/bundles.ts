@@ -38,6 +38,9 @@ interface Loaded {
 
 const SPRITE_FRAME = '/spriteFrame';
 
+const framePath = (asked: string) =>
+  asked.endsWith(SPRITE_FRAME) ? asked.slice(0, -SPRITE_FRAME.length) : asked;
+
 /**
  * A set of assets, asked for by kind and path. What has been loaded is kept until it is released, by hand or with its
  * last reference. Results come in a later frame; a failure is a value, and the next try starts afresh.
@@ -45,6 +48,8 @@ const SPRITE_FRAME = '/spriteFrame';
 export class Bundle {
   readonly #entries = new Map<string, Entry>();
   readonly #frames = new Map<string, { atlas: AtlasData; entry: FrameEntry }>();
+  /** Pages whose pictures can be drawn at once. */
+  readonly #pages = new Set<AtlasData>();
   #index: Promise<BundleIndex> | null = null;
   #contents: BundleIndex | null = null;
 
@@ -76,6 +81,22 @@ export class Bundle {
     return assets instanceof Error ? assets : assets[0]!;
   }
 
+  /** A frame whose page is there already, without waiting; else null. */
+  frameAtHand(asked: string): SpriteFrame | null {
+    const path = framePath(asked);
+    const found = this.#frames.get(path);
+    if (!found || !this.#pages.has(found.atlas)) return null;
+    const key = `frame:${path}`;
+    const known = this.#entries.get(key)?.loaded;
+    if (known) return known.asset as SpriteFrame;
+    const loaded: Loaded = { asset: this.#frame(path, found) };
+    this.#entries.set(key, { loaded, failed: false, loading: Promise.resolve(loaded) });
+    loaded.asset.onReleased(() => {
+      if (this.#entries.get(key)?.loaded === loaded) this.#entries.delete(key);
+    });
+    return loaded.asset as SpriteFrame;
+  }
+
   /** All of them, or the first failure. */
   loadAll<K extends AssetKind>(
     kind: K,
@@ -94,6 +115,7 @@ export class Bundle {
   /** Lets go of everything. What is in use stays good for its users. */
   releaseAll(): void {
     this.#entries.clear();
+    this.#pages.clear();
     this.#index = null;
   }
 
@@ -148,8 +170,7 @@ export class Bundle {
 
   /** What is kept or on its way, else a new load. */
   #entry(kind: AssetKind, asked: string): Entry {
-    const path =
-      kind === 'frame' && asked.endsWith(SPRITE_FRAME) ? asked.slice(0, -SPRITE_FRAME.length) : asked;
+    const path = kind === 'frame' ? framePath(asked) : asked;
     const key = `${kind}:${path}`;
     const known = this.#entries.get(key);
     if (known) return known;
@@ -179,7 +200,7 @@ export class Bundle {
       bundleSource().json(this.#fileOf(files, kind, path)) as Promise<T>;
     switch (kind) {
       case 'frame':
-        return { asset: await this.#readFrame(path, uuid) };
+        return { asset: await this.#readFrame(path) };
       case 'prefab':
         return this.#prefab(await json<PrefabData>(index.prefabs), uuid);
       case 'json':
@@ -207,18 +228,28 @@ export class Bundle {
     }
   }
 
-  async #readFrame(path: string, uuid: string): Promise<SpriteFrame> {
+  async #readFrame(path: string): Promise<SpriteFrame> {
     const found = this.#frames.get(path);
     if (!found) throw this.#missing('frame', path);
-    const { atlas, entry } = found;
-    const source = `${this.name}/${atlas.image}`;
+    const source = this.#sourceOf(found.atlas);
     // The frame serves without its pixels too: the painter goes on asking for a page that did not come.
     await bundleSource()
       .picture(source)
-      .catch(error => reportError(error, source));
-    const region = { x: entry.x, y: entry.y, width: entry.w, height: entry.h };
-    return new SpriteFrame(path, source, entry.width, entry.height, region, entry.slice ?? null, uuid);
+      .then(
+        () => this.#pages.add(found.atlas),
+        error => reportError(error, source),
+      );
+    return this.#frame(path, found);
   }
+
+  #frame(path: string, { atlas, entry }: { atlas: AtlasData; entry: FrameEntry }): SpriteFrame {
+    const { x, y, w, h, width, height, slice = null } = entry;
+    const region = { x, y, width: w, height: h };
+    const uuid = assetUuid(this.name, 'frame', path);
+    return new SpriteFrame(path, this.#sourceOf(atlas), width, height, region, slice, uuid);
+  }
+
+  #sourceOf = ({ image }: AtlasData) => `${this.name}/${image}`;
 
   #prefab(data: PrefabData, uuid: string): Loaded {
     const refs = assetsOf(data.root);
@@ -280,6 +311,10 @@ export function bundleOf(name: string): Bundle {
     bundles.set(name, bundle);
   }
   return bundle;
+}
+
+export function releaseBundles(): void {
+  for (const bundle of bundles.values()) bundle.releaseAll();
 }
 
 export function loadBundle(name: string): Promise<Bundle | Error> {

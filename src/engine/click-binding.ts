@@ -12,16 +12,21 @@ export class ClickBinding {
     public data = '',
   ) {}
 
-  /** Hands the event and then the binding's own data to the method. */
-  run(event: unknown): void {
-    if (!this.target?.valid) return;
+  /** Hands the event and then the binding's own data to the method; gives what the method gives, such as a promise. */
+  run(event: unknown): unknown {
+    if (!this.target?.valid) return undefined;
     const type = componentClass(this.component);
     const component = type && this.target.getComponent(type);
     const method = component && methodOf(component, this.method);
     if (!method) {
       reportError(new Error(`no ${this.component}.${this.method} on ${this.target.name}`), 'click');
-      return;
+      return undefined;
     }
-    guarded(`${this.component}.${this.method}`, method, event, this.data);
+    let result: unknown;
+    guarded(`${this.component}.${this.method}`, () => {
+      result = method(event, this.data);
+      return result;
+    });
+    return result;
   }
 }

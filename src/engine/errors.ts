@@ -11,14 +11,15 @@ export function reportError(error: unknown, where: string): void {
   handler(error, where);
 }
 
-/** Runs game code so that its failure cannot stop the frame or the callers after it. */
+/** Runs game code so that its failure, now or in its promise, cannot stop the frame or the callers after it. */
 export function guarded<A extends unknown[]>(
   where: string,
   callback: (...args: A) => unknown,
   ...args: A
 ): void {
   try {
-    callback(...args);
+    const result = callback(...args);
+    if (result instanceof Promise) result.catch(error => reportError(error, where));
   } catch (error) {
     reportError(error, where);
   }

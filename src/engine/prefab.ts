@@ -15,6 +15,11 @@ interface Unfilled {
   asked: ReadonlyMap<string, RefSpec>;
 }
 
+const origins = new WeakMap<Node, Prefab>();
+
+/** What the node was made from, if it is the outermost one of a prefab. */
+export const prefabOf = (node: Node): Prefab | undefined => origins.get(node);
+
 const noCopies: ReadonlyMap<unknown, unknown> = new Map();
 
 /** A subtree to make copies of. Its assets are loaded before it is handed out. */
@@ -42,6 +47,7 @@ export function instantiate(prefab: Prefab): Node {
   const waiting: Unfilled[] = [];
   const root = build(prefab.data.root, nodes, waiting);
   for (const unfilled of waiting) fill(unfilled, nodes, prefab);
+  origins.set(root, prefab);
   return root;
 }
 

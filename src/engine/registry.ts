@@ -19,6 +19,15 @@ export function registerComponents(exports: Record<string, unknown>): void {
   }
 }
 
+/** For tests, whose own classes go with them. */
+export function keepOnlyComponents(known: readonly string[]): void {
+  for (const [name, value] of classes) {
+    if (known.includes(name)) continue;
+    classes.delete(name);
+    names.delete(value);
+  }
+}
+
 export function componentClass(name: string): ComponentClass | undefined {
   return classes.get(name);
 }

@@ -92,6 +92,25 @@ test('a touch stays with its node; lifted outside it is a cancel, over a gap ins
   expect(took()).toBe('field:start field:cancel');
 });
 
+test('what another finger has covered meanwhile is not pressed, though what lets touches through covers nothing', () => {
+  const button = listening(box(game.scene, 'button', 100, 100, 100));
+  const covers: [cover: (node: Node) => void, phase: string][] = [
+    [node => listening(node), 'cancel'],
+    [() => {}, 'end'],
+    [node => (node.active = false), 'end'],
+    [node => button.addChild(listening(node)), 'end'],
+  ];
+  for (const [cover, phase] of covers) {
+    touches.start(1, 100, 100);
+    const window = box(game.scene, 'window', 100, 100, 400);
+    cover(window);
+    touches.end(1, 100, 100);
+    expect(took()).toBe(`button:start button:${phase}`);
+    window.destroy();
+    game.step(0);
+  }
+});
+
 test('events bubble until they are stopped, and whoever heard the start is told that the touch is over', () => {
   const row = listening(box(game.scene, 'row', 100, 100, 200));
   listening(box(row, 'cell', 0, 0, 50), event => {

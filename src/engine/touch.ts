@@ -146,7 +146,7 @@ class Touches {
 
   end(id: number, x: number, y: number): void {
     this.move(id, x, y);
-    this.#finish(id, (node, touch) => (isHit(node, touch) ? 'end' : 'cancel'));
+    this.#finish(id, (node, touch) => (isHit(node, touch) && !isCovered(touch) ? 'end' : 'cancel'));
   }
 
   /** The system has taken the touch away. */
@@ -184,7 +184,7 @@ class Touches {
     for (const node of heard.keys()) touch.waiting.delete(node);
   }
 
-  #finish(id: number, phaseFor: (node: Node, touch: Touch) => TouchPhase): void {
+  #finish(id: number, phaseFor: (node: Node, touch: HeldTouch) => TouchPhase): void {
     const touch = this.#find(id);
     if (!touch) return;
     const heard = this.#tellAll(touch, node => phaseFor(node, touch));
@@ -228,25 +228,25 @@ class Touches {
 
 export const touches = new Touches();
 
-/** The nodes at a place that listen to touches, the topmost first. */
-export function hitNodes(place: Readonly<Vec2>): Node[] {
+/** The nodes at a place, the topmost first: those that listen to touches, or others that are asked for. */
+export function hitNodes(place: Readonly<Vec2>, counts: (node: Node) => boolean = listens): Node[] {
   const hits: Node[] = [];
   const { scene } = game;
   for (const root of scene.drawOrder.toReversed()) {
     const point = pointOn(root, place);
-    if (point) collectHits(root, point, hits);
+    if (point) collectHits(root, point, counts, hits);
   }
-  if (listens(scene)) hits.push(scene);
+  if (counts(scene)) hits.push(scene);
   return hits;
 }
 
-function collectHits(node: Node, point: Readonly<Vec2>, hits: Node[]): void {
+function collectHits(node: Node, point: Readonly<Vec2>, counts: (node: Node) => boolean, hits: Node[]): void {
   if (!node.active) return;
   if (showsChildren(node, point)) {
     const children = node.drawOrder;
-    for (let i = children.length - 1; i >= 0; i--) collectHits(children[i]!, point, hits);
+    for (let i = children.length - 1; i >= 0; i--) collectHits(children[i]!, point, counts, hits);
   }
-  if (listens(node) && node.contains(point)) hits.push(node);
+  if (counts(node) && node.contains(point)) hits.push(node);
 }
 
 const listens = (node: Node) => HEARD.some(type => node.hasListener(type));
@@ -257,6 +257,18 @@ function isHit(node: Node, place: Readonly<Vec2>): boolean {
   for (let parent = node.parent; parent; parent = parent.parent)
     if (!showsChildren(parent, point)) return false;
   return true;
+}
+
+/**
+ * Whether something has come to lie over what the finger holds: another finger may have opened a window or begun to
+ * wait for an answer. What the player no longer reaches must not act when he lets go.
+ */
+function isCovered(touch: HeldTouch): boolean {
+  const top = hitNodes(touch).find(node => !touch.watchers.includes(node));
+  const holders = [touch.owner, touch.taker];
+  for (let node: Node | null = top ?? null; node; node = node.parent)
+    if (holders.includes(node)) return false;
+  return top !== undefined;
 }
 
 /** The point of a root that is drawn at a place of the screen; null for a field that is not drawn. */

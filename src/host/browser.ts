@@ -39,6 +39,10 @@ export function browserHost(): Host {
       onShow: onVisibility('visible', () => ({})),
       onHide: onVisibility('hidden', () => undefined),
       onMemoryWarning: signal(() => {}),
+      onError: signal<unknown>(emit => {
+        globalThis.window?.addEventListener('error', event => emit(event.error ?? event.message));
+        globalThis.window?.addEventListener('unhandledrejection', event => emit(event.reason));
+      }),
       collectGarbage: () => {},
       onUpdateReady: () => {},
       exit() {

@@ -260,3 +260,19 @@ test.each([
   expect(reply).toEqual({ ok: true, value: { status: 200, body: '{"ret":1}' } });
   expect(request.mock.calls[0]![0]).toMatchObject({ [headers]: { a: 'b' } });
 });
+
+test('what nobody caught is told, whether it was thrown or came from a promise', () => {
+  const page = new EventTarget();
+  vi.stubGlobal('window', page);
+  const programs = new Map<string, (event: unknown) => void>();
+  const { api } = weChatStandIn();
+  api.onError = handler => void programs.set('error', handler);
+  api.onUnhandledRejection = handler => void programs.set('promise', handler as (event: unknown) => void);
+  const heard: unknown[] = [];
+  for (const host of [browserHost(), weChatHost(api)]) host.life.onError(error => heard.push(error));
+  page.dispatchEvent(Object.assign(new Event('error'), { error: 1 }));
+  page.dispatchEvent(Object.assign(new Event('unhandledrejection'), { reason: 2 }));
+  programs.get('error')!(3);
+  programs.get('promise')!({ reason: 4 });
+  expect(heard).toEqual([1, 2, 3, 4]);
+});

@@ -140,6 +140,8 @@ export interface Life {
   onShow(handler: (options: LaunchOptions) => void): Unsubscribe;
   onHide(handler: () => void): Unsubscribe;
   onMemoryWarning(handler: () => void): Unsubscribe;
+  /** What was thrown and nobody caught, in a promise or outside. */
+  onError(handler: (error: unknown) => void): Unsubscribe;
   collectGarbage(): void;
   /** A new version has been downloaded; `apply` restarts the program with it. */
   onUpdateReady(handler: (apply: () => void) => void): void;

@@ -119,6 +119,8 @@ export interface MiniGameApi {
   onShow(handler: (options: LaunchOptions) => void): void;
   onHide(handler: () => void): void;
   onMemoryWarning?(handler: () => void): void;
+  onError?(handler: (error: unknown) => void): void;
+  onUnhandledRejection?(handler: (rejection: { reason: unknown }) => void): void;
   triggerGC?(): void;
   getUpdateManager?(): UpdateManager;
   exitMiniProgram(options: Outcome): void;

@@ -213,6 +213,10 @@ function life(api: MiniGameApi): Life {
     onShow: signal(emit => api.onShow(emit)),
     onHide: signal(emit => api.onHide(emit)),
     onMemoryWarning: signal(emit => api.onMemoryWarning?.(emit)),
+    onError: signal<unknown>(emit => {
+      api.onError?.(emit);
+      api.onUnhandledRejection?.(({ reason }) => emit(reason));
+    }),
     collectGarbage: () => api.triggerGC?.(),
     onUpdateReady(handler) {
       const manager = api.getUpdateManager?.();

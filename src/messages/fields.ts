@@ -49,6 +49,8 @@ export interface Field<T> {
   convert(value: unknown, path: string): T;
   render(value: T, options: RenderOptions): unknown;
   blank(): T;
+  /** Lists of numbers travel as one run or one by one, and a peer may send either form. */
+  readonly other?: { readonly wire: number; read(reader: Reader, before?: T): T };
 }
 
 export interface Fields {
@@ -155,6 +157,7 @@ export function list<T>(number: number, kind: Kind<T>): Field<T[]> {
     wire,
     shape: 'list',
     kind,
+    other: otherForm(kind),
     write(writer, _key, values) {
       if (run) {
         if (values.length > 0) run.write(writeKey(writer, key), values);
@@ -182,6 +185,20 @@ export function list<T>(number: number, kind: Kind<T>): Field<T[]> {
     },
     render: (values, options) => values.map(value => kind.render(value, options)),
     blank: () => [],
+  };
+}
+
+function otherForm<T>(kind: Kind<T>): Field<T[]>['other'] {
+  if (kind.run) return { wire: kind.wire, read: (reader, before = []) => before.concat(kind.read(reader)) };
+  if (kind.wire === 2) return undefined;
+  return {
+    wire: 2,
+    read(reader, before = []) {
+      const outer = enterBlock(reader);
+      while (reader.pos < reader.len) before.push(kind.read(reader));
+      reader.len = outer;
+      return before;
+    },
   };
 }
 

@@ -184,7 +184,7 @@ export class MessageType<F extends Fields = Fields> implements Kind<Values<F>> {
     while (reader.pos < reader.len) {
       const key = readUint32(reader);
       const entry = byNumber[key >>> 3];
-      if (entry === undefined || entry.key !== key) reader.skipType(key & 7, 0, key >>> 3);
+      if (entry === undefined || entry.key !== key) readUnusual(reader, key, entry, record);
       else if (entry.gathers) record[entry.name] = entry.read(reader, record[entry.name]);
       else record[entry.name] = entry.read(reader);
     }
@@ -196,6 +196,13 @@ export class MessageType<F extends Fields = Fields> implements Kind<Values<F>> {
     this.plan ??= planOf(this);
     return this.plan;
   }
+}
+
+/** A list in its other form; whatever else the message doesn't expect is passed over. */
+function readUnusual(reader: Reader, key: number, entry: Entry | undefined, record: Loose): void {
+  const { other } = entry ?? {};
+  if (entry && other?.wire === (key & 7)) record[entry.name] = other.read(reader, record[entry.name]);
+  else reader.skipType(key & 7, 0, key >>> 3);
 }
 
 function planOf(type: MessageType): Plan {

@@ -29,6 +29,14 @@ describe('ProtobufClient', () => {
     expect(client.decode('area.areaHandler.getChatRecord', bytes)).toEqual({ value });
   });
 
+  it.each([
+    ['onRechargeUnGet', '0805 08ac02 0a020607 0808', { ids: [5, 300, 6, 7, 8] }],
+    ['onRechargeUnGet', '0a0105 0d01000000', { ids: [5] }],
+    ['connector.loginHandler.login', '', {}],
+  ])('takes lists of numbers as one run and one by one: %s %s', (name, bytes, value) => {
+    expect(client.decodeStr(name, bytes.replaceAll(' ', ''), 'hex')).toEqual({ value });
+  });
+
   it('refuses unfit bodies and unknown routes before anything is sent', () => {
     const unknown = 'not such route connectorloginHandlerquickLogin';
     expect(() => client.encode(GameRoute.connector_loginHandler_quickLogin, {})).toThrow(new Error(unknown));

@@ -4,6 +4,10 @@ import { Equip } from './records/equipment';
 import { ItemChange } from './records/item-change';
 import { KeyedCondition } from './records/player-info';
 import { PlayerShow } from './records/player-show';
+import { OwnTeam } from './records/team';
+
+/** News of the team of one kind: `own` is all of it as it is now, and absent once the player is in none. */
+const teamNews = { teamType: uint32(1), own: record(2, OwnTeam) };
 
 /** What the server sends unasked, by name. An empty body gets its fields with the feature that reads them. */
 export const pushes = {
@@ -15,7 +19,7 @@ export const pushes = {
   onGuildChallengeNewJoinNotify: {},
   onGuildSpaceEnter: {},
   onGuildSpaceOut: {},
-  // Paid orders that wait to be collected.
+  // All paid orders that wait to be collected: after each payment, and after each login.
   onRechargeUnGet: { ids: list(1, uint32) },
   onSkinActive: { type: uint32(1), id: uint32(2), endDtSec: uint32(3) },
   onSkinTimeOut: { type: uint32(1), id: uint32(2) },
@@ -52,19 +56,21 @@ export const pushes = {
   onGVGSelfUpdate: {},
   onGVGCityUpdate: {},
   onGVGGuildUpdate: {},
-  onTeamOnCreate: {},
-  onTeamMemberEnter: {},
-  onTeamMemberLogin: {},
-  onTeamMemberLogout: {},
-  onTeamApplyUpdate: {},
-  onTeamApplyRefuse: {},
-  onTeamLeaderChange: {},
-  onTeamMemberExit: {},
-  onTeamMemberInvite: {},
-  onTeamMemberReady: {},
-  onTeamApprovalUpdate: {},
-  onTeamOnRelease: {},
-  onTeamBroadcast: {},
+  onTeamOnCreate: teamNews,
+  onTeamMemberEnter: { ...teamNews, memberInfo: record(3, PlayerShow) },
+  onTeamMemberLogin: { ...teamNews, memberId: uint32(3) },
+  onTeamMemberLogout: { ...teamNews, memberId: uint32(3) },
+  onTeamApplyUpdate: teamNews,
+  onTeamApplyRefuse: { teamType: uint32(1), teamId: uint32(2) },
+  onTeamLeaderChange: teamNews,
+  onTeamMemberExit: { ...teamNews, memberId: uint32(3), exitReason: uint32(4) },
+  onTeamMemberInvite: { teamType: uint32(1), teamId: uint32(2), inviter: record(3, PlayerShow) },
+  onTeamMemberReady: { ...teamNews, memberId: uint32(3), memberReady: uint32(4) },
+  // Also when what the mode keeps with the team has changed.
+  onTeamApprovalUpdate: teamNews,
+  onTeamOnRelease: teamNews,
+  // `broadcastData` is a word or the JSON text of a chat record, by its `TeamBroadcastType`.
+  onTeamBroadcast: { teamType: uint32(1), broadcastType: uint32(2), broadcastData: string(3) },
   onFishingTeamPlayerFishing: {},
   onFishingTeamPlayerPullFishing: {},
   onFishingTeamEventTrigger: {},

@@ -2,6 +2,7 @@ import { screen } from '#engine/screen';
 import { setSoundOutput } from '#engine/sound';
 import { touches } from '#engine/touch';
 import { setEditBoxHost } from '#engine/ui/edit-box';
+import type { Vec2 } from '#engine/vec3';
 import { browserKeyboard } from './browser-keyboard';
 import { browserSounds } from './browser-sounds';
 import type { Surface } from './surface';
@@ -11,6 +12,13 @@ const WIDEST = 0.8;
 const COLUMN = 750 / 1334;
 /** More pixels than this for each of the page cost time and are not seen. */
 const SHARPEST = 2;
+
+let asked: ((place: Vec2) => void) | null = null;
+
+/** Clicks with the Alt key are for whoever works on the game; without a listener they are like all others. */
+export function onAltClick(listener: (place: Vec2) => void): void {
+  asked = listener;
+}
 
 /** Connects the engine with a page: screen, touches, keyboard and sounds. `addressOf` finds a file of the bundles. */
 export function browserSurface(addressOf: (source: string) => string): Surface {
@@ -37,13 +45,21 @@ function fitWindow(canvas: HTMLCanvasElement): void {
 }
 
 function hearTouches(canvas: HTMLCanvasElement): void {
-  const tell = (phase: 'start' | 'move' | 'end', { pointerId, offsetX, offsetY }: PointerEvent) => {
+  const placeOf = ({ offsetX, offsetY }: PointerEvent): Vec2 => {
     const units = screen.visibleWidth / canvas.clientWidth;
-    touches[phase](pointerId, offsetX * units, screen.visibleHeight - offsetY * units);
+    return { x: offsetX * units, y: screen.visibleHeight - offsetY * units };
+  };
+  const tell = (phase: 'start' | 'move' | 'end', event: PointerEvent) => {
+    const { x, y } = placeOf(event);
+    touches[phase](event.pointerId, x, y);
   };
   canvas.addEventListener('pointerdown', event => {
     // Without the browser's own doings, which would take the focus from an input that this touch opens.
     event.preventDefault();
+    if (event.altKey && asked) {
+      asked(placeOf(event));
+      return;
+    }
     (document.activeElement as HTMLElement | null)?.blur();
     canvas.setPointerCapture(event.pointerId);
     tell('start', event);

@@ -45,15 +45,16 @@ it('getRandomArray holds every number once', () => {
 });
 
 describe('log', () => {
-  const console_ = {
-    info: vi.spyOn(console, 'info'),
-    warn: vi.spyOn(console, 'warn'),
-    error: vi.spyOn(console, 'error'),
-  };
+  const spies = () => ({
+    info: vi.spyOn(console, 'info').mockReturnValue(),
+    warn: vi.spyOn(console, 'warn').mockReturnValue(),
+    error: vi.spyOn(console, 'error').mockReturnValue(),
+  });
+  let console_: ReturnType<typeof spies>;
 
   beforeEach(() => {
     vi.useFakeTimers({ now: new Date(2024, 2, 5, 9, 7, 2, 45) });
-    for (const spy of Object.values(console_)) spy.mockReset().mockReturnValue(undefined);
+    console_ = spies();
   });
   afterEach(() => {
     vi.useRealTimers();

@@ -1,3 +1,4 @@
+import { isHalves, uint64ToText } from '#messages/uint64';
 import { localTime, serverTime } from './clock';
 import { DAY, dayNumber, dayStart, weekDay } from './game-calendar';
 import { md5 } from './md5';
@@ -15,7 +16,13 @@ export function genSignParams(token: string, body: object): string {
 function signedField(key: string, value: unknown): string {
   if (value === undefined || typeof value === 'function') return '';
   if (Array.isArray(value) && value.length === 0) return '';
-  return `${key}=${value}&`;
+  return `${key}=${textOf(value)}&`;
+}
+
+/** Keys of items fill 64 bits and travel as two halves; they are numbers to the server. */
+function textOf(value: unknown): string {
+  if (Array.isArray(value)) return value.map(each => (each == null ? '' : textOf(each))).join(',');
+  return isHalves(value) ? uint64ToText(value) : String(value);
 }
 
 /** The local clock, without the server's correction. */

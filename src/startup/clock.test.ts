@@ -77,6 +77,18 @@ describe('server clock', () => {
     expect(Math.floor(serverTime())).toBe(EVENING + 20 + passed);
   });
 
+  it.each<[string, () => void, boolean]>([
+    ['an hour in the background', () => run(HOUR), false],
+    ['a sleep', () => sleep(60), true],
+    ['a clock set forward', () => setDeviceClock(1), true],
+    ['a clock set back', () => setDeviceClock(-1), true],
+  ])('says whether the server has to be asked after %s', (_, happen, isUnsure) => {
+    happen();
+    expect(setAway(true)).toBe(false);
+    happen();
+    expect(setAway(false)).toBe(isUnsure);
+  });
+
   it('follows the wall clock while it is away, before anything tells that the game is back', () => {
     setAway(true);
     sleep(HOUR);

@@ -31,10 +31,19 @@ export function localTime(): number {
   return start.time + (away ? Math.max(ran, source.wall() - start.wall) : ran);
 }
 
-/** To be told when the game goes to the background and when it comes back. */
-export function setAway(isAway: boolean): void {
+/** What clocks may differ by without anybody having slept or set one. Milliseconds. */
+const DRIFT = 1000;
+
+/**
+ * To be told when the game goes to the background and when it comes back. True when the device's clocks do not agree on
+ * how long it was away: it has slept, or somebody has set one of them. Then only the server knows the time.
+ */
+export function setAway(isAway: boolean): boolean {
+  const [ran, passed] = [source.steady() - start.steady, source.wall() - start.wall];
+  const isUnsure = away && Math.abs(passed - ran) > DRIFT;
   restartFrom(localTime());
   away = isAway;
+  return isUnsure;
 }
 
 /** Local minus server seconds; 0 until the login reply tells the server's time. */

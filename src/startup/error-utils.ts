@@ -13,6 +13,16 @@ export const ErrorCodes = {
   user_not_find: 508,
   player_not_find: 509,
   session_repeat_login: 510,
+  operate_too_fast: 520,
+  common_team_not_exist: 701,
+  common_team_exist_apply: 702,
+  common_team_member_max: 703,
+  common_team_in_team: 704,
+  cross_team_copy_level_not_enough: 705,
+  activity_start_fight: 711,
+  activity_level_not_open: 712,
+  activity_not_team: 713,
+  activity_not_count: 714,
 } as const;
 
 const lostLogin = new Set<number>([
@@ -42,4 +52,15 @@ export class ErrorUtils {
     const tip = tips.get(errorCode);
     if (tip) ports.showTips(tip);
   }
+}
+
+/** Tells why the server refused: by the caller's text for the code, else in general words. */
+export function showErrorTips(
+  errorCode: number | undefined,
+  fallback = '操作失败，请稍后再试',
+  texts: Readonly<Record<number, string>> = {},
+): void {
+  // The request layer has told these.
+  if (errorCode && tips.has(errorCode)) return;
+  ports.showTips(texts[errorCode ?? 0] ?? fallback);
 }

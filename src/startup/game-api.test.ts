@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { RouteName } from '#messages/routes';
 import type { Fault, Place } from '#server/faults';
 import { startTestClient } from '#server/test-client';
+import { ErrorCodes } from './error-utils';
 import { GameApiStatus, MsgCode } from './game-api';
 
 const { OK, FAIL, TIME_OUT, ERROR } = MsgCode;
@@ -104,6 +106,73 @@ describe('a request answers exactly once', () => {
     game.clock.sleep(600_000);
     game.clock.advance(10);
     expect(codes).toEqual([OK]);
+    expectToGoOn(game);
+  });
+});
+
+describe('an answer that another has overtaken', () => {
+  const COIN = 1002;
+  type Ask = (game: Game) => void;
+  const find: Ask = game => game.api.request('connector.testHandler.addItem', { itemId: COIN, amount: 1 });
+  const kill: Ask = game =>
+    game.api.request('connector.mainlineHandler.killMonster', { qualitys: { 1: 1 }, autoSell: 0 });
+  const open: Ask = game => game.api.request('connector.mainlineHandler.useBox', { amount: 1 });
+  const note: Ask = game => game.api.request('connector.playerHandler.guideSetData', { type: 3, id: 1 });
+
+  it.each<[by: string, slow: Place, asks: Ask[], logins: number]>([
+    ['one of the same handler', 'connector.mainlineHandler.killMonster', [kill, open], 1],
+    ['one with the same item', 'connector.mainlineHandler.killMonster', [kill, find], 1],
+    ['several', 'connector.mainlineHandler.killMonster', [kill, find, find, open], 1],
+    ['one about something else', 'connector.playerHandler.guideSetData', [note, find], 0],
+    ['none', 'connector.testHandler.addItem', [kill, find], 0],
+  ])('makes the client catch up, unseen: %s', (_by, slow, asks, logins) => {
+    const game = playing();
+    const amounts: unknown[] = [];
+    game.api.onReturn(({ bagItems }) =>
+      amounts.push(bagItems?.find(({ itemId }) => itemId === COIN)?.amount),
+    );
+    game.server.faults.plan(slow, { delay: 500 });
+    for (const ask of asks) ask(game);
+    for (let i = 0; i < 50; i++) {
+      game.clock.advance(100);
+      expect(game.screen).toMatchObject({ overlay: '', sysErrors: 0 });
+    }
+    expect(amounts).toEqual(Array(logins).fill(game.server.players.list[0]!.items[COIN]));
+    expectToGoOn(game);
+  });
+
+  it('waits for what is under way, holds back what comes then, and rests between two times', () => {
+    const game = playing();
+    const returns = vi.fn();
+    game.api.onReturn(returns);
+    const overtake = () => {
+      game.server.faults.plan(ASK, { delay: 100 });
+      const codes = [game.ask(), game.ask()];
+      game.clock.advance(200);
+      return codes;
+    };
+    overtake();
+    game.server.faults.plan(ASK, { delay: 2000 });
+    const slow = game.ask();
+    game.clock.advance(1900);
+    expect([slow, returns.mock.calls.length]).toEqual([[], 0]);
+    game.clock.advance(500);
+    expect([slow, returns.mock.calls.length]).toEqual([[OK], 1]);
+
+    overtake();
+    game.clock.advance(5000);
+    expect(returns).toHaveBeenCalledTimes(1);
+    game.clock.advance(5000);
+    expect(returns).toHaveBeenCalledTimes(2);
+    game.api.catchUp();
+    game.server.faults.plan('connect', { delay: 500 });
+    const isThere = () => game.server.sessionOf(game.server.players.list[0]!) !== undefined;
+    while (isThere()) game.clock.advance(10);
+    const held = game.ask();
+    game.clock.advance(100);
+    expect(held).toEqual([]);
+    game.clock.advance(600);
+    expect(held).toEqual([OK]);
     expectToGoOn(game);
   });
 });
@@ -319,7 +388,7 @@ describe('a login that is no longer valid', () => {
   it.each([
     [503, '版本更新,请重新登陆'],
     [504, '连接服务器时出现问题，请重新登录'],
-    [510, '连接服务器时出现问题，请重新登录'],
+    [510, '您的账号已在其他设备登录'],
   ])('error %i hands the refusal over and restarts', (refuse, text) => {
     const game = playing();
     game.server.faults.plan(ASK, { refuse });
@@ -330,13 +399,17 @@ describe('a login that is no longer valid', () => {
     restartsAfterTheBox(game, text);
   });
 
-  it('a second device throws the first one out, which does not come back by itself', () => {
+  it.each([
+    ['session_repeat_login', '您的账号已在其他设备登录'],
+    ['constructor', '连接服务器时出现问题，请重新登录'],
+    ['', '连接服务器时出现问题，请重新登录'],
+  ])('who is thrown out for "%s" does not come back by himself', (reason, text) => {
     const game = playing();
     const [player] = game.server.players.list;
-    game.server.sessionOf(player!)?.kick('session_repeat_login');
+    game.server.sessionOf(player!)?.kick(reason);
     game.clock.advance(10);
     expect(game.api.apiStatus).toBe(GameApiStatus.tick);
-    restartsAfterTheBox(game, '连接服务器时出现问题，请重新登录');
+    restartsAfterTheBox(game, text);
   });
 
   it('a token that ran out while the connection was away', () => {
@@ -381,6 +454,21 @@ it('explains the few refusals that concern every feature, after the caller', () 
   for (let i = 0; i < 3; i++) game.ask();
   game.clock.advance(10);
   expect(game.screen.tips).toEqual(['好友数量已达上限', '对方好友数量已达上限']);
+});
+
+it.each<[RouteName, object]>([
+  ['connector.equipHandler.skinSortSet', { typeToSort: {} }],
+  ['connector.equipHandler.skinSortSet', { typeToSort: null }],
+  ['connector.equipHandler.autoSetting', { qualityMin: -1, attr_1: [-1, 2], attr_2: [], extend: '\ud83d' }],
+  ['connector.equipHandler.openBox', { amount: 2 ** 32 + 1, unknown: 'x' }],
+  ['connector.soulSpiritHandler.swapSeat', { slot1: -1, slot2: 4 }],
+  ['connector.wingHandler.onWingReset', { primaryKey: { low: 1, high: 2 ** 31 } }],
+  ['cross.crossFishingHandler.exchangeRoomEvent', { id: 7, fishInfo: {} }],
+])('what is signed is what the server reads: %s %o', (route, body) => {
+  const game = playing();
+  const reply = game.answer(route, body);
+  expect(reply).toBeDefined();
+  expect(reply!.errorCode).not.toBe(ErrorCodes.sign_error);
 });
 
 it('a body that does not fit is an error of the caller, and leaves no trace', () => {

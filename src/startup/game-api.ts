@@ -4,8 +4,9 @@ import type { Socket } from '#host/host';
 import { GameRoute, type UnsentRoute } from '#messages/game-route';
 import type { PushName, PushOf } from '#messages/pushes';
 import type { ReplyOf, RequestOf, RouteName } from '#messages/routes';
-import { CCWarn } from './cc-log';
-import { syncServerClock } from './clock';
+import { AnswerOrder } from './answer-order';
+import { CCLog, CCWarn } from './cc-log';
+import { localTime, syncServerClock } from './clock';
 import { PinusEventCode, PinusSocket } from './connection/pinus-socket';
 import { type Overlays, ports } from './connection/ports';
 import { after, limit } from './connection/timers';
@@ -27,6 +28,9 @@ export type Result<Reply> =
   /** The request did not reach the server. */
   | { code: typeof MsgCode.FAIL; data?: undefined; msg: string };
 
+/** What comes of a request, for wrappers that take a callback: `await new Promise<ResultOf<R>>(answer => ...)`. */
+export type ResultOf<R extends RouteName> = Result<ReplyOf<R>>;
+
 export type Body<R extends RouteName> = Omit<RequestOf<R>, '_time' | '_sign'>;
 
 export type LoginReply = ReplyOf<'connector.loginHandler.login'>;
@@ -42,8 +46,15 @@ const LOGIN = GameRoute.connector_loginHandler_login;
 const LOGIN_TIME = 6000;
 const REPLY_TIME = 3500;
 
-/** The system's own words for a server that knows nobody on this connection. */
-const LOGIN_AGAIN = '版本更新,请重新登陆';
+/** Until the client catches up, so that what belongs together comes together; and from one time to the next. */
+const CATCH_UP_DELAY = 300;
+const CATCH_UP_PAUSE = 10_000;
+
+/** What the player is told where the server has said why he must log in again. */
+const loginAgain: Partial<Record<number, string>> = {
+  [ErrorCodes.session_not_login]: '版本更新,请重新登陆',
+  [ErrorCodes.session_repeat_login]: '您的账号已在其他设备登录',
+};
 
 /** As much as every reply can hold. */
 interface Refusal {
@@ -74,6 +85,10 @@ export class GameApi {
   #held: (() => void)[] = [];
   /** Requests that the network overlay waits for. */
   #covered = new Set<object>();
+  #answers = new AnswerOrder();
+  /** The next time that the client may catch up, and what calls off a planned one. */
+  #nextCatchUp = 0;
+  #stopCatchUp: (() => void) | undefined;
 
   /** The callback runs when the server waits for the game login: again after a broken connection, until one succeeded. */
   init(area: AreaData, ready: () => void): void {
@@ -95,6 +110,9 @@ export class GameApi {
     this.#logins++;
     this.#held = [];
     this.#covered.clear();
+    this.#answers = new AnswerOrder();
+    this.#stopCatchUp?.();
+    this.#stopCatchUp = undefined;
     const socket = new PinusSocket(this.viewManage, () => this.gateToken || this.token);
     this.gameSocket = socket;
     socket.eventCallback = code => {
@@ -103,9 +121,9 @@ export class GameApi {
     };
     socket.readyCallback = () => this.#ready();
     socket.pushCallback = (name, { body }) => this.#pushes.emit(name as PushName, body);
-    socket.kickCallback = () => {
+    socket.kickCallback = reason => {
       ports.sysError();
-      this.restartGame();
+      this.restartGame(reason === 'session_repeat_login' ? loginAgain[ErrorCodes[reason]] : undefined);
       this.apiStatus = GameApiStatus.tick;
     };
     socket.connect(`${this.url}${port}`);
@@ -184,6 +202,10 @@ export class GameApi {
       endOverlay();
       const data = reply as never;
       if (!reply.errorCode) {
+        if (this.#answers.isOvertaken(id, route, reply)) {
+          CCLog('overtaken:', route);
+          this.catchUp();
+        }
         callback({ code: MsgCode.OK, data });
         return;
       }
@@ -191,7 +213,7 @@ export class GameApi {
       CCWarn('服务器返回错误', reply, route, isLogin ? '' : body);
       if (isLostLogin(reply.errorCode)) {
         ports.sysError();
-        this.restartGame(reply.errorCode === ErrorCodes.session_not_login ? LOGIN_AGAIN : undefined);
+        this.restartGame(loginAgain[reply.errorCode]);
       }
       guarded(`refusal of ${route}`, callback, { code: MsgCode.ERROR, data });
       ErrorUtils.showErrorTips(reply.errorCode);
@@ -248,6 +270,27 @@ export class GameApi {
    */
   onReturn(listener: (login: LoginReply) => void): void {
     this.#returns.push(listener);
+  }
+
+  /**
+   * For whoever has reason to think that the client no longer knows what the server does. In the next quiet moment a new
+   * connection takes the place of this one, unseen; its login brings everything anew, as after a broken one. On this
+   * connection, a second login could be taken for one from another device.
+   */
+  catchUp(): void {
+    this.#stopCatchUp ??= after(Math.max(CATCH_UP_DELAY, this.#nextCatchUp - localTime()), () => {
+      this.#stopCatchUp = undefined;
+      const { gameSocket: socket } = this;
+      // Otherwise a login is on its way already.
+      if (socket?.socket?.state !== 'open' || !this.#isLoggedIn) return;
+      if (socket.callbacks.size > 0) {
+        this.catchUp();
+        return;
+      }
+      this.#nextCatchUp = localTime() + CATCH_UP_PAUSE;
+      this.#isLoggedIn = false;
+      socket.connect(socket.reconnectUrl);
+    });
   }
 
   /** A new connection is a new session. In the middle of the game the player is logged in again unseen. */

@@ -41,6 +41,13 @@ export function calendarTime(time: number): CalendarTime {
   };
 }
 
+/** Year, month from 1, day, hour, minute and second, as tables write them. */
+export type DateAndTime = readonly [number, number, number, number, number, number];
+
+export function secondOf([year, month, day, hour, minute, second]: DateAndTime): number {
+  return Date.UTC(year, month - 1, day, hour, minute, second) / 1000 - ZONE;
+}
+
 /** 0:00 of the first day of the month after the one that holds the time. */
 export function nextMonthStart(time: number): number {
   let day = dayNumber(time);

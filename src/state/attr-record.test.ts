@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { getInitAttr, mergeStatsData, StatsDataToAttr } from './attr-record';
+import { type AttrRecord, calAttr, getInitAttr, mergeStatsData, StatsDataToAttr } from './attr-record';
 
 it('merges entries of one attribute and leaves the rows they came from', () => {
   const row = [{ id: 1, num: 5 }, null, { id: 9, num: 1 }];
@@ -31,4 +31,10 @@ it('adds each attribute to its field, without final values and bonuses for summo
   expect(StatsDataToAttr([46, 47, 48, 49, 55, 59, 60, 99].map(id => ({ id, num: 5 })))).toEqual(
     getInitAttr(),
   );
+});
+
+it('counts nothing for what a record lacks', () => {
+  const sparse = { hp: 1000, hp_bonus: 50_000, hp_bonus1: 20_000, atk: 70 } as AttrRecord;
+  calAttr(sparse);
+  expect(sparse).toMatchObject({ fin_hp: 1800, fin_atk: 70, fin_def: 0, fin_spd: 0 });
 });

@@ -113,10 +113,10 @@ export function StatsDataToAttr(stats: StatsList): AttrRecord {
   return attr;
 }
 
-const raised = (value: number, bonus: number, secondBonus: number) =>
+const raised = (value = 0, bonus = 0, secondBonus = 0) =>
   Math.floor((((value * (WHOLE + bonus)) / WHOLE) * (WHOLE + secondBonus)) / WHOLE);
 
-/** Derives the four final values from the others, in place. */
+/** Derives the four final values from the others, in place. What a record lacks, such as one of a table, counts 0. */
 export function calAttr(attr: AttrRecord): void {
   attr.fin_hp = raised(attr.hp, attr.hp_bonus, attr.hp_bonus1);
   attr.fin_atk = raised(attr.atk, attr.atk_bonus, attr.atk_bonus1);

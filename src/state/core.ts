@@ -1,5 +1,6 @@
 import { feature } from './feature';
 import { GlobalTimerManage } from './global-timer-manage';
+import { decoded } from './login-values';
 import { ModelObject } from './model-object';
 import { OnlineTimer } from './online-timer';
 import { overallEventTarget } from './overall-event-target';
@@ -55,8 +56,9 @@ export const core = feature({
     const { cycle, attr } = playerData;
     playerData.takeValues(login);
     playerData.repeatGuideData(login.guideData);
-    // Upgrades may have been done.
-    attr.addOrreduce(0);
+    const { playerInfo = {} } = login;
+    const { fightScore = 0, foreverAttr = '' } = playerInfo;
+    attr.takeTotals({ attr: decoded(playerInfo.attr, {}), fightScore, foreverAttr });
     const end = cycle.getCysNum(CycleOperType.Reset_time_Day0);
     cycle.cycledata = login.cycleRefresh ?? {};
     // A day has begun meanwhile, and nobody was there to hear of it.

@@ -300,6 +300,7 @@ const VIEWS = [
   'systemStandby',
   'talentSkillTips',
   'teamApplyView',
+  'teamHallView',
   'tfAttributeView',
   'tfInfoMainView',
   'tfMainView',
@@ -397,9 +398,16 @@ const ICONS = [
   'wingLevelEventIcon',
 ] as const;
 
+/** Of a view in the list above. It may still have to be written. */
+export type ListedView = `view/${(typeof VIEWS)[number]}`;
+
+const viewPaths = Object.fromEntries(VIEWS.map(key => [key, `view/${key}`])) as {
+  readonly [Key in (typeof VIEWS)[number]]: `view/${Key}`;
+};
+
 export const DRD = {
   viewObject: {
-    ...paths(VIEWS, key => `view/${key}`),
+    ...viewPaths,
     machineViktorMap: 'view/machineViktorMap/',
     wingLevelTileRes: 'view/wingLevelTileRes/',
   },

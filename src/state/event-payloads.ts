@@ -1,4 +1,5 @@
 import type { PushOf } from '#messages/pushes';
+import type { ItemChange } from '#messages/records/item-change';
 import type { EquipButton } from './public-def/functions';
 import type { SkinType } from './public-def/looks';
 import type { RedPointType } from './public-def/red-points';
@@ -42,6 +43,8 @@ export interface EventPayloads {
   /** Without one, the tasks are to be looked at again. */
   TaskUpdate: [update?: PushOf<'onTaskUpdate'>];
   StageTaskUpdate: [conditionRecord: Record<number, number>];
+  /** What the server keeps of the player in an activity. */
+  ActivityRecordChange: [activityId: number];
   PushActivityDetail: [notice: { activityId: number; msg: string }];
   ActivityGiftPackViewRefresh: [removedIndex: number];
 
@@ -62,6 +65,8 @@ export interface EventPayloads {
   SkillChangeIcon: [button: EquipButton];
   SkillOrPetUpdate: [drawType: number];
   ShopSelectRewardRefresh: [shopId: number];
+  /** Draws of a type for an ad that has been watched. */
+  ShopLookAdsRef: [drawn: { id: number; rewards: readonly ItemChange[]; isRewardView: boolean }];
 
   ReceivedShilianReward: [copyId: number];
   CopyTeamCurrentLevel: [level: number];

@@ -1,13 +1,21 @@
 import { registerComponents } from '#engine/registry';
 import type { PushName, PushOf } from '#messages/pushes';
 import { type GameApi, gameApi, type LoginReply } from '#startup/game-api';
+import { type ActivityKinds, addActivityKinds } from './activities';
+import { addDots, type Dot } from './dots';
+import { addInUse, type PieceInUse } from './in-use';
 import type { EarlyHolder, HolderName, LoginPart } from './login-order';
-import type { Declared } from './neighbours';
+import { addTakers, type Takers } from './paid-goods';
+import { addPlayerBlocks, type PlayerBlock } from './player-blocks';
 import { type PlayerData, playerData, plugHolder } from './player-data';
 import { onRestart } from './restart';
 import { type SysData, sysData } from './sys-data';
 import type { Configuration } from './tables/configuration';
+import { type Opener, onGoHome } from './tables/function-screens';
 import type { TableName } from './tables/order';
+
+/** The type that a feature declares for a member; `never` as long as none does. */
+type Declared<Of, Name> = Name extends keyof Of ? NonNullable<Of[Name]> : never;
 
 /**
  * What a feature adds to the floors below it, as the default export of its `index.ts`. The types are declared beside the
@@ -36,9 +44,21 @@ export interface Feature {
   /** Accessors of the configuration tables, built once. */
   tables?: { [Name in TableName]?: new (configuration: Configuration) => Declared<SysData, Name> };
   /** Request wrappers; they live as long as the program. */
-  requests?: { [Name in Exclude<keyof GameApi, symbol>]?: new () => GameApi[Name] };
+  requests?: { [Name in Exclude<keyof GameApi, symbol>]?: new () => Declared<GameApi, Name> };
   /** What the server sends unasked. Until the home screen stands, it waits. */
   pushes?: { [Name in PushName]?: (body: PushOf<Name>) => void };
+  /** Red points: whether something waits behind a function, by its number. */
+  dots?: Readonly<Record<number, Dot>>;
+  /** Activities by their kind: view or page, button, red point, and what they take from the server. */
+  activities?: ActivityKinds;
+  /** Hears of what the player has bought, by its `rechargeType`. All of it is stored by then. */
+  goods?: Takers;
+  /** What the equipment screen shows on the way into a function: the piece in use. */
+  inUse?: Readonly<Record<number, () => PieceInUse | undefined>>;
+  /** What the details of another player show of the feature. */
+  ofOthers?: readonly PlayerBlock[];
+  /** Screens that take more than to be shown, by the number of their function. */
+  opens?: Readonly<Record<number, Opener>>;
   /** After a broken connection: what the server now says of the player, whose answers may have been lost. */
   returned?: (login: LoginReply) => void;
   /** Forgets what the feature keeps for one login outside the player's state. */
@@ -56,6 +76,12 @@ export function plugIn(...features: Feature[]): void {
     tables = {},
     requests = {},
     pushes = {},
+    dots = {},
+    activities = {},
+    inUse = {},
+    ofOthers = [],
+    goods = {},
+    opens = {},
     returned,
     restart,
   } of features) {
@@ -66,6 +92,12 @@ export function plugIn(...features: Feature[]): void {
       Object.assign(gameApi, { [name]: new (Wrapper as new () => object)() });
     }
     for (const [name, receive] of Object.entries(pushes)) listen(name as PushName, receive as Receiver);
+    addDots(dots);
+    addActivityKinds(activities);
+    addInUse(inUse);
+    addPlayerBlocks(ofOthers);
+    addTakers(goods);
+    for (const [id, open] of Object.entries(opens)) onGoHome(Number(id), open);
     if (returned) gameApi.onReturn(returned);
     if (restart) onRestart(restart);
   }

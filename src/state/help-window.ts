@@ -1,14 +1,11 @@
-import { type OpenedView, ports } from './ports';
+import { ports } from './ports';
 import { sysData } from './sys-data';
 
 /** Nothing for an empty id. */
 export function openHelpWindow(helpId: number | undefined): void {
   if (!helpId) return;
-  ports.viewManage.shortLoad<OpenedView & { initData(helpId: number): void }>(
-    sysData.sysHelpTips.getDlgPrefPath(helpId),
-    view => {
-      view.initData(helpId);
-      view.show();
-    },
-  );
+  ports.viewManage.shortLoad(sysData.sysHelpTips.getDlgPrefPath(helpId), view => {
+    view.initData(helpId);
+    view.show();
+  });
 }

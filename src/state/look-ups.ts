@@ -1,16 +1,15 @@
-import { holdersOf, tablesOf } from './neighbours';
 import { playerData } from './player-data';
 import { getActivityOpenDay } from './server-time';
 import { sysData } from './sys-data';
 
 /** Day of a running activity, 1 for its first; 0 for an activity that is not in the list. */
 export function getActivityOpenDay1(activityId: number): number {
-  const opened = holdersOf(playerData).activityData?.activityOpenTimeMap.get(activityId);
+  const opened = playerData.activityData?.activityOpenTimeMap.get(activityId);
   return opened === undefined ? 0 : getActivityOpenDay(opened);
 }
 
 export function isSameServer(serverId: number): boolean {
-  return holdersOf(playerData).role?._roleData.serverId === serverId;
+  return playerData.role?._roleData.serverId === serverId;
 }
 
 /** For qualities that the equipment tables do not know: the colour of ordinary text on panels. */
@@ -18,5 +17,5 @@ const PLAIN = '5b3a20';
 
 /** Six hexadecimal digits. */
 export function getQualityColorHex(quality: number): string {
-  return (tablesOf(sysData).sysEquip?.fingColorId(quality)?.colour ?? PLAIN).replace('#', '');
+  return (sysData.sysEquip?.fingColorId(quality)?.colour ?? PLAIN).replace('#', '');
 }

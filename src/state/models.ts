@@ -11,7 +11,6 @@ import { CCError } from '#startup/cc-log';
 import { DRD } from './drd';
 import { beginLoad } from './latest-load';
 import { ModelObject } from './model-object';
-import { tablesOf } from './neighbours';
 import type { ModelLook } from './player/looks';
 import { ports } from './ports';
 import { instanceOf } from './prefab-manage';
@@ -130,7 +129,7 @@ export async function loadUItModel(path: string, holder: Node): Promise<Node | f
 }
 
 export async function loadUItModelByPet(petId: number, holder: Node): Promise<Node | null> {
-  const pet = tablesOf(sysData).sysPet?.findById(petId);
+  const pet = sysData.sysPet?.findById(petId);
   const node = pet ? await fillHolder(DRD.model.pet + pet.modle, holder) : null;
   if (!pet || !node) return null;
   node.setScale(pet.zoom / 100);
@@ -146,7 +145,7 @@ interface FightPart {
 
 /** Not yet placed. */
 export async function loadUItBossModel(monsterId: number): Promise<Node | null> {
-  const monster = tablesOf(sysData).sysMonster?.findMonsterById(monsterId);
+  const monster = sysData.sysMonster?.findMonsterById(monsterId);
   const node = monster && (await loadInstance(DRD.monster.path + monster.modle));
   if (!node || node instanceof Error) return null;
   for (const component of [...node.components]) {
@@ -157,8 +156,8 @@ export async function loadUItBossModel(monsterId: number): Promise<Node | null> 
 
 /** Not yet placed. */
 export async function loadUItBossStartEffect(monsterId: number): Promise<Node | null> {
-  const effect = tablesOf(sysData).sysMonster?.findMonsterById(monsterId)?.appearanceEffect;
-  const node = effect && (await loadInstance(DRD.monster.effect + effect));
+  const effect = sysData.sysMonster?.findMonsterById(monsterId)?.appearanceEffect;
+  const node = effect && effect !== '0' && (await loadInstance(DRD.monster.effect + effect));
   return !node || node instanceof Error ? null : node;
 }
 

@@ -21,6 +21,7 @@ export const OverallEventType = {
   ActivityGrowthRefreshReddot: 'ActivityGrowthRefreshReddot',
   ActivityGrowthRefreshTasks: 'ActivityGrowthRefreshTasks',
   ActivityOnlineRewardRefresh: 'ActivityOnlineRewardRefresh',
+  ActivityRecordChange: 'ActivityRecordChange',
   ActivityShouChongRefresh: 'ActivityShouChongRefresh',
   ActivityTaskUpdate: 'ActivityTaskUpdate',
   ActivityTreasureHuntSelectRewardRefresh: 'ActivityTreasureHuntSelectRewardRefresh',

@@ -7,12 +7,11 @@ import { type AttrRecord, calAttr, StatsDataToAttr } from './attr-record';
 import { getLocalStorage } from './local-storage';
 import { type DecodedParts, earlyHolders, firstHolders, type HolderName, lastHolders } from './login-order';
 import { decoded } from './login-values';
-import { type Declared, holdersOf, type Skins, tablesOf } from './neighbours';
 import { overallEventTarget } from './overall-event-target';
 import { OverallEventType } from './overall-event-type';
 import * as loadout from './player/loadout';
+import type { Skins } from './player/looks';
 import * as looks from './player/looks';
-import * as offers from './player/offers';
 import { ports } from './ports';
 import { SkinType } from './public-def/looks';
 import { endLogin, forgetLogin } from './restart';
@@ -87,15 +86,14 @@ export class PlayerData extends SharedValues {
 
   init(login: LoginReply): void {
     const { playerInfo = {} } = login;
-    const holders = holdersOf(this);
     // First, as holders may begin countdowns.
     if (login.curServerTime) syncServerClock(login.curServerTime);
     this.#buildAll(firstHolders, login);
-    if (holders.role) holders.role.skinTool = login.skinTool ?? [];
+    if (this.role) this.role.skinTool = login.skinTool ?? [];
 
     this.takeValues(login);
     this.guideData = decoded(login.guideData, {});
-    if (holders.chatData) holders.chatData.lastShareChatDt = 0;
+    if (this.chatData) this.chatData.lastShareChatDt = 0;
     this.initAllAttr({
       attr: decoded(playerInfo.attr, {}),
       fightScore: playerInfo.fightScore ?? 0,
@@ -128,30 +126,30 @@ export class PlayerData extends SharedValues {
   }
 
   initHaloData(record: { use_m_id?: number }): void {
-    const { haloData } = holdersOf(this);
+    const { haloData } = this;
     if (haloData) haloData.sHaloData = record;
   }
 
   initCareerZhuanZhi(infos: { iCareer: number; iTime: number }[]): void {
-    const { role } = holdersOf(this);
+    const { role } = this;
     if (role) role.zhuanzhiList = infos;
   }
 
   initCareerResetStatus(status: number): void {
-    const { role } = holdersOf(this);
+    const { role } = this;
     if (role) role.resetStauts = status;
   }
 
   /** `mode` is 1 when the mine's own view asks. */
   initHomeMineData(record: ReplyOf<'connector.homeResHandler.onResInfo'>, mode = 0): void {
-    const { homeData } = holdersOf(this);
+    const { homeData } = this;
     if (homeData) homeData.updateMineData(record);
     else this.#build('homeData', record, mode);
   }
 
   /** The opening time of the server has come with the area's data. */
   initAfterSys(): void {
-    setServerOpenTime(holdersOf(this).role?.openDtMill ?? 0);
+    setServerOpenTime(this.role?.openDtMill ?? 0);
   }
 
   /** Simplified mode leaves effects out. */
@@ -183,29 +181,29 @@ export class PlayerData extends SharedValues {
     for (const handle of this.pendingPushList.splice(0)) guarded('push', handle);
   }
 
-  getPlayerInfo(): Declared<PlayerData, 'role'> {
-    return this.#member('role');
+  getPlayerInfo() {
+    return this.role;
   }
 
-  getEquipData(): Declared<PlayerData, 'equip'> {
-    return this.#member('equip');
+  getEquipData() {
+    return this.equip;
   }
 
-  getTalantData(): Declared<PlayerData, 'talant'> {
-    return this.#member('talant');
+  getTalantData() {
+    return this.talant;
   }
 
   getPlayerId(): number {
-    return holdersOf(this).role?._roleData.playerId ?? 0;
+    return this.role?._roleData.playerId ?? 0;
   }
 
   /** Key of the hero table. */
   getRoleId(): number {
-    return holdersOf(this).role?._roleData.roleType ?? 0;
+    return this.role?._roleData.roleType ?? 0;
   }
 
   getTalantSkill(): number[] {
-    return holdersOf(this).talant?.getTalantSkillAll() ?? [];
+    return this.talant?.getTalantSkillAll() ?? [];
   }
 
   /** Of any player's worn looks; 0 for none. */
@@ -227,11 +225,11 @@ export class PlayerData extends SharedValues {
 
   /** Ids of the attributes that some looks raise for good. */
   getForeverAttrType(): number[] {
-    return [...new Set(tablesOf(sysData).sysEquip?.foreverAttr.map(({ type }) => type))];
+    return [...new Set(sysData.sysEquip?.foreverAttr.map(({ type }) => type))];
   }
 
   getForeverAttrIdRef(id: number) {
-    return tablesOf(sysData).sysEquip?.foreverAttr.filter(({ type }) => type === id) ?? [];
+    return sysData.sysEquip?.foreverAttr.filter(({ type }) => type === id) ?? [];
   }
 
   /** Asks the server for the totals again. */
@@ -267,26 +265,6 @@ export class PlayerData extends SharedValues {
     return looks.getOtherPlayerModel(roleId, skins);
   }
 
-  checkFirstRechargeRed(): boolean {
-    return offers.checkFirstRechargeRed(this);
-  }
-
-  checkFirstRechargeExRed(): boolean {
-    return offers.checkFirstRechargeExRed(this);
-  }
-
-  checkGrowthPathRedPoint() {
-    return offers.checkGrowthPathRedPoint(this);
-  }
-
-  checkFunctionPreviewRed(): boolean {
-    return offers.checkFunctionPreviewRed(this);
-  }
-
-  getDailyDealRed(): boolean {
-    return offers.getDailyDealRed(this);
-  }
-
   /** Drops the state and the connection, and starts the game over in a new main scene. */
   async restart(): Promise<void> {
     if (this.#isReloading) return;
@@ -295,8 +273,7 @@ export class PlayerData extends SharedValues {
     endLogin();
     ports.viewManage.startShortLoad();
     if (await ports.loadMainScene()) {
-      forgetLogin();
-      playerData = new PlayerData();
+      dropPlayerData();
       if (gameApi.gameSocket) gameApi.gameSocket.isReconnect = false;
       return;
     }
@@ -305,12 +282,8 @@ export class PlayerData extends SharedValues {
     ports.viewManage.endShortLoad();
   }
 
-  #member<Name extends HolderName>(name: Name): Declared<PlayerData, Name> {
-    return (this as unknown as { [N in HolderName]: Declared<PlayerData, N> })[name];
-  }
-
   #buildAll(order: Record<string, (login: LoginReply) => unknown>, login: LoginReply): void {
-    const { wingData, soulSpriteData } = holdersOf(this);
+    const { wingData, soulSpriteData } = this;
     for (const [name, partOf] of Object.entries(order)) {
       if (name === 'wingData') wingData?.initWingData(partOf(login));
       else if (name === 'soulSpriteData') soulSpriteData?.initFightList(partOf(login));
@@ -327,6 +300,12 @@ export class PlayerData extends SharedValues {
 
 /** Replaced by a restart: read it at each use. */
 export let playerData = new PlayerData();
+
+/** With all else that is kept for one login. */
+export function dropPlayerData(): void {
+  forgetLogin();
+  playerData = new PlayerData();
+}
 
 /** Features plug their holders in before the first login. */
 export function plugHolder(name: HolderName, holder: Holder): void {

@@ -1,5 +1,6 @@
 import type { Node } from '#engine/node';
 import type { Overlays } from '#startup/connection/ports';
+import type { ListedView } from './drd';
 
 /** As much of a view as its openers need; each adds what it calls. */
 export interface OpenedView {
@@ -7,6 +8,20 @@ export interface OpenedView {
   show(): void;
   close(): void;
 }
+
+/** By their paths in the resource bundle, the classes of all views. The build writes it: `view-classes.d.ts`. */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by the build
+export interface ViewClasses {}
+
+/** Refuses what names no view, and says why. Paths that come from tables are only known while the game runs. */
+export type ViewPath<Path extends string> = string extends Path
+  ? Path
+  : Path extends keyof ViewClasses | ListedView
+    ? Path
+    : `No view lies at ${Path}. Is it new? Then run: node tools/view-classes.mjs`;
+
+/** What lies there; of views that are still to be written, whatever their openers expect. */
+export type ViewAt<Path> = Path extends keyof ViewClasses ? ViewClasses[Path] : OpenedView;
 
 export interface RaisedAttr {
   attrId: number;
@@ -17,7 +32,11 @@ export interface RaisedAttr {
 /** The view manager, as far as this folder calls it. */
 export interface ViewManage extends Overlays {
   /** Loads a view and hands it over to be filled and shown. Never calls back when it cannot be loaded. */
-  shortLoad<View extends OpenedView>(path: string, loaded: (view: View) => void, overlay?: boolean): void;
+  shortLoad<Path extends string, View extends ViewAt<Path> = ViewAt<Path>>(
+    path: ViewPath<Path>,
+    loaded: (view: View) => void,
+    overlay?: boolean,
+  ): void;
   /** The same for a view of another bundle than the main one. */
   loadBundle<View extends OpenedView>(bundle: string, path: string, loaded: (view: View) => void): void;
   getViewByName(name: string): OpenedView | null;

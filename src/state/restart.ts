@@ -18,11 +18,11 @@ export function endLogin(): void {
   for (const step of steps) guarded('restart error:', step);
 }
 
-const forgetters: (() => void)[] = [];
+const forgetters = new Set<() => void>();
 
 /** For what is kept for one login outside the player's state. */
 export function onRestart(forget: () => void): void {
-  forgetters.push(forget);
+  forgetters.add(forget);
 }
 
 export function forgetLogin(): void {

@@ -5,7 +5,6 @@ import { Node } from '#engine/node';
 import { ItemIdStatic } from './public-def/items';
 import { dropItems, getItemDataByRewardConfig, showPropSourceView, unionSameItem } from './rewards';
 import { sysData } from './sys-data';
-import { onGoHome } from './tables/function-screens';
 import { startStage } from './testing/stage';
 
 const { ItemIdCoin, ItemIdSpeedUp, ItemIdBox, ItemIdGoldEx } = ItemIdStatic;
@@ -89,10 +88,10 @@ it.each([
 
 it('sends nobody to a place that is still to be made', () => {
   const { openId } = sysData.sysItem.getItemSourceList(ItemIdBox)![1]!;
-  vi.spyOn(resources, 'has').mockReturnValue(false);
+  const hasScreen = vi.spyOn(sysData.sysFuncOpen, 'hasScreen').mockReturnValue(false);
   showPropSourceView(ItemIdBox);
   expect([stage.views, stage.tips]).toEqual([[], ['暂无获取途径']]);
-  onGoHome(openId, () => {});
+  hasScreen.mockImplementation(id => id === openId);
   showPropSourceView(ItemIdBox);
   expect(shown()[0]?.[2]).toEqual([expect.objectContaining({ openId })]);
 });

@@ -9,7 +9,7 @@ import { Sprite } from '#engine/ui/sprite';
 import type { ItemChange } from '#messages/records/item-change';
 import { CCError } from '#startup/cc-log';
 import { DRD } from './drd';
-import { type OpenedView, ports } from './ports';
+import { ports } from './ports';
 import { instanceOf } from './prefab-manage';
 import { ItemIdStatic, ItemType } from './public-def/items';
 import { setLayer, setSprite } from './sprites';
@@ -98,18 +98,10 @@ export function dropGold(itemId: number, source: Node): void {
 /** Shows only; the bag has stored them before. */
 export function showCommonReward(entries: readonly ItemChange[]): void {
   if (entries.length === 0) return;
-  ports.viewManage.shortLoad<OpenedView & { setData(entries: readonly ItemChange[]): void }>(
-    DRD.viewObject.rewardView,
-    view => {
-      view.setData(entries);
-      view.show();
-    },
-  );
-}
-
-interface SourceView extends OpenedView {
-  closeCallback: (() => void) | null;
-  setData(itemId: number, sources: ItemWayRow[], caption: string): void;
+  ports.viewManage.shortLoad(DRD.viewObject.rewardView, view => {
+    view.setData(entries);
+    view.show();
+  });
 }
 
 /** Where the item comes from or, without `isWay`, where it is spent. Places that are still to be made are left out. */
@@ -127,8 +119,8 @@ export function showPropSourceView(itemId: number, closesAll = true, isWay = tru
     if (isWay) ports.viewManage.showTips('暂无获取途径');
     return;
   }
-  const path = `view/home/common/common_Access_methods${sources.length < 3 ? '_small' : ''}`;
-  ports.viewManage.shortLoad<SourceView>(path, view => {
+  const path = `view/home/common/common_Access_methods${sources.length < 3 ? '_small' : ''}` as const;
+  ports.viewManage.shortLoad(path, view => {
     view.setData(itemId, sources, isWay ? '获取途径' : '前往');
     view.show();
     view.closeCallback = () => {

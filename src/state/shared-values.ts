@@ -8,6 +8,8 @@ export class SharedValues extends LoginValues {
   dailyDealInfo: number[] | null = null;
   /** Paid orders that wait to be collected. */
   payIds: number[] | null = null;
+  /** Those that are being collected, with whether their goods come. */
+  readonly ordersUnderWay = new Map<number, Promise<boolean>>();
   isFightInPty = false;
   actAlchemyData: Record<number, unknown> = {};
   /** Lucky boxes of the day. By their numbers, the bags opened and what was offered: least boxes, bags, boxes for each. */

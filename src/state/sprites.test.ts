@@ -152,9 +152,17 @@ describe('pictures', () => {
     await frames();
     expect(sprite.frame?.name).toBe('icon/b');
 
+    resources.releaseAll();
     void setSprite(sprite, 'icon/a', row);
     row.data = 2;
     await frames();
+    expect(sprite.frame?.name).toBe('icon/b');
+  });
+
+  it('that are loaded show at once', async () => {
+    const sprite = newSprite();
+    await Promise.all([setSprite(sprite, 'icon/a'), frames()]);
+    void setSprite(sprite, 'icon/b');
     expect(sprite.frame?.name).toBe('icon/b');
   });
 

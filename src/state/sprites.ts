@@ -13,8 +13,10 @@ const OWN_PATH = /^.*\/(?=(?:emoji|big|skill|part|scene|kit)\/)/;
 /** Name of the child that shows an animated picture in place of a sprite. */
 const ANIMATED = '__ani_tempNode';
 
+const frameName = (path: string) => path.replace(OWN_PATH, '');
+
 export async function getSpriteFrame(path: string): Promise<SpriteFrame | undefined> {
-  const frame = await resources.load('frame', `${path.replace(OWN_PATH, '')}/spriteFrame`);
+  const frame = await resources.load('frame', frameName(path));
   if (!(frame instanceof Error)) return frame;
   CCError(frame.message, path);
   return undefined;
@@ -22,7 +24,10 @@ export async function getSpriteFrame(path: string): Promise<SpriteFrame | undefi
 
 export const loadSprite = getSpriteFrame;
 
-/** Rows of lists pass themselves as owner: a picture for data that the row no longer shows is dropped. */
+/**
+ * What is loaded shows at once, so that no earlier picture flashes. Rows of lists pass themselves as owner: a picture for
+ * data that the row no longer shows is dropped.
+ */
 export async function setSprite(
   sprite: Sprite | null | undefined,
   path: string,
@@ -32,7 +37,7 @@ export async function setSprite(
   if (!sprite?.valid || !path) return;
   const data = owner?.data;
   const isWanted = beginLoad(sprite.node);
-  const frame = await getSpriteFrame(path);
+  const frame = resources.frameAtHand(frameName(path)) ?? (await getSpriteFrame(path));
   if (!frame || !sprite.valid || !isWanted() || owner?.data !== data) return;
   sprite.frame = frame;
   if (sweep) addSweepingEffect(sprite);

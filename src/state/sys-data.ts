@@ -1,4 +1,3 @@
-import type { TableClasses } from './neighbours';
 import type { Configuration } from './tables/configuration';
 import { ConfigurationLoader } from './tables/configuration-loader';
 import { type TableName, tableOrder } from './tables/order';
@@ -29,9 +28,8 @@ export class SysData extends ConfigurationLoader {
     this.#isFilled = true;
   }
 
-  /** For rules that an accessor keeps on its class. */
-  classOf<Name extends TableName & keyof TableClasses>(name: Name): TableClasses[Name] | undefined {
-    return this.#plugged.get(name) as unknown as TableClasses[Name] | undefined;
+  isPlugged(name: TableName): boolean {
+    return this.#plugged.has(name);
   }
 }
 

@@ -1,17 +1,11 @@
-import type { Label } from '#engine/ui/label';
 import { host } from '#host/current';
 import type { UserInfo, UserInfoButton } from '#host/services';
 import { CCError, CCLog, CCWarn } from '#startup/cc-log';
 import { styleOver } from '#startup/platform/host-button';
 import { DRD } from './drd';
-import { type OpenedView, ports } from './ports';
+import { ports } from './ports';
 
 const SCOPE = 'scope.userInfo';
-
-interface MessageBox extends OpenedView {
-  btnTxt2: Label;
-  init(text: string, confirm: () => void): void;
-}
 
 /** The player's profile on the host, with the address of his picture. Null when he does not hand it out. */
 export async function getWxUserInfo(): Promise<UserInfo | null> {
@@ -31,7 +25,7 @@ export async function getWxUserInfo(): Promise<UserInfo | null> {
 /** Only a tap on a button of the host's own counts as consent: one lies unseen over the button of our box. */
 function askPlayer(): Promise<UserInfo | null> {
   return new Promise(done => {
-    ports.viewManage.shortLoad<MessageBox>(DRD.viewObject.commonMessageBox, box => {
+    ports.viewManage.shortLoad(DRD.viewObject.commonMessageBox, box => {
       let button: UserInfoButton | undefined;
       const end = (profile: UserInfo | null) => {
         button?.destroy();

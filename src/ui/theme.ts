@@ -53,6 +53,9 @@ export const qualities = [
   { plate: ['#ffd38a', '#f08a24'], text: '#d4700f', light: '#ffc670' },
   { plate: ['#ff9d8a', '#dc3d33'], text: '#cf3327', light: '#ff9d8a' },
   { plate: ['#ffa6e0', '#d13f9c'], text: '#b82f86', light: '#ffb8e6' },
+  { plate: ['#8ff0e2', '#17a398'], text: '#0f857b', light: '#8ff0e2' },
+  { plate: ['#a9b6ff', '#4651d6'], text: '#3f49c0', light: '#b9c4ff' },
+  { plate: ['#fff6a8', '#dfa800'], text: '#946c00', light: '#ffec7a' },
 ] as const satisfies readonly { plate: Gradient; text: string; light: string }[];
 
 export const radii = { panel: 22, card: 20, button: 18, cell: 18, nav: 26, badge: 10 } as const;
@@ -105,11 +108,12 @@ const named = <Name extends string>(styles: Record<Name, TextStyle>) => styles;
 
 export const textStyles = named({
   logo: { ...outlined(132, 9), gradient: ['#fff7c2', '#ffd65a', '#f7931e'] },
+  banner: { ...outlined(64, 7), gradient: ['#fff7c2', '#ffd65a', '#f7931e'] },
   title: outlined(36),
   name: outlined(26),
   caption: outlined(22),
   big: outlined(32),
-  label: outlined(18, 2.5),
+  label: outlined(20, 2.5),
   count: outlined(19, 2),
   power: outlined(24, 3, '#ffe17a'),
   number: { size: 24, color: colors.textLight, bold: true },
@@ -128,7 +132,7 @@ export const textStyles = named({
   value: plain(23),
   second: plain(22, colors.textSecond),
   note: plain(20, colors.textSecond),
-  tiny: plain(17, colors.textSecond),
+  tiny: plain(20, colors.textSecond),
   strength: plain(25, colors.power),
   gain: plain(22, colors.gain),
   loss: plain(22, colors.loss),
@@ -140,6 +144,7 @@ export const textStyles = named({
   hitOrange: hit('#ffecc0', '#ffb35c', '#ff7d1a', '#5f2506'),
   hitRed: hit('#ffd9cc', '#ff8d76', '#ff412c', '#5c0f12'),
   hitViolet: hit('#fbe9ff', '#dda6ff', '#a95cff', '#3c1466'),
+  hitOwn: hit('#ff7a70', '#ee2f3c', '#b3101f', colors.textLight),
 });
 
 export type TextStyleName = keyof typeof textStyles;

@@ -1,4 +1,5 @@
 import { strFromU8 } from 'fflate';
+import { orderPaid } from '#server/features/payments';
 import { answerMaker, createMaker } from '#server/maker/maker';
 import { GameServer } from '#server/server';
 import { answerWeb } from '#server/web-routes';
@@ -9,8 +10,8 @@ const WEB_ROUTE = /\/(?:web_server|3001)\/(\w+)$/;
 
 /** All that a device reaches over the network: the maker's back end, the game's web server and its game servers. */
 export function startBackEnds({
-  maker = createMaker(),
-  server = new GameServer(),
+  server = new GameServer({ hasPlatform: true }),
+  maker = createMaker({ deliver: ({ cp_trade_sn }) => orderPaid(server, Number(cp_trade_sn)) }),
   /** Of the resource server, by path. */
   resources = {} as Readonly<Record<string, Uint8Array>>,
 } = {}) {

@@ -8,7 +8,7 @@ import { type MiniGameHost, packageFiles } from '../../tools/packages/package-fi
 import { buildArchive } from '../../tools/tables/archive';
 import { readTables } from '../../tools/tables/read-tables';
 import type { BundleFiles } from '../../tools/vite/bundle-writer';
-import { buildBundles } from '../../tools/vite/bundles';
+import { shippedBundles } from '../../tools/vite/bundles';
 import { runBare } from './bare-context';
 
 const VERSION = 'v6.2.1';
@@ -17,7 +17,7 @@ let code: string;
 let bundles: BundleFiles;
 
 beforeAll(async () => {
-  [code, bundles] = await Promise.all([buildCode('src/mini-game.ts'), buildBundles()]);
+  [code, bundles] = await Promise.all([buildCode('src/mini-game.ts'), shippedBundles()]);
 }, 120_000);
 
 let end = () => {};

@@ -1,10 +1,16 @@
 import { expect } from 'vitest';
+import { totalsOf } from '#server/attributes';
+import { features } from '#server/features/index';
+import type { StatsEntry } from '#state/attr-record';
 import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
 import type { Play } from './bench';
+
+const valuesOf = (stats: readonly StatsEntry[]) => Object.fromEntries(stats.map(({ id, num }) => [id, num]));
 
 /** What the client believes of the player's things is what the server has. Each feature adds its own. */
 export function expectAgreement({ player }: Play): void {
-  const { bag, equip, role, skill, pet } = playerData;
+  const { attr, awakenData, bag, equip, role, skill, pet, talant } = playerData;
   expect(bag.bagdata).toEqual(player.items);
   const places = (equips: readonly { id?: number; slot?: number }[]) =>
     equips.map(({ id, slot }) => `${id}: ${slot}`).sort();
@@ -15,6 +21,27 @@ export function expectAgreement({ player }: Play): void {
   const { levels, stars, groups, group } = player.skills;
   expect(skill.skilldata).toMatchObject({ skillIdLvs: levels, skillIdStar: stars, skillGroupId: group });
   expect(JSON.parse(skill.skilldata.allGroup)).toEqual(groups);
+  if (attr.isCurrent) {
+    const totals = totalsOf(player, features);
+    expect([valuesOf(attr.getStatsList()), attr.getFightScore()]).toEqual([totals.attr, totals.fightScore]);
+  }
+  const { limit, total, items, adDraws } = player.purchases;
+  const known = playerData.shop.shopdata;
+  expect({ ...known.buyLimit }).toEqual(limit);
+  expect({ ...known.buyTotal }).toEqual(total);
+  expect([{ ...known.itemBuys }, { ...known.adDraws }]).toEqual([items, adDraws]);
+  const { history, resets, stamps } = player.career;
+  expect([playerData.getRoleId(), role.zhuanzhiList.length, role.resetStauts]).toEqual([
+    ...[player.info.roleType, history.length, resets],
+  ]);
+  expect(Object.fromEntries((awakenData.awakenData?.infos ?? []).map(({ id, iLv }) => [id, iLv]))).toEqual(
+    stamps,
+  );
+  const learnt = (talant.getData()?.infos ?? []).map(({ iType = 0, iPos = 0, iLv }) => [
+    sysData.sysHero.findTalantId(iType, iPos)?.id,
+    iLv,
+  ]);
+  expect(Object.fromEntries(learnt)).toEqual(player.talents);
   const { scheme, schemes } = player.pets;
   expect([pet.petdata.iCurScheme, pet.getIScheme().map(({ id }) => id)]).toEqual([scheme, schemes[scheme]]);
 }

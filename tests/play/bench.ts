@@ -1,3 +1,4 @@
+import { onTestFinished } from 'vitest';
 import { application } from '#engine/application';
 import { memorySource, setBundleSource } from '#engine/bundle-source';
 import { game } from '#engine/game';
@@ -22,7 +23,7 @@ import { findShown, textOf } from '../../src/debug/shown';
 import '../../src/plug-features';
 import { buildBundles } from '../../tools/vite/bundles';
 import { ErrorLog } from './console';
-import { hide, type Memory, show, startDevice, useDevice } from './device';
+import { hide, isDevicePluggedIn, type Memory, show, startDevice, useDevice } from './device';
 import { lift, moveFinger, nodeOf, press, type Target } from './screen';
 import { unlock } from './unlock';
 
@@ -42,6 +43,8 @@ export interface PlayOptions {
   faults?: readonly [place: Place, fault: Fault, times?: number][];
   /** Files of bundles that cannot be had. */
   missing?: RegExp;
+  /** Files that are on their way until the test sets `play.slow` anew. */
+  slow?: RegExp;
   /** Errors that belong to the test; any other fails it. */
   errors?: RegExp;
   /** What stands behind the "?" of the page's address. */
@@ -52,8 +55,6 @@ export interface PlayOptions {
 
 const turn = () => new Promise<void>(resolve => setImmediate(resolve));
 
-let isStarted = false;
-
 /** The whole client with its server in one process. Time passes only in `run`, `tap` and `drag`. */
 export class Play {
   readonly #process;
@@ -61,9 +62,15 @@ export class Play {
   readonly #memory: Memory = new Map();
   readonly #query: Record<string, string>;
   missing: RegExp | undefined;
+  slow: RegExp | undefined;
 
-  constructor({ seed = 1, faults = [], missing, errors, query = {}, size = [750, 1334] }: PlayOptions) {
+  constructor({ seed = 1, faults = [], missing, slow, errors, query = {}, size = [750, 1334] }: PlayOptions) {
     this.missing = missing;
+    this.slow = slow;
+    // Whoever still waits for a file would wait on in the next test.
+    onTestFinished(() => {
+      this.slow = undefined;
+    });
     this.#query = query;
     this.#errors = new ErrorLog(errors);
     this.#process = startServerInProcess({ seed });
@@ -104,10 +111,10 @@ export class Play {
 
   /** Opens the page, also a second time: then nothing is left but what the device keeps. */
   async open(): Promise<void> {
+    const isStarted = isDevicePluggedIn();
     if (!isStarted) startDevice();
     this.#provideBundles();
     const opening = isStarted ? this.#reopen() : startClient(Promise.resolve());
-    isStarted = true;
     await this.wait(opening);
   }
 
@@ -219,6 +226,7 @@ export class Play {
       ...bundles,
       json: async file => {
         if (this.missing?.test(file)) throw new Error(`no way to ${file}`);
+        while (this.slow?.test(file)) await turn();
         return bundles.json(file);
       },
     });

@@ -17,7 +17,7 @@ async function open<View extends ViewObject>(
   path: string,
   fill: (view: View) => void = () => {},
 ) {
-  viewManage.shortLoad<View>(path, view => {
+  viewManage.shortLoad(path, (view: View) => {
     fill(view);
     view.show();
   });

@@ -1,6 +1,6 @@
 import { browserHost } from '#host/browser';
-import { useHost } from '#host/current';
-import type { Network } from '#host/host';
+import { host, useHost } from '#host/current';
+import type { Host, Network } from '#host/host';
 import { signal } from '#host/signal';
 
 /** What a device keeps when the game ends on it. */
@@ -23,10 +23,15 @@ export function useDevice(next: Connected): void {
   current = next;
 }
 
+let device: Host | undefined;
+
+/** False at the start of each test file. */
+export const isDevicePluggedIn = () => host === device;
+
 export function startDevice(): void {
-  const host = browserHost();
-  useHost({
-    ...host,
+  const browser = browserHost();
+  device = {
+    ...browser,
     get network() {
       return current.network;
     },
@@ -37,14 +42,15 @@ export function startDevice(): void {
       clear: () => current.memory.clear(),
     },
     life: {
-      ...host.life,
+      ...browser.life,
       launch: () => ({ query: current.query }),
       onShow: signal<object>(show => Object.assign(emit, { show })),
       onHide: signal(hide => Object.assign(emit, { hide })),
       exit: () => {},
     },
     page: { server: 'localhost:5173', open: url => void opened.push(url) },
-  });
+  };
+  useHost(device);
 }
 
 /** The player leaves the game for something else, and comes back. */

@@ -9,18 +9,18 @@ import { GameRoute } from '#messages/game-route';
 import type { FightRecord } from '#messages/records/fight-record';
 import { fight, monsterFighter } from '#server/fight-records';
 import { Random } from '#server/random';
+import { townsfolkOf } from '#server/townsfolk';
 import { gameApi } from '#startup/game-api';
 import { replay } from '../../src/debug/replay';
 import { startPlay } from './bench';
 
-const TOWNSFOLK = [90_001, 90_002, 90_003, 90_004, 90_005, 90_006];
-
 test('fights end as the server says, between players and against monsters', async () => {
   const play = await startPlay();
   // Stronger than some of them, weaker than others.
-  play.player.info.level = 30;
+  play.player.info.level = 60;
   const records: FightRecord[] = [];
-  for (const targetId of TOWNSFOLK) {
+  const townsfolk = townsfolkOf(play.server, play.player);
+  for (const { id: targetId } of townsfolk) {
     const duel = gameApi.ask(GameRoute.area_arenaHandler_detailFight, { targetId, serverId: 0 });
     records.push((await play.wait(duel))!.record!);
   }
@@ -41,7 +41,7 @@ test('fights end as the server says, between players and against monsters', asyn
     expect((await play.wait(replay(record))).winSide).toBe(record.winSide);
   }
   const winners = records.map(({ winSide }) => winSide);
-  const [duels, others] = [winners.slice(0, TOWNSFOLK.length), winners.slice(TOWNSFOLK.length)];
+  const [duels, others] = [winners.slice(0, townsfolk.length), winners.slice(townsfolk.length)];
   for (const each of [duels, others]) expect(new Set(each)).toEqual(new Set([0, 1]));
 }, 60_000);
 

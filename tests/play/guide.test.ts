@@ -8,7 +8,7 @@ import { GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { HomeInfo } from '#ui/home/info/home-info';
-import { HomeGuide } from '#ui/home/neighbours';
+import { HomeGuide } from '#ui/home/slots';
 import { type Play, startPlay } from './bench';
 
 const OFF = 'skip_new_player_guide';

@@ -8,7 +8,8 @@ import { openPage, startPlay } from './bench';
 
 const { texts } = await buildBundles();
 const { prefabs = {} }: BundleIndex = JSON.parse(texts['resources/index.json']!);
-const paths = Object.keys(prefabs).filter(path => path.startsWith('view/'));
+const examples = samplePaths().filter(path => path.startsWith('samples/'));
+const paths = [...Object.keys(prefabs).filter(path => path.startsWith('view/')), ...examples];
 
 /** Signs of buffs stand close together in the fight; a tap between them does no harm. */
 const SIGNS = /battle\/(buff_item|special_buff)$/;

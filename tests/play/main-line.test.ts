@@ -1,7 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { game } from '#engine/game';
 import { Button } from '#engine/ui/button';
-import { LevelBattle } from '#features/stages/main-line/driver/level-battle';
 import { FailItem } from '#features/stages/results/battle-fail-view';
 import { GameRoute } from '#messages/game-route';
 import type { RouteName } from '#messages/routes';
@@ -13,26 +11,12 @@ import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
-import { whatIsThere } from './what-is-there';
+import { battle, closeAdvice, isDeciding, wear } from './fighting';
 
 const { ItemIdBox, ItemIdCoin, ItemIdGold } = ItemIdStatic;
 
-const battle = () => game.scene.getComponentsInChildren(LevelBattle)[0]!;
 const boxes = () => playerData.bag.getAmount(ItemIdBox);
 const stage = () => battle().levelProgress.levelName.text;
-const isDeciding = (play: Play) => play.views().includes('equipPop');
-
-/** Wears what has dropped. */
-async function wear(play: Play): Promise<void> {
-  await play.run(0.5);
-  await play.tap('equipPop/装备', 0.3);
-  if (play.find('confirmwindow')) await play.tap('confirmwindow/继续', 0.3);
-}
-
-/** After a defeat. */
-async function closeAdvice(play: Play): Promise<void> {
-  if (play.find('battleFail')) await play.tap('battleFail/close');
-}
 
 /** Waits for words on the screen; a piece that has dropped holds the fight until it is decided on. */
 async function see(play: Play, words: string): Promise<void> {
@@ -51,22 +35,6 @@ async function strikeUntil(play: Play, isDone: () => boolean, seconds = 240): Pr
     if (isDeciding(play)) await wear(play);
     else if (play.find('strikeNode') && !play.find('shortLoadView')) await play.tap('strikeNode');
     await play.run(0.4);
-  }
-}
-
-/** Lets him fight by himself; between two bosses he rests for so many seconds. */
-async function watch(play: Play, seconds: number, rest = 0): Promise<void> {
-  const now = () => play.clock.device.steady() / 1000;
-  const end = now() + seconds;
-  let nextBoss = 0;
-  while (now() < end) {
-    await closeAdvice(play);
-    if (isDeciding(play)) await wear(play);
-    else if (now() >= nextBoss && play.find('挑战首领')) {
-      nextBoss = now() + rest;
-      await play.tap('挑战首领');
-    }
-    await play.run(0.5);
   }
 }
 
@@ -106,35 +74,11 @@ test.each<[string, RouteName, Fault]>([
     await play.tap('出战');
     await strikeUntil(play, () => stage() === '第2关 晨曦草原 1-2');
     await play.run(10);
-    await strikeUntil(play, () => battle().baseCampIndex > 0);
+    await strikeUntil(play, () => battle().stage.baseCampIndex > 0);
     expectAgreement(play);
   },
   20_000,
 );
-
-test('an evening by himself: no error, nothing left behind, and always what the server has', async () => {
-  const play = await startPlay();
-  play.player.items[ItemIdBox] = 2000;
-  play.player.info.level = 45;
-  await play.reload();
-  await play.tap('自动开箱', 0.5);
-  await play.tap('equip_auto/开始');
-  const fight = battle();
-  const hours = [];
-  for (let hour = 0; hour < 4; hour++) {
-    await watch(play, 3600, 600);
-    expectAgreement(play);
-    hours.push(whatIsThere());
-  }
-  expect(play.player.info.stageId).toBeGreaterThan(10_010);
-  expect(battle()).toBe(fight);
-  // Fights come and go, so the counts swing; what stayed of each of some thousand blows would outgrow that.
-  const [first, last] = [hours[0]!, hours[3]!];
-  expect(last.nodes).toBeLessThan(first.nodes * 1.5);
-  expect(last.timers).toBeLessThan(first.timers + 50);
-  expect(last.tweens).toBeLessThan(first.tweens + 100);
-  expect(last.listeners).toBeLessThan(first.listeners + 10);
-}, 600_000);
 
 test('whoever comes back after a night finds what he has earned, and stages that he has passed', async () => {
   const play = await startPlay();
@@ -268,7 +212,10 @@ async function fallAfterAll(play: Play): Promise<void> {
   await play.run(0.5);
   while (isDeciding(play)) await wear(play);
   await play.tap('出战');
-  await play.until(() => ff.B.length > 0 && battle().__addList.length === 0, 'the waves come again');
+  await play.until(
+    () => ff.B.length > 0 && battle().waves.arrivals.__addList.length === 0,
+    'the waves come again',
+  );
 }
 
 test('whoever falls a moment after the last monster of a stage fights on later, to the boss', async () => {
@@ -291,6 +238,10 @@ test('whoever falls a moment after a boss has passed the stage', async () => {
   expectAgreement(play);
 });
 
+/** Roles, of which the first is the one that players begin with. */
+const SWORDSMAN = 1;
+const GUNNER = 20;
+
 const become = (roleType: number) => {
   playerData.role._roleData.roleType = roleType;
   overallEventTarget.emit('CareerChangeSuccessCallBack');
@@ -298,7 +249,7 @@ const become = (roleType: number) => {
 
 test.each<[string, (play: Play) => unknown]>([
   ['goes home', play => play.tap('回城')],
-  ['changes his career', () => become(3)],
+  ['changes his career', () => become(GUNNER)],
 ])('a wave counts although the hero %s right after its last monster', async (_, act) => {
   const play = await startPlay();
   await play.run(1);
@@ -306,7 +257,7 @@ test.each<[string, (play: Play) => unknown]>([
   await play.until(() => battle().ff.B.length === 3, 'the first wave stands');
   for (const unit of [...battle().ff.B]) unit.dedHp(1e9);
   await act(play);
-  await play.until(() => battle().baseCampIndex === 1, 'it counts', 3);
+  await play.until(() => battle().stage.baseCampIndex === 1, 'it counts', 3);
   expect(play.player.mainLine.waves).toBe(1);
 });
 
@@ -316,7 +267,7 @@ test('whoever challenges the boss again on the way through a door fights on behi
   await play.tap('挑战首领');
   await play.until(() => battle().bossHpView.node.active, 'the boss comes');
   for (const unit of [...battle().ff.B]) unit.dedHp(1e9);
-  await play.until(() => battle().__openDoor, 'a door leads on');
+  await play.until(() => battle().doors.__openDoor, 'a door leads on');
   await play.tap('挑战首领');
   await play.until(() => battle().ff.B.length > 0, 'the waves come again');
 });
@@ -356,8 +307,8 @@ test('while a drop waits for a decision the fight stands still', async () => {
   const before = scene();
   await play.run(5);
   expect(scene()).toEqual(before);
-  const waves = battle().baseCampIndex;
-  await strikeUntil(play, () => battle().baseCampIndex > waves);
+  const waves = battle().stage.baseCampIndex;
+  await strikeUntil(play, () => battle().stage.baseCampIndex > waves);
 });
 
 test('kills within half a second are reported together, by what the monsters carried', async () => {
@@ -398,14 +349,14 @@ test('a new career shows at once, but not in the fight with a boss', async () =>
   const play = await atBoss(10_006);
   const { hero } = battle();
   await play.until(() => battle().ff.B.length > 0, 'the waves come');
-  become(3);
+  become(GUNNER);
   await play.run(1.5);
   const changed = battle().hero;
   expect(changed === hero).toBe(false);
   await play.until(() => battle().ff.B.length > 0, 'the waves begin anew');
   await play.tap('挑战首领');
   await play.until(() => battle().bossHpView.node.active, 'the boss comes');
-  become(1);
+  become(SWORDSMAN);
   await play.run(1.5);
   expect(battle().hero === changed).toBe(true);
   await play.until(() => battle().hero !== changed, 'it comes when the fight is over', 45);
@@ -418,9 +369,34 @@ test('a hero whose files cannot be had at first comes with a later tap', async (
   await play.tap('出战');
   expect(battle().hero).toBe(null);
   play.missing = undefined;
-  for (let i = 0; i < 2; i++) {
-    await play.tap('出战');
-    await play.run(2);
-  }
+  await play.run(2);
+  await play.tap('出战');
   await play.until(() => battle().ff.B.length > 0, 'the waves come');
+});
+
+test.each([
+  ['skills', /prefabs\/effect/],
+  ['model', /prefabs\/hero/],
+  ['backdrop', /prefabs\/map/],
+])('whoever sends the hero out before his %s has come need not tap again', async (_, files) => {
+  const play = await startPlay({ slow: files });
+  await play.tap('出战', 3);
+  expect(battle().isFight).toBe(false);
+  play.slow = undefined;
+  await play.until(() => battle().ff.B.length > 0, 'the waves come', 10);
+});
+
+test('whoever sends the hero out before his new career has come sees him fight in it', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  const before = battle().hero;
+  play.slow = /prefabs\/(hero|effect)/;
+  become(GUNNER);
+  await play.run(1);
+  await play.tap('出战', 4);
+  play.slow = undefined;
+  await play.until(() => battle().ff.B.length > 0, 'the waves come', 10);
+  await play.run(1);
+  expect(battle().hero === before).toBe(false);
+  expect(battle().ff.B.length).toBeGreaterThan(0);
 });

@@ -86,6 +86,18 @@ test('joined pets come back as a better one, which takes the place of those that
   expectAgreement(play);
 });
 
+test('a pet that was joined away is replaced also when the answer is lost', async () => {
+  const play = await startWithPets({ errors: /合成失败/ });
+  await play.give(FOX, 2);
+  gameApi.petApi.setPetId(FOX, 1, 1, () => playerData.pet.usedPet([{ iPos: 1, id: FOX, iSId: 1 }]));
+  await play.run(0.3);
+  play.server.faults.plan('connector.companionHandler.onCompanionCompoundAll', 'cut');
+  await play.tap('petMainView/一键合成', 0.5);
+  await play.tap('petOneKeySynView/button', 8);
+  expect([playerData.bag.getAmount(FOX), lineUp()[0]]).toEqual([0, FOX + 1]);
+  expectAgreement(play);
+});
+
 test('the details deploy, turn to the next pet and take down', async () => {
   const play = await startWithPets();
   await play.tap('petMainView/赤尾灵狐', 0.5);

@@ -6,7 +6,6 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { AGREED, CHOSEN_SERVER } from '#ui/start/areas';
 import { LongLoadView } from '#ui/start/long-load-view';
-import type { SelectServerView } from '#ui/start/select-server-view';
 import { ServerItem } from '#ui/start/server-item';
 import { viewManage } from '#ui/views/view-manage';
 import { openPage, type Play, startPlay } from './bench';
@@ -95,7 +94,7 @@ test('from the game, a choice starts the game over in that area, and its role is
   // A role is listed from the start after the one that made it.
   await start();
   const open = async () => {
-    viewManage.shortLoad<SelectServerView>(DRD.viewObject.selectServerView, view => view.show());
+    viewManage.shortLoad(DRD.viewObject.selectServerView, view => view.show());
     await shown(play, 'selectServerView');
     await play.run(0.1);
   };

@@ -64,7 +64,7 @@ test('skills are deployed by taps, and taken down', async () => {
   await tapCard(play, '铁壁');
   expect(play.find('该技能暂未获得！')).toBeDefined();
   expect(deployed()).toEqual([SPIN, WAVE]);
-  const skills = playerData.getHeroSkill().map(({ skill }) => (skill as { Id: number }).Id);
+  const skills = playerData.getHeroSkill().map(({ skill }) => skill.Id);
   expect(skills).toEqual(expect.arrayContaining([SPIN, WAVE]));
 
   await tapSlot(play, 1);

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { buildAtlases } from './atlas';
 import { resolveIcon } from './icons';
 import { kit } from './kit';
-import { loadModels, modelPictures } from './models';
+import { loadModels, loadSpines, modelPictures } from './models';
 import { pack } from './pack';
 import { renderSounds } from './sounds';
 
@@ -69,6 +69,16 @@ test('fighters have the clips that a fight plays, with marks that do something',
     expect(strikes.length, name).toBeGreaterThan(0);
   }
   for (const picture of modelPictures(Object.values(models)))
+    expect(resolveIcon(picture)).toHaveProperty('svg');
+});
+
+test('soul sprites have the clips of a fight and looks of their own', () => {
+  for (const [name, { clips, skins }] of Object.entries(loadSpines())) {
+    if (!name.startsWith('spine/spirit_')) continue;
+    expect(Object.keys(clips), name).toEqual(expect.arrayContaining(['idle', 'attack', 'skill']));
+    expect(Object.keys(skins ?? {}), name).toContain('skin_1');
+  }
+  for (const picture of modelPictures(Object.values(loadSpines())))
     expect(resolveIcon(picture)).toHaveProperty('svg');
 });
 

@@ -1,4 +1,5 @@
 import { colors, gradients, qualities, radii } from '#ui/theme';
+import { backdrops } from './backdrops';
 import {
   badge,
   barFill,
@@ -25,6 +26,7 @@ import {
 } from './forms';
 import { emojiAt } from './icon-sets';
 import type { Picture } from './picture';
+import { props } from './props';
 import { scenes } from './scenes';
 import { fillBox, frame, inset, path, radial, raised, stroke } from './shapes';
 
@@ -187,8 +189,8 @@ const parts: Record<string, Picture> = {
   cell_dark: cell(['#2b3766', '#222b50'], '#ffffff2e'),
   ...Object.fromEntries(qualities.map(({ plate }, i) => [`cell_${i + 1}`, cell(plate)])),
   ...Object.fromEntries(
-    qualities.map(({ plate }, i) => [
-      `disc_${i + 1}`,
+    [{ plate: ['#958b80', '#6f665f'] as const }, ...qualities].map(({ plate }, i) => [
+      `disc_${i}`,
       fixed(
         96,
         96,
@@ -297,6 +299,9 @@ const parts: Record<string, Picture> = {
 const named = (folder: string, pictures: Record<string, Picture>) =>
   Object.entries(pictures).map(([name, picture]): [string, Picture] => [`${folder}/${name}`, picture]);
 
-export const kit: ReadonlyMap<string, Picture> = new Map([...named('kit', parts), ...named('scene', scenes)]);
+export const kit: ReadonlyMap<string, Picture> = new Map([
+  ...named('kit', parts),
+  ...named('scene', { ...scenes, ...backdrops, ...props }),
+]);
 
 export const kitNames = (): string[] => [...kit.keys()];

@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
 import { memorySource, setBundleSource } from '#engine/bundle-source';
 import { resources } from '#engine/bundles';
+import { Node } from '#engine/node';
 import { instantiate } from '#engine/prefab';
 import { componentName, registerComponents } from '#engine/registry';
 import { ModelObject } from '#state/model-object';
+import { loadSoulSprite } from '#state/models';
 import { arrived } from '#tests/ui-scene';
 import { loadComponents } from '../markup/components';
 import { buildBundles } from '../vite/bundles';
@@ -28,3 +30,13 @@ test.each([
   },
   60_000,
 );
+
+test('a soul sprite loads, and looks as its skin says', async () => {
+  setBundleSource(memorySource((await buildBundles()).texts));
+  const spine = (await arrived(loadSoulSprite(new Node(), 'spirit_fire')))!;
+  const looks = ['', 'skin_3', 'skin_6'].map(skin => {
+    spine.skin = skin;
+    return spine.parts.map(({ frame }) => frame?.name).join();
+  });
+  expect(new Set(looks).size).toBe(3);
+}, 60_000);

@@ -8,6 +8,7 @@ import type {
   ModelData,
   ModelPart,
 } from '#engine/clip-data';
+import type { SpineData } from '#engine/motion/spine';
 import { resolveIcon } from './icons';
 
 /**
@@ -37,6 +38,8 @@ interface Family extends Acts {
   /** Images that begin with $ are those that the model names; parts whose image it lacks fall away. */
   root?: ModelPart;
   motions?: Record<string, ClipData>;
+  /** Looks of a skeleton, by name. */
+  skins?: SpineData['skins'];
 }
 
 interface Entry extends Family {
@@ -62,6 +65,7 @@ function join(all: Family[]): Family {
     rest,
     motions: Object.assign({}, ...all.map(({ motions }) => motions)),
     clips: Object.assign({}, ...all.map(({ clips }) => clips)),
+    skins: Object.assign({}, ...all.map(({ skins }) => skins)),
   };
 }
 
@@ -140,12 +144,12 @@ class Builder {
   }
 }
 
-function build(entry: Entry, worn: (name: string) => ModelPart): ModelData {
+function build(entry: Entry, worn: (name: string) => ModelPart): SpineData {
   const shared = [
     ...(entry.family ? [readFamily(entry.family)] : []),
     ...(entry.acts ? [read<Record<string, Acts>>('acts')[entry.acts] ?? {}] : []),
   ];
-  const { root, size = [0, 0], rest = {}, motions = {}, clips = {} } = join([...shared, entry]);
+  const { root, size = [0, 0], rest = {}, motions = {}, clips = {}, skins = {} } = join([...shared, entry]);
   if (!root) throw new Error('No root part');
   const builder = new Builder(entry, rest, worn);
   const scale = entry.scale ?? 1;
@@ -161,25 +165,15 @@ function build(entry: Entry, worn: (name: string) => ModelPart): ModelData {
         return [name, builder.clip(found, marks)];
       }),
     ),
+    ...(Object.keys(skins).length > 0 && { skins }),
   };
 }
 
-/** All models by path, such as "model/pet/fox". */
-export function loadModels(): Record<string, ModelData> {
-  const entries = new Map<string, Entry>();
-  for (const file of readdirSync(`${folder}/model`).sort()) {
-    const kind = file.replace('.json', '');
-    for (const [name, entry] of ranked(read(`model/${kind}`))) entries.set(`${kind}/${name}`, entry);
-  }
-  const worn = (name: string): ModelPart => {
-    const root = entries.get(name)?.root;
-    if (!root) throw new Error(`No model "${name}" to wear`);
-    return root;
-  };
-  const models: Record<string, ModelData> = {};
+function buildAll(entries: Iterable<[string, Entry]>, worn: (name: string) => ModelPart) {
+  const models: Record<string, SpineData> = {};
   for (const [name, entry] of entries) {
     try {
-      models[`model/${name}`] = build(entry, worn);
+      models[name] = build(entry, worn);
     } catch (error) {
       throw new Error(`Model "${name}": ${error instanceof Error ? error.message : error}`);
     }
@@ -187,13 +181,41 @@ export function loadModels(): Record<string, ModelData> {
   return models;
 }
 
+/** All models by path, such as "model/pet/fox". */
+export function loadModels(): Record<string, ModelData> {
+  const entries = new Map<string, Entry>();
+  for (const file of readdirSync(`${folder}/model`).sort()) {
+    const kind = file.replace('.json', '');
+    for (const [name, entry] of ranked(read(`model/${kind}`))) entries.set(`model/${kind}/${name}`, entry);
+  }
+  return buildAll(entries, name => {
+    const root = entries.get(`model/${name}`)?.root;
+    if (!root) throw new Error(`No model "${name}" to wear`);
+    return root;
+  });
+}
+
+/** Skeletons by path, such as "spine/spirit_fire": models with skins, whose clips play on tracks. */
+export function loadSpines(): Record<string, SpineData> {
+  const entries = Object.entries(read<Record<string, Entry>>('spine'));
+  return buildAll(
+    entries.map(([name, entry]) => [`spine/${name}`, entry]),
+    name => {
+      throw new Error(`Skeletons wear nothing, not even "${name}"`);
+    },
+  );
+}
+
 /** The pictures that models are made of, for the atlas of their bundle. */
-export function modelPictures(models: Iterable<ModelData>): string[] {
+export function modelPictures(models: Iterable<SpineData>): string[] {
   const names = new Set<string>();
   const collect = ({ image, children = [] }: ModelPart): void => {
     if (image) names.add(image);
     children.forEach(collect);
   };
-  for (const { root } of models) collect(root);
+  for (const { root, skins = {} } of models) {
+    collect(root);
+    for (const skin of Object.values(skins)) for (const image of Object.values(skin)) names.add(image);
+  }
   return [...names].sort();
 }

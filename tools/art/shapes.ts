@@ -103,3 +103,43 @@ export function radial(cx: number, cy: number, rx: number, ry: number, stops: St
 export function stroke(d: string, color: string, width: number): string {
   return `<path d="${d}" fill="none" stroke="${color}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`;
 }
+
+/** Runs from top to bottom through several colours; `draw` gets the fill. */
+export function shaded(stops: Stop[], draw: (fill: string) => string): string {
+  const id = idOf(`l${JSON.stringify(stops)}`);
+  const parts = stops.map(({ at, color }) => `<stop offset="${at}" stop-color="${color}"/>`);
+  return `<linearGradient id="${id}" x2="0" y2="1">${parts.join('')}</linearGradient>${draw(`url(#${id})`)}`;
+}
+
+/** Beams around a point that fade towards `radius`; between them is as much room as they take. */
+export function beams(cx: number, cy: number, radius: number, count: number, stops: Stop[]): string {
+  const at = (turn: number) => {
+    const angle = (turn / count) * 2 * Math.PI;
+    return `${(cx + radius * Math.sin(angle)).toFixed(1)} ${(cy - radius * Math.cos(angle)).toFixed(1)}`;
+  };
+  const d = Array.from({ length: count }, (_, i) => `M${cx} ${cy}L${at(i - 0.25)}L${at(i + 0.25)}Z`).join('');
+  const id = idOf(`b${cx} ${cy} ${radius}${JSON.stringify(stops)}`);
+  const parts = stops.map(({ at, color }) => `<stop offset="${at}" stop-color="${color}"/>`);
+  return `<radialGradient id="${id}" gradientUnits="userSpaceOnUse" cx="${cx}" cy="${cy}" r="${radius}">${parts.join('')}</radialGradient><path d="${d}" fill="url(#${id})"/>`;
+}
+
+/** Small lights spread over an area, always the same. */
+export function sprinkle(count: number, area: Omit<Box, 'r'>, color: string): string {
+  const place = (i: number, step: number) => (i * step) % 1;
+  return Array.from({ length: count }, (_, i) => {
+    const x = area.x + area.w * place(i + 1, 0.754877666);
+    const y = area.y + area.h * place(i + 1, 0.569840291);
+    const size = 1 + 1.7 * place(i + 1, 0.381966011);
+    const alpha = 0.35 + 0.5 * place(i + 1, 0.618033989);
+    return `<circle cx="${x.toFixed(1)}" cy="${y.toFixed(1)}" r="${size.toFixed(1)}" fill="${color}" fill-opacity="${alpha.toFixed(2)}"/>`;
+  }).join('');
+}
+
+/** Four points, as light on metal. */
+export const sparkle = (x: number, y: number, size: number, color = '#fff') => {
+  const near = size * 0.12;
+  return path(
+    `M${x} ${y - size}Q${x + near} ${y - near} ${x + size} ${y}Q${x + near} ${y + near} ${x} ${y + size}Q${x - near} ${y + near} ${x - size} ${y}Q${x - near} ${y - near} ${x} ${y - size}Z`,
+    color,
+  );
+};

@@ -86,7 +86,7 @@ class Builder {
       prefab: path => this.#use(spot, path),
       asset: (kind, path) => this.#assetOf(kind, path, source.at),
       model: path => ({
-        asset: this.#assetOf('model', path, source.at),
+        asset: this.#assetOf(path.startsWith('spine/') ? 'spine' : 'model', path, source.at),
         size: this.library.models[path]?.size ?? [1, 1],
       }),
     });
@@ -140,10 +140,10 @@ class Builder {
     const { name, ref, active, opacity, width, height, grow, scale, angle } = values;
     const names = ref.split(/\s+/).filter(Boolean);
     part.name = name || names[0] || part.name;
-    if (width === 'fill') part.fillWidth = true;
-    else if (width !== undefined) part.width = width;
-    if (height === 'fill') part.fillHeight = true;
-    else if (height !== undefined) part.height = height;
+    if (width !== undefined) part.fillWidth = width === 'fill';
+    if (height !== undefined) part.fillHeight = height === 'fill';
+    if (typeof width === 'number') part.width = width;
+    if (typeof height === 'number') part.height = height;
     if (grow) part.grow = true;
     if (values.pin) part.pin = values.pin;
     if (part.pin && values.margin) part.pin = { ...part.pin, x: values.margin[0], y: values.margin[1] };

@@ -12,6 +12,7 @@ import { screen } from '#engine/screen';
 import { Button } from '#engine/ui/button';
 import { EditBox } from '#engine/ui/edit-box';
 import { Label } from '#engine/ui/label';
+import { ScrollView } from '#engine/ui/scroll-view';
 import { Sprite } from '#engine/ui/sprite';
 import { FitsContent } from '#ui/kit/fits-content';
 import { RowList } from '#ui/kit/row-list';
@@ -283,4 +284,11 @@ test('typing into an input reaches the method behind its click', () => {
   });
   view.getComponentInChildren(EditBox)!.typed('3');
   expect(heard).toEqual(['view typed']);
+});
+
+test('a scroll view that moves both ways leaves its content as large as it is', () => {
+  const view = open({
+    a: '<view><scroll sideways="both" width="300" height="200"><box width="900" height="800"/></scroll></view>',
+  }).getComponentInChildren(ScrollView)!;
+  expect([view.maxOffset, view.horizontal, view.vertical]).toEqual([{ x: 600, y: 600 }, true, true]);
 });

@@ -1,7 +1,7 @@
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { settings } from '#settings';
-import { buildBundles } from '../vite/bundles';
+import { shippedBundles } from '../vite/bundles';
 import { buildCode } from './code';
 import { type MiniGameHost, packageFiles } from './package-files';
 
@@ -9,7 +9,7 @@ const ENTRY = 'src/mini-game.ts';
 
 /** Writes the game for every mini-game host, each into a folder that its tools open. */
 export async function writePackages(folder: string): Promise<void> {
-  const [code, bundles] = await Promise.all([buildCode(ENTRY), buildBundles()]);
+  const [code, bundles] = await Promise.all([buildCode(ENTRY), shippedBundles()]);
   for (const host of Object.keys(settings.packages) as MiniGameHost[]) {
     const files = packageFiles(host, code, bundles);
     rmSync(join(folder, host), { recursive: true, force: true });

@@ -11,6 +11,7 @@ import type {
 } from '#features/equipment/rows';
 import { ItemIdStatic } from '#state/public-def/items';
 import { qualities as looks } from '#ui/theme';
+import { GEM_BAG } from './gem-tables';
 import { coinsAMinute, sale, strength, tidy } from './growth';
 
 const { ItemIdCoin, ItemIdEquipUpgrade, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
@@ -111,10 +112,13 @@ function equipExteriorRef(): ExteriorRow[] {
 
 /** One scale for all that has a quality. Equipment ends with the sixth, pets go further. */
 export const qualityNames = ['普通', '高级', '精良', '稀有', '卓越', '史诗', '传说'];
+/** Beyond the forms of pets, for what goes further still. */
+const highestNames = ['神话', '永恒', '至尊'];
 
 function equipQualityRef(): QualityRow[] {
+  const names = [...qualityNames, ...highestNames];
   return looks.map(({ plate, text, light }, i) => {
-    const name = qualityNames[i]!;
+    const name = names[i]!;
     return {
       ...{ refId: i + 1, name, bottom: `kit/cell_${i + 1}`, frame: i < 3 ? '' : `${i + 1}`, icon: '' },
       ...{ equip: ['0', text], border: [plate[1], plate[0]], change: text, dark: light, colour: text },
@@ -139,6 +143,14 @@ export const GIFT = 3001;
 /** From these box levels on, so many boxes can be opened at a time. */
 const openNumbers: Record<number, number> = { 1: 1, 5: 2, 8: 3, 12: 5, 16: 10 };
 
+/** From this box level on, parts can be strengthened, and boxes hold what helps with it. */
+const STRENGTHENING_LEVEL = 3;
+const strengtheningFinds: BoxRow['gid'] = [
+  [ItemIdStatic.ItemIdEquipLuck, 1, 1500],
+  [ItemIdStatic.ItemIdEquipProtect, 1, 1500],
+  [GEM_BAG, 1, 1500],
+];
+
 function equipBoxRef(): BoxRow[] {
   return Array.from({ length: BOX_LEVELS }, (_, i) => i + 1).map(level => {
     const roleid = Math.max(1, (level - 1) * 5);
@@ -161,6 +173,7 @@ function equipBoxRef(): BoxRow[] {
         [ItemIdEquipUpgrade, 1, 8000 + 1000 * level],
         [ItemIdSpeedUp, 1, 3000],
         [GIFT, 1, 500],
+        ...(level < STRENGTHENING_LEVEL ? [] : strengtheningFinds),
       ],
       ...Object.fromEntries(weights),
     };

@@ -1,11 +1,18 @@
 import type { Configuration } from '#state/tables/configuration';
 import type { WorldLevelRow } from '#state/tables/sys-world-level';
+import { careerTables } from './career-tables';
+import { copyTables } from './copy-tables';
 import { equipmentTables } from './equipment-tables';
+import { gemTables } from './gem-tables';
 import { petTables } from './pet-tables';
+import { questTables } from './quest-tables';
 import { roleLevelRef } from './role-tables';
+import { shopTables } from './shop-tables';
 import { skillStarRef } from './skill-star-tables';
 import { skillTables } from './skill-tables';
 import { stageTables } from './stage-tables';
+import { summonTables } from './summon-tables';
+import { talentTables } from './talent-tables';
 import { taskTables } from './task-tables';
 import { titleTables } from './title-tables';
 
@@ -44,14 +51,25 @@ export const formulas: Tables & Parts = {
   roleLevelRef,
   skillStarRef,
   ...equipmentTables,
+  ...gemTables,
   ...skillTables,
   ...petTables,
   ...stageTables,
   ...taskTables,
+  ...questTables,
   ...titleTables,
+  ...shopTables,
+  ...summonTables,
+  ...careerTables,
+  ...talentTables,
+  ...copyTables,
 };
 
-/** One row a line, so that changes can be read. */
-export function tableText(rows: readonly object[]): string {
-  return `[\n${rows.map(row => `  ${JSON.stringify(row)}`).join(',\n')}\n]\n`;
+/** One row a line, so that changes can be read. Tables are lists or records of rows. */
+export function tableText(rows: object): string {
+  const isList = Array.isArray(rows);
+  const lines = Object.entries(rows).map(([key, row]) =>
+    isList ? `  ${JSON.stringify(row)}` : `  "${key}": ${JSON.stringify(row)}`,
+  );
+  return `${isList ? '[' : '{'}\n${lines.join(',\n')}\n${isList ? ']' : '}'}\n`;
 }

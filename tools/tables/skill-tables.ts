@@ -8,7 +8,7 @@ import { worthOf } from './equipment-tables';
 import { levels, tidy } from './growth';
 import { readTables } from './read-tables';
 
-const QUALITIES = [1, 2, 3, 4, 5, 6];
+const QUALITIES = [1, 2, 3, 4, 5, 6, 7];
 
 /** Each star opens ten more levels. */
 const FIRST_CAP = 20;
@@ -95,6 +95,7 @@ const materials: ItemRow[] = [
     [
       [ItemIdStatic.ItemIdSkillPiece_4, 4, '稀有碎片'],
       [ItemIdStatic.ItemIdSkillPiece_6, 6, '精品碎片'],
+      [ItemIdStatic.ItemIdSkillPiece_7, 7, '极品碎片'],
     ] as const
   ).map(
     ([id, quality, name]): ItemRow => ({

@@ -1,5 +1,6 @@
 import type { MonsterLevelRow } from '#battle/field/sys-monster';
 import type { ChapterRow, Income, StageRow } from '#features/stages/main-line/rows';
+import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import { WHOLE } from '#state/number-texts';
 import { ItemIdStatic } from '#state/public-def/items';
 import { GIFT } from './equipment-tables';
@@ -44,6 +45,16 @@ const levelOf = (stage: number): number =>
 const WAVES = 5;
 const monstersOf = (stage: number): number => Math.min(6, 3 + Math.floor(stage / 3));
 
+/** What talents and stamps take, from the stages on at which a player comes to them. */
+function forHero(stage: number): [itemId: number, amount: number][] {
+  const forTalents: [number, number] = [TALENT_DROP, 10 + 2 * stage];
+  const forStamps: [number, number][] = [
+    [AWAKENING_STONE, 6],
+    [STAMP_DUST, 10 * stage],
+  ];
+  return [...(stage >= 8 ? [forTalents] : []), ...(stage >= 16 ? forStamps : [])];
+}
+
 export function lordLevelRef(): StageRow[] {
   return chapters.flatMap(({ bosses, last, pets: native }, chapter) =>
     Array.from({ length: STAGES }, (_, i): StageRow => {
@@ -58,6 +69,7 @@ export function lordLevelRef(): StageRow[] {
           [ItemIdBox, isLast ? 30 : 5],
           [ItemIdCoin, tidy(10 * sale.coins * saleGrowth(level))],
           [pets.get(native[i % native.length]!)!, CAPTIVES],
+          ...forHero(stage),
           ...(isLast ? [[ItemIdSpeedUp, 5] as [number, number]] : []),
         ],
         score: tidy(12_000 * strength(level)),

@@ -13,7 +13,7 @@ test.each(Object.entries(formulas))(
   '%s is as its formula says; `vitest -u` writes it anew',
   async (name, rows) => {
     const file = `${import.meta.dirname}/../../assets/data/${name}.json`;
-    await expect(tableText(rows() as object[])).toMatchFileSnapshot(file);
+    await expect(tableText(rows() as object)).toMatchFileSnapshot(file);
   },
 );
 

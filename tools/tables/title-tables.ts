@@ -1,3 +1,4 @@
+import { TALENT_DROP } from '#features/role/items';
 import type { TaskRow } from '#features/tasks/sys-codex';
 import type { TitleRow } from '#features/titles/sys-activity-titles';
 import { AttrNames } from '#state/public-def/attributes';
@@ -31,6 +32,18 @@ const startOf = (index: number) => titles[index - 1]?.[1] ?? 1;
 
 const taskId = (title: number, place: number) => 4000 + title * 10 + place;
 
+/** What the hero has to become for some titles, by their highest levels. */
+const heroTasks: Partial<Record<number, { name: string; eventConfig: number[]; way: number }>> = {
+  30: {
+    ...{ name: '完成一次转职', eventConfig: [TaskConditionType.value_roleStage, 2] },
+    way: FunctionOpenId.openid_10001,
+  },
+  60: {
+    ...{ name: '激活2个觉醒印记', eventConfig: [TaskConditionType.value_awakenNum, 2] },
+    way: FunctionOpenId.openid_10040,
+  },
+};
+
 function attributesOf(index: number): [number, number][] {
   const values = [FIRST.atk, FIRST.hp, FIRST.def].map(value => Math.round(value * strength(startOf(index))));
   const { atk, hp, def } = AttrNames;
@@ -40,7 +53,8 @@ function attributesOf(index: number): [number, number][] {
 function titleRef(): TitleRow[] {
   return titles.map(([name, lv], i) => {
     const attr = attributesOf(i);
-    const task = i < titles.length - 1 ? [1, 2, 3].map(place => taskId(i + 1, place)) : [];
+    const places = heroTasks[lv] ? [1, 2, 3, 4] : [1, 2, 3];
+    const task = i < titles.length - 1 ? places.map(place => taskId(i + 1, place)) : [];
     return {
       level: i + 1,
       name,
@@ -57,30 +71,32 @@ function titleRef(): TitleRow[] {
 function titleTasks(): TaskRow[] {
   const { alone_openBox, value_boxLevel, value_playerLevel, value_stagePass } = TaskConditionType;
   const { ItemIdBox, ItemIdCoin, ItemIdSpeedUp } = ItemIdStatic;
-  const { openid_100003, openid_110002 } = FunctionOpenId;
+  const { openid_100003: BOX_LEVEL, mainLine } = FunctionOpenId;
   return titles.slice(0, -1).flatMap(([, cap], i) => {
     const start = startOf(i);
     const boxes = boxesOf((start + cap) / 2, cap - start);
     const [stage, boxLevel] = [stageOfLevel(cap), boxLevelOf(cap)];
     const fight =
       stage > stageOfLevel(start)
-        ? { name: `通过第${stage}关`, eventConfig: [value_stagePass, 10_000 + stage], way: openid_110002 }
-        : { name: `宝箱升到${boxLevel}级`, eventConfig: [value_boxLevel, boxLevel], way: openid_100003 };
+        ? { name: `通过第${stage}关`, eventConfig: [value_stagePass, 10_000 + stage], way: mainLine }
+        : { name: `宝箱升到${boxLevel}级`, eventConfig: [value_boxLevel, boxLevel], way: BOX_LEVEL };
     const tasks: { name: string; eventConfig: number[]; way: number; reward: [number, number] }[] = [
       {
         name: `升到${cap}级`,
         eventConfig: [value_playerLevel, cap],
-        way: openid_110002,
+        way: mainLine,
         reward: [ItemIdCoin, tidy(40 * cap)],
       },
       {
         name: `开启${boxes}个宝箱`,
         eventConfig: [alone_openBox, boxes],
-        way: openid_110002,
+        way: mainLine,
         reward: [ItemIdSpeedUp, 2 + i],
       },
       { ...fight, reward: [ItemIdBox, 20 + 10 * i] },
     ];
+    const hero = heroTasks[cap];
+    if (hero) tasks.push({ ...hero, reward: [TALENT_DROP, 100] });
     return tasks.map(({ name, eventConfig, way, reward }, place) => ({
       ...{ taskid: taskId(i + 1, place + 1), type: TaskType.title, name, eventConfig },
       ...{ rewards: [reward], gobuttonListid: way },

@@ -3,7 +3,7 @@ import type { NodeData } from '#engine/prefab-data';
 import { resolveIcon } from '../art/icons';
 import { kitNames } from '../art/kit';
 import { modelPrefabs } from '../art/model-prefabs';
-import { loadModels, modelPictures } from '../art/models';
+import { loadModels, loadSpines, modelPictures } from '../art/models';
 import { renderSounds } from '../art/sounds';
 import { fightEffects } from '../fight/effects';
 import { fieldAround } from '../fight/field';
@@ -29,14 +29,16 @@ export async function assemble(folder: string): Promise<BundleFiles> {
   const bundles = new BundleWriter();
   const markup = readMarkup(folder, problems);
   const models = loadModels();
+  const spines = loadSpines();
   const sounds = renderSounds();
   const tables = { ...readTables() };
   const others = {
     model: placed(models, SHARED),
+    spine: placed(spines, SHARED),
     audio: placed(sounds, SHARED),
     json: new Map([['data', 'data']]),
   };
-  const library = new Library(markup, others, models);
+  const library = new Library(markup, others, { ...models, ...spines });
 
   const addPicture = (bundle: string, picture: string, file: string, path?: string) => {
     const found = resolveIcon(picture);
@@ -58,9 +60,11 @@ export async function assemble(folder: string): Promise<BundleFiles> {
   }
   for (const picture of kitNames()) if (picture.startsWith('kit/')) bundles.addPicture('main', picture);
   for (const [path, model] of Object.entries(models)) bundles.addJson(SHARED, 'models', path, model);
+  for (const [path, spine] of Object.entries(spines)) bundles.addJson(SHARED, 'spines', path, spine);
   for (const [path, prefab] of Object.entries({ ...modelPrefabs(models), ...fightEffects() }))
     bundles.addJson(SHARED, 'prefabs', path, prefab);
-  for (const picture of modelPictures(Object.values(models))) bundles.addPicture(SHARED, picture);
+  for (const picture of modelPictures([...Object.values(models), ...Object.values(spines)]))
+    bundles.addPicture(SHARED, picture);
   for (const [path, sound] of Object.entries(sounds)) bundles.addSound(SHARED, path, sound);
   bundles.addSound(TAP.bundle, TAP.path, sounds[TAP.path]!);
   // In one file: the start waits for all of them.

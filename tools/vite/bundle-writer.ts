@@ -14,7 +14,7 @@ export interface BundleFiles {
   faults: string[];
 }
 
-type JsonKind = 'prefabs' | 'json' | 'models' | 'maps';
+type JsonKind = 'prefabs' | 'json' | 'models' | 'spines' | 'maps';
 
 /** Collects what belongs into the bundles, then writes them. */
 export class BundleWriter {

@@ -5,11 +5,14 @@ import { join, resolve } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { deserialize } from 'node:v8';
+import { writeViewClasses } from '../view-classes.mjs';
 import type { BundleFiles } from './bundle-writer';
 
 const root = resolve(import.meta.dirname, '../..');
 const cache = `${root}/node_modules/.cache/bundles`;
 const maker = `${import.meta.dirname}/make-bundles.mjs`;
+
+const PINNED = 'PINNED_BUNDLES';
 
 /** Milliseconds after which older bundles go. */
 const LIFETIME = 10 * 60_000;
@@ -22,10 +25,25 @@ const PATIENCE = 60_000;
  * does not keep all others from their tests; `faults` says what is wrong, and no site is built with any.
  */
 export async function buildBundles(): Promise<BundleFiles> {
-  const kept = `${cache}/${stamp(['assets', 'src', 'tools', 'package-lock.json'])}`;
+  const kept = `${cache}/${process.env[PINNED] ?? bundleStamp()}`;
   mkdirSync(cache, { recursive: true });
   while (!existsSync(kept)) await makeOrWait(kept);
   return deserialize(readFileSync(kept));
+}
+
+/** All files of a test run get the same bundles, whoever writes meanwhile. */
+export function pinBundles(): void {
+  process.env[PINNED] = bundleStamp();
+}
+
+const bundleStamp = () => stamp(['assets', 'src', 'tools', 'package-lock.json']);
+
+/** Those that players get: without the examples for the kit. */
+export async function shippedBundles(): Promise<BundleFiles> {
+  const { texts, binaries, faults } = await buildBundles();
+  const shipped = <File>(files: Record<string, File>) =>
+    Object.fromEntries(Object.entries(files).filter(([file]) => !file.startsWith('samples/')));
+  return { texts: shipped(texts), binaries: shipped(binaries), faults };
 }
 
 /** Of several test runs that need the same bundles, one makes them. */
@@ -40,7 +58,10 @@ async function makeOrWait(kept: string): Promise<void> {
     return;
   }
   try {
-    if (!existsSync(kept)) await promisify(execFile)(process.execPath, [maker, kept]);
+    if (!existsSync(kept)) {
+      writeViewClasses();
+      await promisify(execFile)(process.execPath, [maker, kept]);
+    }
     clear();
   } finally {
     rmSync(lock, { recursive: true, force: true });
@@ -64,7 +85,7 @@ function stamp(places: string[]): string {
     const isFolder = statSync(path).isDirectory();
     const files = isFolder ? readdirSync(path, { recursive: true, encoding: 'utf8' }).sort() : ['.'];
     for (const file of files) {
-      if (file.endsWith('.test.ts')) continue;
+      if (/\.(test|d)\.ts$/.test(file)) continue;
       const { mtimeMs, size } = statSync(join(path, file));
       hash.update(`${place}/${file} ${mtimeMs} ${size}\n`);
     }

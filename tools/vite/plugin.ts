@@ -2,7 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, relative } from 'node:path';
 import type { Plugin, ViteDevServer } from 'vite';
 import type { BundleFiles } from './bundle-writer';
-import { buildBundles } from './bundles.ts';
+import { buildBundles, shippedBundles } from './bundles.ts';
 
 const root = `${import.meta.dirname}/../..`;
 
@@ -23,7 +23,7 @@ export function gameBundles(): Plugin {
   return {
     name: 'game-bundles',
     async generateBundle() {
-      const { texts, binaries, faults } = await buildBundles();
+      const { texts, binaries, faults } = await shippedBundles();
       if (faults.length > 0) this.error(faults.join('\n'));
       for (const [file, source] of Object.entries({ ...texts, ...binaries })) {
         this.emitFile({ type: 'asset', fileName: `bundles/${file}`, source });

@@ -1,4 +1,4 @@
-import { tablesOf } from '../neighbours';
+import { sysData } from '#state/sys-data';
 import { BuffType } from './buff-type';
 import { createBuffRef, type SkillBuffRow } from './skill-buff-row';
 
@@ -14,6 +14,6 @@ export type Control = keyof typeof pictures;
 
 /** A control that another row brings about. */
 export function controlRow(source: SkillBuffRow, type: Control): SkillBuffRow {
-  const specialEffects = tablesOf().sysSkill?.findBuffById(pictures[type])?.specialEffects ?? '';
+  const specialEffects = sysData.sysSkill?.findBuffById(pictures[type])?.specialEffects ?? '';
   return { ...createBuffRef(source, type), specialEffects };
 }

@@ -1,5 +1,5 @@
+import { sysData } from '#state/sys-data';
 import { IconType } from '../effects/tip-kinds';
-import { tablesOf } from '../neighbours';
 import type { CObject } from '../units/c-object';
 import { calDamage } from '../units/damage-formulas';
 import { WHOLE } from '../units/fight-attr';
@@ -27,7 +27,7 @@ export class ShieldBuff extends Buff implements HooksOf<typeof BuffType.shield> 
     const { shieldType } = this.__skillBuff;
     const whole = shieldType === OF_HEALTH ? this.B.attr.fin_hp : shieldType === OF_VALUE ? this.value(3) : 0;
     this.shieldValue = (whole * this.value(0)) / WHOLE;
-    if (this.ff?.fType === 2) this.shieldValue *= tablesOf().sysHero?.PVPrectify2[1]?.value ?? 1;
+    if (this.ff?.fType === 2) this.shieldValue *= sysData.sysHero?.PVPrectify2[1]?.value ?? 1;
     if (this.value(2) !== 0) this.time = this.value(2);
     if (!(this.shieldValue > 0)) this.node.destroy();
     this.B.flushHp();

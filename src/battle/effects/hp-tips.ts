@@ -7,7 +7,7 @@ import { changeNumToK } from '#state/number-texts';
 import { type TextStyleName, textStyles } from '#ui/theme';
 import { IconType, NumType } from './tip-kinds';
 
-/** By `IconType`. */
+/** By `IconType`. Blows of pets and summoned creatures come so often that the colour of their numbers has to do. */
 const icons: readonly [word: string, style: TextStyleName][] = [
   ['暴击', 'hitRed'],
   ['恢复', 'hitGreen'],
@@ -24,27 +24,26 @@ const icons: readonly [word: string, style: TextStyleName][] = [
   ['反弹', 'hitViolet'],
   ['碎盾', 'hitBlue'],
   ['暴击', 'hitRed'],
-  ['宠物', 'hitBlue'],
-  ['召唤', 'hitBlue'],
 ];
 
 /** By `NumType`, with the height of the letters: what comes every second is small. */
 const fonts: readonly [style: TextStyleName, size: number][] = [
-  ['hitWhite', 30],
-  ['hitYellow', 32],
-  ['hitBlue', 22],
-  ['hitGreen', 28],
-  ['hitOrange', 30],
-  ['hitRed', 32],
-  ['hitViolet', 22],
+  ['hitWhite', 24],
+  ['hitYellow', 24],
+  ['hitBlue', 20],
+  ['hitGreen', 24],
+  ['hitOrange', 24],
+  ['hitRed', 26],
+  ['hitViolet', 20],
+  ['hitOwn', 24],
 ];
 
 /** Of the letters of a word: alone, and beside its number. */
 const WORD = 34;
 const WORD_BESIDE = 0.7;
 
-const { bj, lj, sb, fj, ys, hl } = IconType;
-const large: readonly IconType[] = [bj, lj, sb, fj, ys, hl];
+const { bj, lj, sb, fj } = IconType;
+const large: readonly IconType[] = [bj, lj, sb, fj];
 
 /** How far a number rises. */
 const RISE = 220;
@@ -64,13 +63,13 @@ export class HpTips extends Component {
   showTips(icon: IconType, num: NumType, done: () => void, timeScale: number, value: number): void {
     const [word, style] = icons[icon] ?? ['', 'hitWhite'];
     const [font, height] = fonts[num] ?? ['hitWhite', WORD / WORD_BESIDE];
-    this.icon.node.active = icon !== IconType.none;
+    this.icon.node.active = word !== '';
     this.icon.text = word;
     Object.assign(this.icon, textStyles[style], { size: height * WORD_BESIDE });
     this.num.node.active = num !== NumType.none;
     this.num.text = (value < 0 ? '-' : '+') + changeNumToK(Math.abs(value), 1);
     Object.assign(this.num, textStyles[font], { size: height });
-    const size = large.includes(icon) ? 1.5 : 1;
+    const size = large.includes(icon) ? 1.25 : 1;
     this.node.setScale(size, size, size);
     this.run(timeScale, done);
   }

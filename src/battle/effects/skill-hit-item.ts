@@ -4,7 +4,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { changeNumToK } from '#state/number-texts';
-import { tablesOf } from '../neighbours';
+import { sysData } from '#state/sys-data';
 import type { FSkillData } from '../units/f-skill-data';
 import type { SkillHitNews } from '../units/skill-news';
 import { pulse } from './pulse';
@@ -49,7 +49,7 @@ export class SkillHitItem extends Component {
     this.skillData = skill;
     this.hp = 0;
     this.skillName.text = name;
-    this.skillName.color = tablesOf().sysEquip?.quality_color?.[equipQualityId - 1]?.dark ?? '#ffffff';
+    this.skillName.color = sysData.sysEquip?.quality_color?.[equipQualityId - 1]?.dark ?? '#ffffff';
     this.hitNum.text = '';
     this.word.node.active = false;
   }

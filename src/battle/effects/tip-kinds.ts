@@ -48,6 +48,8 @@ export const NumType = {
   orange: 4,
   red: 5,
   cs: 6,
+  /** What the player's own hero loses, whatever has done it. */
+  own: 7,
 } as const;
 export type NumType = (typeof NumType)[keyof typeof NumType];
 

@@ -13,7 +13,7 @@ export class CMap extends Component {
   mapPath = '';
   mapWidth = 1024;
   minWidth = 0;
-  /** Design units that the nearest layer moves for one unit of the field: as much as the units on it. */
+  /** So far the nearest layer moves for one unit of the field: as much as the units on it. */
   fixed = 125;
   layout1: Tiles = [];
   layout2: Tiles = [];
@@ -50,8 +50,8 @@ export class CMap extends Component {
     if (!this.ff || this.layout1.length === 0) return;
     const { node, scale } = this.ff.mapCamera;
     const { x } = node;
-    // Changes with the size of the screen.
-    this.fixed = scale;
+    // Changes with the size of the screen, and so may the size of the backdrop.
+    this.fixed = scale / this.ff.mapNode.scaleX;
     const way = (this.lastX - x) * this.fixed;
     if (way === 0) return;
     this.lastX = x;
@@ -59,7 +59,7 @@ export class CMap extends Component {
     this.moveMap(this.layout1, way);
     this.moveMap(this.layout2, whole >> 1);
     this.moveMap(this.layout3, whole >> 3);
-    this.ff.itemNode?.setPosition(-x * this.fixed, 0, 0);
+    this.ff.itemNode?.setPosition(-x * scale, 0, 0);
   }
 
   moveMap(tiles: Tiles, way: number): void {

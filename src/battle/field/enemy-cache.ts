@@ -3,7 +3,7 @@ import type { Prefab } from '#engine/prefab';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
 import { instanceOf } from '#state/prefab-manage';
-import { tablesOf } from '../neighbours';
+import { sysData } from '#state/sys-data';
 import type { CObject } from '../units/c-object';
 import { unitOf } from '../units/fight-unit';
 import type { MonsterRow } from './monster-rows';
@@ -50,7 +50,7 @@ class EnemyCache {
 
   /** Ready to join a field; empty when the model cannot be had. */
   async createEnemy(row: MonsterRow, level: number, count: number): Promise<CObject[]> {
-    const monsters = tablesOf().sysMonster;
+    const monsters = sysData.sysMonster;
     if (!monsters || !(await this.loadEnemy(row, count))) return [];
     const attr = monsters.getMonsterAttr(row, level);
     return Array.from({ length: count }, () => {

@@ -25,7 +25,7 @@ beforeEach(() => {
   canvas = root('Canvas');
   resident = root('ff');
   Object.assign(playerData, {
-    role: { _roleData: { playerId: 7, roleType: 3 } },
+    role: { _roleData: { playerId: 7, roleType: 20 } },
     attr: { getTotals: () => [{ id: 2, num: 5000 }] },
     talant: { getBuff: () => [] },
     getHeroPet: () => ({ id: 11_201, usednum: 50_000, atkSpd: 100_000 }),

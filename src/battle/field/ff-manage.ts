@@ -7,7 +7,7 @@ import { CCError } from '#startup/cc-log';
 import { playerData } from '#state/player-data';
 import { ports } from '#state/ports';
 import { instanceOf } from '#state/prefab-manage';
-import { tablesOf } from '../neighbours';
+import { sysData } from '#state/sys-data';
 import { FightScreen } from '../ui/fight-screen';
 import type { CObject } from '../units/c-object';
 import type { PetObject } from '../units/pet-object';
@@ -179,7 +179,7 @@ class FFManage {
     const all = [...left, ...right];
     if (all.some(({ role_type }) => !role_type)) return -1;
     const highest = Math.max(0, ...all.map(({ fightScore }) => Number(fightScore ?? 0)));
-    return tablesOf().sysHero?.getPVPrectify(highest) ?? 0;
+    return sysData.sysHero?.getPVPrectify(highest) ?? 0;
   }
 
   setFightBattleSpeedUp(field?: FF | null): void {

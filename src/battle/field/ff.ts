@@ -11,10 +11,10 @@ import { host } from '#host/current';
 import type { FightRecord } from '#messages/records/fight-record';
 import { CCError } from '#startup/cc-log';
 import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
 import { BuffType } from '../buffs/buff-type';
 import { createBuffRef } from '../buffs/skill-buff-row';
 import { placeUnder } from '../effects/placing';
-import { tablesOf } from '../neighbours';
 import { type BossHpBar, SkillDamagePanel, UnitHud } from '../ui/unit-hud';
 import type { CObject } from '../units/c-object';
 import { unitOf } from '../units/fight-unit';
@@ -26,6 +26,7 @@ import { FSkillCache } from './f-skill-cache';
 import { FieldCamera } from './field-camera';
 import { type MonsterCampEntry, MonsterType } from './monster-rows';
 import { spawn } from './spawning';
+import { standApart } from './standing';
 
 export const BattleResult = { darw: 0, win: 1, fail: 2 } as const;
 export type BattleResult = (typeof BattleResult)[keyof typeof BattleResult];
@@ -145,6 +146,9 @@ export class FF extends Component {
   override lateUpdate(dt: number): void {
     if (!this.autoCamera && this.main?.valid) this.#camera.follow(this.#cameraGoal(this.main), dt);
     this.#eye?.show();
+    if (!this.isWatched) return;
+    standApart(this.A, dt);
+    standApart(this.B, dt);
   }
 
   // Time
@@ -368,7 +372,7 @@ export class FF extends Component {
     this.flushMonsterTime -= dt;
     if (this.flushMonsterTime > 1e-9) return;
     this.flushCount++;
-    const entries = tablesOf().sysMonster?.findCampById(camp).Monstercamp ?? [];
+    const entries = sysData.sysMonster?.findCampById(camp).Monstercamp ?? [];
     void this.addMonsterCamp(entries, this.flushMonsterLevel);
     this.flushMonsterTime = interval;
     if (this.flushCount >= WAVES) this.curFlushData = null;

@@ -7,13 +7,13 @@ import { loadRole as loadRoleModel } from '#state/models';
 import type { ModelLook } from '#state/player/looks';
 import { PlayerData, playerData } from '#state/player-data';
 import { instanceOf } from '#state/prefab-manage';
+import { sysData } from '#state/sys-data';
 import { BuffData } from '../buffs/buff-data';
 import { BuffTarget } from '../buffs/skill-buff-row';
-import { holdersOf, type PetRow, tablesOf } from '../neighbours';
 import type { CObject } from '../units/c-object';
-import { FSkillData, type SkillRow, type SkillStarRow } from '../units/f-skill-data';
+import { FSkillData } from '../units/f-skill-data';
 import { calAttr, converMapToAttr, type FightAttr, getInitAttr, WHOLE } from '../units/fight-attr';
-import { PetObject } from '../units/pet-object';
+import { PetObject, type PetRow } from '../units/pet-object';
 import { RoleObject } from '../units/role-object';
 import { enemyCache } from './enemy-cache';
 import type { FF } from './ff';
@@ -37,7 +37,7 @@ export function createAttr(attrs: Readonly<Record<string, number>> = {}): FightA
 }
 
 const skillAt = (id: number, level: number, star?: number): FSkillData | [] => {
-  const { sysSkill } = tablesOf();
+  const { sysSkill } = sysData;
   const row = sysSkill?.findById(id);
   if (!row) return [];
   const starRow = star === undefined ? null : sysSkill?.findSkillStarById(id, star);
@@ -46,7 +46,7 @@ const skillAt = (id: number, level: number, star?: number): FSkillData | [] => {
 
 /** The base attacks, then the skills of the record by their type, then the career's own. */
 export function createSkill(roleId: number, skills: NonNullable<FighterRecord['skills']> = []): FSkillData[] {
-  const role = tablesOf().sysHero?.findByIdList(roleId);
+  const role = sysData.sysHero?.findByIdList(roleId);
   skills.sort((a, b) => (a.type ?? 0) - (b.type ?? 0));
   return [
     ...(role?.attack ?? []).flatMap(id => skillAt(id, 1)),
@@ -58,7 +58,7 @@ export function createSkill(roleId: number, skills: NonNullable<FighterRecord['s
 /** Buff id, then its values. */
 export function createBuff1(entries: readonly (readonly number[])[] = []): BuffData[] {
   return entries.flatMap(([id = 0, ...values]) => {
-    const row = tablesOf().sysSkill?.findBuffById(id);
+    const row = sysData.sysSkill?.findBuffById(id);
     return row ? new BuffData(row, values.length > 0 ? values : undefined) : [];
   });
 }
@@ -71,7 +71,7 @@ function buffsOf({ buffs, sBuffs }: FighterRecord): BuffData[] {
 }
 
 export function getSoulBuffs({ soulSpirits = [] }: FighterRecord, buffs: BuffData[]): void {
-  const { sysSoulSprite, sysSkill } = tablesOf();
+  const { sysSoulSprite, sysSkill } = sysData;
   for (const { id = 0, value = 0 } of soulSpirits) {
     const sprite = id > 0 ? sysSoulSprite?.getSoulSpriteCfg(id) : undefined;
     const unlocks = sprite && sysSoulSprite?.getSoulSpriteQualityCfg(sprite.quality)?.magicListUnlock;
@@ -155,7 +155,7 @@ async function addSouls(unit: CObject, seats: readonly SoulSeat[], isOwn: boolea
 }
 
 export async function loadMonster(_field: FF, fighter: FighterRecord): Promise<CObject | null> {
-  const row = tablesOf().sysMonster?.findMonsterById(fighter.id ?? 0);
+  const row = sysData.sysMonster?.findMonsterById(fighter.id ?? 0);
   const unit = row ? await enemyCache.createMonster(row) : null;
   if (!row || !unit) return null;
   const attr = createAttr(fighter.attrs);
@@ -190,7 +190,7 @@ async function loadPetModel(row: PetRow): Promise<PetObject | null> {
 
 export async function loadPet(fighter: FighterRecord): Promise<PetObject | null> {
   const { companions = [] } = fighter;
-  const { sysPet } = tablesOf();
+  const { sysPet } = sysData;
   const row = sysPet?.findById(companions.find(({ type }) => type === 1)?.id ?? 0);
   const pet = row ? await loadPetModel(row) : null;
   if (!sysPet || !pet) return null;
@@ -202,7 +202,7 @@ export async function loadPet(fighter: FighterRecord): Promise<PetObject | null>
 
 /** The player's own hero as he is now. */
 export async function loadIRole(field: FF): Promise<RoleObject> {
-  const { role, soulSpriteData } = holdersOf(playerData);
+  const { role, soulSpriteData } = playerData;
   const look = playerData.getNewModel(playerData.getRoleId(), role?._roleData.equipSkinSet);
   const unit = await loadHero(look);
   const attr: FightAttr = playerData.getAttr();
@@ -220,20 +220,18 @@ export async function loadIRole(field: FF): Promise<RoleObject> {
 }
 
 export function heroSkills(): FSkillData[] {
-  return playerData
-    .getHeroSkill()
-    .map(({ skill, level, star }) => new FSkillData(skill as SkillRow, level, star as SkillStarRow));
+  return playerData.getHeroSkill().map(({ skill, level, star }) => new FSkillData(skill, level, star));
 }
 
 /** What the player's talents, pets and other possessions give the hero. */
 export function heroBuffs(): BuffData[] {
-  const { talant, pet, reliqueData, soulSpriteData, wingData } = holdersOf(playerData);
+  const { talant, pet, reliqueData, soulSpriteData, wingData } = playerData;
   return [talant, pet, reliqueData, soulSpriteData, wingData].flatMap(holder => holder?.getBuff?.() ?? []);
 }
 
 export async function loadIPet(): Promise<PetObject | null> {
   const { id = 0, usednum = 0 } = playerData.getHeroPet() ?? {};
-  const row = tablesOf().sysPet?.findById(id);
+  const row = sysData.sysPet?.findById(id);
   const pet = row ? await loadPetModel(row) : null;
   if (pet) pet.ratio = usednum / WHOLE;
   return pet;

@@ -1,7 +1,7 @@
+import { sysData } from '#state/sys-data';
 import type { Buff } from '../buffs/buff';
 import { BuffType } from '../buffs/buff-type';
 import { strikes } from '../effects/strikes';
-import { tablesOf } from '../neighbours';
 import type { CObject } from '../units/c-object';
 import { FSkillData } from '../units/f-skill-data';
 import { enemyCache } from './enemy-cache';
@@ -29,7 +29,7 @@ const castingTypes: readonly number[] = [BuffType.buff99, BuffType.wwsf, BuffTyp
 /** What buffs cast in the name of their bearers. */
 async function loadCasts({ skillCache }: FF, buffs: readonly Buff[]): Promise<void> {
   const ids = buffs.flatMap(buff => (castingTypes.includes(buff.__skillBuff.type) ? buff.ids(1) : []));
-  const rows = ids.flatMap(id => tablesOf().sysSkill?.findById(id) ?? []);
+  const rows = ids.flatMap(id => sysData.sysSkill?.findById(id) ?? []);
   await skillCache.addSkill(rows.map(row => new FSkillData(row)));
   for (const [type, path] of Object.entries(strikes)) {
     if (buffs.some(buff => buff.__skillBuff.type === Number(type))) await skillCache.addSet(path);
@@ -37,7 +37,7 @@ async function loadCasts({ skillCache }: FF, buffs: readonly Buff[]): Promise<vo
 }
 
 async function loadCreature(field: FF, { __skill }: FSkillData): Promise<void> {
-  const { sysMonster } = tablesOf();
+  const { sysMonster } = sysData;
   const creature = __skill.monsterId && sysMonster?.findMonsterById(__skill.monsterId);
   if (!creature || !(await enemyCache.loadEnemy(creature))) return;
   await field.skillCache.addSkill(sysMonster!.getMonsterSkill(creature));

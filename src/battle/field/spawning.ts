@@ -1,4 +1,5 @@
-import { tablesOf } from '../neighbours';
+import { sysData } from '#state/sys-data';
+import type { BuffData } from '../buffs/buff-data';
 import type { CObject } from '../units/c-object';
 import { CampType } from '../units/unit-kinds';
 import { enemyCache } from './enemy-cache';
@@ -14,7 +15,7 @@ export async function spawn(
   [id, grown, count]: MonsterCampEntry,
   level: number,
 ): Promise<boolean> {
-  const monsters = tablesOf().sysMonster;
+  const monsters = sysData.sysMonster;
   const row = monsters?.findMonsterById(id);
   if (!monsters || !row) return false;
   const attr = monsters.getMonsterAttr(row, grown);
@@ -33,23 +34,27 @@ export async function spawn(
     unit.mid = row.id;
     unit.attr = attr;
     unit.hp = attr.fin_hp;
-    join(field, unit);
+    const way = wayAhead(field);
+    const isAhead = field.flushLR !== 1 || field.scatter.seedRandom(0, 99) < 50;
+    joinFight(field, unit, isAhead ? way : -way);
+    unit.____temp_add_enemy = true;
   }
   return isBoss;
 }
 
-function join(field: FF, unit: CObject): void {
+/** Where monsters usually appear, seen from the main unit. */
+export const wayAhead = ({ scatter }: FF): number => AHEAD + scatter.seedRandom(0, 1);
+
+/** A monster that has its attributes takes its place, so far from the main unit, with the skills and buffs of its row. */
+export function joinFight(field: FF, unit: CObject, way: number, more: readonly BuffData[] = []): void {
   const row = unit.monster!;
-  const monsters = tablesOf().sysMonster!;
+  const monsters = sysData.sysMonster!;
   const skills = monsters.getMonsterSkill(row);
-  void unit.setBuffs(monsters.getBuff(row));
+  void unit.setBuffs([...monsters.getBuff(row), ...more]);
   if (row.monsterType !== MonsterType.hero) for (const skill of skills) skill.setSkillDjs();
   const { x, y } = field.main!.node;
-  const way = AHEAD + field.scatter.seedRandom(0, 1);
-  const isAhead = field.flushLR !== 1 || field.scatter.seedRandom(0, 99) < 50;
-  unit.node.setPosition(isAhead ? x + way : x - way, y, 0);
+  unit.node.setPosition(x + way, y, 0);
   field.addCObject(unit, CampType.B, true);
   unit.reset();
   unit.setSkills(skills);
-  unit.____temp_add_enemy = true;
 }

@@ -1,7 +1,7 @@
 import { CCError } from '#startup/cc-log';
+import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import { BuffData } from '../buffs/buff-data';
-import { tablesOf } from '../neighbours';
 import { FSkillData } from '../units/f-skill-data';
 import { calAttr, type FightAttr, getInitAttr, sumAttr, WHOLE } from '../units/fight-attr';
 import type { MonsterCampEntry, MonsterRow } from './monster-rows';
@@ -86,7 +86,7 @@ export class SysMonster {
   }
 
   getMonsterSkill(row: MonsterRow): FSkillData[] {
-    const { sysSkill } = tablesOf();
+    const { sysSkill } = sysData;
     return (row.skill ?? []).flatMap(id => {
       const skill = sysSkill?.findById(id);
       return skill ? new FSkillData(skill, sysSkill?.findByIdSkilllV(id, 1)) : [];
@@ -94,7 +94,7 @@ export class SysMonster {
   }
 
   getBuff(row: MonsterRow): BuffData[] {
-    return (row.buff_id ?? []).map(id => new BuffData(tablesOf().sysSkill?.findBuffById(id)));
+    return (row.buff_id ?? []).map(id => new BuffData(sysData.sysSkill?.findBuffById(id)));
   }
 }
 

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import '#engine/components';
-import { memorySource, setBundleSource } from '#engine/bundle-source';
+import { type BundleSource, memorySource, setBundleSource } from '#engine/bundle-source';
 import { game } from '#engine/game';
 import type { PrefabData } from '#engine/prefab-data';
 import { registerComponents } from '#engine/registry';
@@ -23,7 +23,8 @@ import { SysMonster } from '../field/sys-monster';
 import { battle } from '../index';
 import type { CObject } from '../units/c-object';
 
-/** Roles are those of the careers: 1 sword, 2 magic, 3 gun. */
+/** By career, from 1: sword, magic, gun. The first role of each, and its model. */
+const roles = [0, 1, 11, 20];
 const heroes = ['', 'jian', 'fashi', 'qiang'];
 
 /** The bundle of a real build as far as fights need it, without a single pixel. */
@@ -60,14 +61,15 @@ function files(): Record<string, string> {
 const mapEntries = (record: Readonly<Record<string, object>>, place: (key: string) => string) =>
   Object.fromEntries(Object.entries(record).map(([key, value]) => [place(key), JSON.stringify(value)]));
 
-let isPrepared = false;
+let bundles: BundleSource | undefined;
 
 export function prepare(): void {
-  if (isPrepared) return;
-  isPrepared = true;
-  setBundleSource(memorySource(files()));
-  registerComponents({ ModelObject, PrefabManage });
-  plugIn(battle);
+  bundles ??= memorySource(files());
+  setBundleSource(bundles);
+  if (!sysData.isPlugged('sysMonster')) {
+    registerComponents({ ModelObject, PrefabManage });
+    plugIn(battle);
+  }
   const tables = readTables();
   const looks = {
     findExteriorRefById: (id: number) => ({ model: heroes[id] }),
@@ -75,11 +77,11 @@ export function prepare(): void {
     attrConfigRef: { swordTime: 1, lawTime: 1, gunTime: 1, attackSpeed: 1 },
   };
   const careers = {
-    findByIdList: (role: number) => ({
-      attack: [1000 * role + 1, 1000 * role + 2],
-      careerSkill: 1000 * role + 99,
-      clothes: [0, 0, role],
-    }),
+    findByIdList: (role: number) => {
+      const career = roles.indexOf(role);
+      const first = 1000 * career;
+      return { attack: [first + 1, first + 2], careerSkill: first + 99, clothes: [0, 0, career] };
+    },
     getPVPrectify: () => 3,
     PVPrectify2: [{ value: 1 }, { value: 0.5 }],
   };
@@ -100,26 +102,26 @@ export function prepare(): void {
 }
 
 /** A hero with five skills of his career and a pet. */
-export function sampleFighter(id: number, role: number, more: Partial<FighterRecord> = {}): FighterRecord {
-  const skills = [1, 3, 5, 7, 12].map(n => ({ id: 1000 * role + 100 + n, value: 5, valueEx: 1, type: 1 }));
+export function sampleFighter(id: number, career: number, more: Partial<FighterRecord> = {}): FighterRecord {
+  const skills = [1, 3, 5, 7, 12].map(n => ({ id: 1000 * career + 100 + n, value: 5, valueEx: 1, type: 1 }));
   const attrs = { 1: 1000, 2: 60_000, 3: 200, 4: 100_000, 27: 15_000, 28: 15_000, 29: 50_000, 30: 50_000 };
   return {
     id,
     name: `勇者${id}`,
     level: 30,
-    role_type: role,
+    role_type: roles[career]!,
     fightScore: '10000',
     attrs: { ...attrs, 12: 50_000, 13: 50_000, 14: 20_000, 15: 10_000 },
     skills,
-    companions: [{ id: 11_001 + 100 * role, type: 1, value: 1 }],
+    companions: [{ id: 11_001 + 100 * career, type: 1, value: 1 }],
     buffs: [],
     ...more,
   };
 }
 
 /** Skills of many stars lay the most buffs. */
-export function veteran(id: number, role: number): FighterRecord {
-  const fighter = sampleFighter(id, role);
+export function veteran(id: number, career: number): FighterRecord {
+  const fighter = sampleFighter(id, career);
   return { ...fighter, skills: fighter.skills?.map(skill => ({ ...skill, valueEx: 5 })) };
 }
 

@@ -6,7 +6,6 @@ import type { FighterRecord } from '#messages/records/fight-record';
 import { setNodeGray } from '#state/models';
 import { playerData } from '#state/player-data';
 import { FF } from '../field/ff';
-import { holdersOf } from '../neighbours';
 import { FightScreen } from './fight-screen';
 import { PVPHpBar } from './pvp-hp-bar';
 
@@ -42,7 +41,7 @@ export class ArenaFightView extends FightScreen {
 
   override start(): void {
     this.ff = fieldAround(this.node);
-    const waits = !maySkip() && (holdersOf(playerData).role?._roleData.level ?? 0) < EXPERIENCED;
+    const waits = !maySkip() && (playerData.role?._roleData.level ?? 0) < EXPERIENCED;
     this.jumpTips.active = waits;
     this.jumpTime = waits ? LONG_WAIT : WAIT;
     this.time = this.maxTime;
@@ -119,7 +118,7 @@ export class ArenaFightView extends FightScreen {
 
 /** A month card may spare the wait. */
 function maySkip(): boolean {
-  const cards = holdersOf(playerData).activityRechargeData;
+  const cards = playerData.activityRechargeData;
   return cards?.getCardInfo?.(MONTH_CARD)?.effect === 1 && !!cards.getEffectValue?.(JUMP_JJC);
 }
 

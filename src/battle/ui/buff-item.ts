@@ -6,9 +6,9 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { replaceParams } from '#state/number-texts';
 import { setLayer, setSprite } from '#state/sprites';
+import { sysData } from '#state/sys-data';
 import type { Buff } from '../buffs/buff';
 import type { SkillBuffRow } from '../buffs/skill-buff-row';
-import { tablesOf } from '../neighbours';
 import type { CObject } from '../units/c-object';
 
 /** Seconds for which an explanation stays. */
@@ -36,7 +36,7 @@ export class BuffTips extends Component {
 
 /** Buffs that others have made of themselves are told of by the row of those. */
 function originOf(row: SkillBuffRow): SkillBuffRow {
-  const { sysSkill } = tablesOf();
+  const { sysSkill } = sysData;
   const key = Math.abs(row.key);
   return sysSkill?.findBuffById(key) ?? sysSkill?.findBuffById(Math.floor(key / 100)) ?? row;
 }

@@ -3,16 +3,17 @@ import { game } from '#engine/game';
 import type { Node } from '#engine/node';
 import type { RefTarget } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { plugIn } from '#state/feature';
 import { put } from '#state/testing/stage';
 import { arrived, builtNode, frames, seconds } from '#tests/ui-scene';
 import { startUiStage } from '#tests/ui-stage';
 import { BuffType } from '../buffs/buff-type';
+import { HpTips } from '../effects/hp-tips';
 import { hpTipsCache } from '../effects/hp-tips-cache';
 import { SkillHit } from '../effects/skill-hit';
+import { IconType } from '../effects/tip-kinds';
 import type { FF } from '../field/ff';
 import { ffManage } from '../field/ff-manage';
-import { battle } from '../index';
+import type { MonsterRow } from '../field/monster-rows';
 import { Bout, makeField, skillOf } from '../testing/bout';
 import { skillWasHit } from '../units/skill-news';
 import { ArenaFightView } from './arena-fight-view';
@@ -20,8 +21,6 @@ import { BossHpView } from './boss-hp-view';
 import { BossTipsView } from './boss-tips-view';
 import { MonsterBubble } from './monster-bubble';
 import { StatsView } from './stats-view';
-
-plugIn(battle);
 
 beforeEach(async () => {
   hpTipsCache.clear();
@@ -78,6 +77,30 @@ test('numbers stack over a unit, rise, fade, and are used again', async () => {
     ['恢复', '+99999'],
     ['恢复', '+300'],
   ]);
+});
+
+test('a blow shows what it was by colour: the loss of the own hero, and the help of pets, without a word', async () => {
+  const { field, hero, foe } = await watchedBout();
+  const before = field.effectNode.children.length;
+  foe.floatNum(5, IconType.ys);
+  foe.floatNum(5, IconType.hl);
+  foe.floatNum(5);
+  hero.floatNum(5);
+  await frames(3);
+  const tips = field.effectNode.children.slice(before);
+  expect(tips.map(texts)).toEqual(tips.map(() => ['-5']));
+  const colors = tips.map(tip => tip.getComponent(HpTips)!.num.color);
+  expect([colors[0] === colors[1], new Set(colors).size]).toEqual([true, 3]);
+});
+
+test('a monster shows its health as soon as it is hurt', async () => {
+  const { foe, shown } = await watchedBout();
+  foe.monster = { name: '史莱姆' } as MonsterRow;
+  const view = shown(foe);
+  view.init(foe);
+  expect(view.bar.opacity).toBe(0);
+  foe.dedHp(100);
+  expect(view.bar.opacity).toBe(255);
 });
 
 test('the panel adds up what each skill does, the last one in front', async () => {

@@ -11,7 +11,6 @@ import { playerData } from '#state/player-data';
 import { setSprite } from '#state/sprites';
 import { CommonHead } from '#ui/common/players/common-head';
 import type { Buff } from '../buffs/buff';
-import { holdersOf } from '../neighbours';
 import { fillBuffBar } from './buff-item';
 import { showHealth, showShield } from './life-bars';
 import type { Life, LifeDisplay } from './unit-hud';
@@ -50,7 +49,7 @@ export class PVPHpBar extends Component implements LifeDisplay {
   }
 
   setMine(): void {
-    const role = holdersOf(playerData).role?._roleData;
+    const role = playerData.role?._roleData;
     this.commonHead.init(
       playerData.getPlayerId(),
       role?.head,

@@ -3,7 +3,6 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { playerData } from '#state/player-data';
 import { LabelColor } from '#ui/widgets/quality-texts';
-import { holdersOf } from '../neighbours';
 
 /** A row of a list that drops down. */
 export class SelectItem extends Component {
@@ -24,7 +23,7 @@ export class SelectItem extends Component {
     maskCallback: (() => void) | null = null,
   ): void {
     this.label.label.text = text;
-    const color = colorLevel === 0 ? undefined : holdersOf(playerData).equip?.getDropColor(colorLevel);
+    const color = colorLevel === 0 ? undefined : playerData.equip?.getDropColor(colorLevel);
     this.label.setColor(color ?? { rgba: ['#ffffff'] });
     this.used.active = isUsed;
     this.mask.active = isMasked;

@@ -5,8 +5,7 @@ import { Label } from '#engine/ui/label';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { ViewObject } from '#ui/views/view-object';
-import { holdersOf } from '../neighbours';
-import { delayText, type SkillSelectitem } from './skill-select-item';
+import { delayText } from './skill-select-item';
 
 /** What the buttons of the view say, as texts. */
 export const _SkillCDClick = {
@@ -45,8 +44,8 @@ export class SkillCD extends ViewObject {
 
   shortLoadSelect(button: Node, slot: number): void {
     this.setOfforOn(button, true);
-    this.viewManage.shortLoad<SkillSelectitem>(DRD.viewObject.skillSelect_item, list => {
-      list.initData(holdersOf(playerData).skill?.skillselet ?? [], slot);
+    this.viewManage.shortLoad(DRD.viewObject.skillSelect_item, list => {
+      list.initData(playerData.skill?.skillselet ?? [], slot);
       list.show();
       list.initNode(button.width, button, () => this.setOfforOn(button, false));
     });

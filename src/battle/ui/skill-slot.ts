@@ -5,8 +5,8 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { setSprite } from '#state/sprites';
+import { sysData } from '#state/sys-data';
 import { pulse } from '../effects/pulse';
-import { tablesOf } from '../neighbours';
 import type { FSkillData } from '../units/f-skill-data';
 import { FSkillItem } from './f-skill-view';
 
@@ -35,7 +35,7 @@ export class SkillSlot extends FSkillItem {
 
   setStatus(): void {
     const place = this.node.siblingIndex + 1;
-    this.lock.active = !this.#skill && tablesOf().sysSkill?.unlockSkillPos?.(place).type === false;
+    this.lock.active = !this.#skill && sysData.sysSkill?.unlockSkillPos?.(place).type === false;
   }
 
   override update(): void {

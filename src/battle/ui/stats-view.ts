@@ -7,10 +7,10 @@ import { ProgressBar } from '#engine/ui/progress-bar';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { type PictureLook, setSpriteAni } from '#state/sprites';
+import { sysData } from '#state/sys-data';
 import { FloatHp } from '../effects/float-hp';
 import { placeUnder } from '../effects/placing';
 import { MonsterType } from '../field/monster-rows';
-import { tablesOf } from '../neighbours';
 import type { CObject } from '../units/c-object';
 import type { FSkillData } from '../units/f-skill-data';
 import { CampType } from '../units/unit-kinds';
@@ -23,6 +23,9 @@ import { type LifeDisplay, UnitHud } from './unit-hud';
 const ABOVE = 8;
 const BELOW = 12;
 const OVER_NUMBERS = 190;
+
+/** Many monsters stand close together: theirs are smaller. */
+const MONSTER_BAR = 0.7;
 
 /** Seconds after which buffs are looked at anew, and for which the text of a tag stays. */
 const LOOKS_EVERY = 0.2;
@@ -89,6 +92,8 @@ export class StatsView extends UnitHud implements TagReader {
     if (this.mTitle.node.active) setSpriteAni(unit.titUrl as PictureLook, this.mTitle);
     this.#showTags((unit.tsbuff ?? []) as SpecialBuff[]);
     this.img_zd_xtmb2.fillAmount = 0;
+    this.bar.opacity = unit.monster ? 0 : 255;
+    this.bar.setScale(unit.monster ? MONSTER_BAR : 1);
     this.flushHp();
     this.#follow();
   }
@@ -98,6 +103,8 @@ export class StatsView extends UnitHud implements TagReader {
   flushHp(): void {
     if (!this.#unit) return;
     const life = lifeOf(this.#unit);
+    // The bars of a whole wave would hide one another.
+    if (life.health < 1 || life.shield > 0) this.bar.opacity = 255;
     const bar = this.hpBar.node.active ? this.hpBar : this.hpBar1;
     showHealth(bar, this.img_zd_xtmb2, life.health);
     showShield(this.hdhpBar, life.shield);
@@ -154,7 +161,7 @@ export class StatsView extends UnitHud implements TagReader {
     this.tsBuff.destroyAllChildren();
     for (const { buff, quality, des } of buffs) {
       const tag = instantiate(this.tsBuffItem);
-      const name = tablesOf().sysSkill?.findBuffById(buff)?.name ?? '';
+      const name = sysData.sysSkill?.findBuffById(buff)?.name ?? '';
       tag.getComponent(SpecialBuffTag)?.init(name, des, this.boss_tag_bg_spf[quality - 1], this);
       placeUnder(this.tsBuff, tag);
     }
@@ -185,7 +192,7 @@ export class StatsView extends UnitHud implements TagReader {
     const isShown = unit.isAlive && unit.node.activeInScene;
     this.node.opacity = isShown ? 255 : 0;
     if (!isShown) return;
-    const { x, y } = unit.ff.mapCamera.worldToNode(unit.node.worldPosition, parent);
+    const { x, y } = unit.ff.mapCamera.worldToNode(unit.shownPosition, parent);
     this.node.setPosition(x, y + unit.height + ABOVE, 0);
     this.feet.y = -unit.height - ABOVE - BELOW;
   }

@@ -146,6 +146,8 @@ export class CObject extends FightUnit {
   __floatHpY = 60;
   __floatHpMaxY = 200;
   #floatSide = 1;
+  /** So much higher than it stands it is drawn, as others stand there too. */
+  aside = 0;
   #speed = 0;
 
   override onLoad(): void {
@@ -180,6 +182,12 @@ export class CObject extends FightUnit {
   /** For a unit that joins a field without anybody to drive it. */
   makeAI(): CAI | null {
     return this.node.addComponent(EnemyAI);
+  }
+
+  /** Where it is seen: for what hangs over it. */
+  get shownPosition(): Vec3 {
+    const { x, y, z } = this.node.worldPosition;
+    return { x, y: y + this.aside, z };
   }
 
   get isAlive(): boolean {
@@ -547,7 +555,7 @@ export class CObject extends FightUnit {
   }
 
   getNumColorByIconType(icon: IconType): NumType {
-    return numberColor(icon);
+    return this === this.ff?.main ? NumType.own : numberColor(icon);
   }
 
   floatNum(damage: number, icon: IconType = IconType.none): void {
@@ -576,7 +584,7 @@ export class CObject extends FightUnit {
     if (!ff?.isWatched) return;
     const place = (tip: Node) => {
       if (this.node.ending || !ff.valid) return;
-      const { x, y } = ff.mapCamera.worldToNode(this.node.worldPosition, ff.effectNode);
+      const { x, y } = ff.mapCamera.worldToNode(this.shownPosition, ff.effectNode);
       const from = placeOf();
       tip.setPosition(x, y + this.height + from.y, 0);
       tip.getComponent(HpTips)?.lean(from.x);

@@ -1,4 +1,5 @@
 import { CCDebug, CCError } from '#startup/cc-log';
+import { sysData } from '#state/sys-data';
 import { BuffType } from '../buffs/buff-type';
 import { rowTriggers } from '../buffs/numbered/index';
 import { BuffTarget, createBuffRef, type SkillBuffRow } from '../buffs/skill-buff-row';
@@ -6,7 +7,6 @@ import { hpTipsCache } from '../effects/hp-tips-cache';
 import { destroyAfter, placeUnder, setEffectSpeed } from '../effects/placing';
 import { strikes } from '../effects/strikes';
 import { IconType } from '../effects/tip-kinds';
-import { tablesOf } from '../neighbours';
 import type { CObject } from './c-object';
 import { checkHpPercentDamage } from './damage-formulas';
 import { type FSkillData, SkillType } from './f-skill-data';
@@ -24,7 +24,7 @@ const SKILL_3012 = 3012;
 const SKILL_4022 = 4022;
 
 const rowsOf = (ids: readonly number[]): SkillBuffRow[] =>
-  ids.flatMap(id => tablesOf().sysSkill?.findBuffById(id) ?? []);
+  ids.flatMap(id => sysData.sysSkill?.findBuffById(id) ?? []);
 
 /** Of units that need nothing but their clip: it decides when the blows land. */
 export function useSkill(unit: CObject, target: CObject | null, skill: FSkillData): void {
@@ -192,7 +192,7 @@ export function showHit(unit: CObject, skill: FSkillData | null, hitBack: number
   if (skill && ++skill.hitEffectCount <= HIT_EFFECTS && ff?.isWatched) {
     const effect = skill.cobject?.ff?.skillCache.getSkillRes(skill)?.getHit();
     if (effect && node.parent) {
-      effect.setPosition(node.x, node.y + 0.6, node.z);
+      effect.setPosition(node.x, node.y + unit.aside + 0.6, node.z);
       setEffectSpeed(effect, ff.timeScale, !unit.showParticle);
       placeUnder(node.parent, effect);
       destroyAfter(effect, 1);

@@ -22,7 +22,7 @@ export { calAttr, getInitAttr, WHOLE };
 export function converMapToAttr(record: FightAttr, attrs: Readonly<Record<string, number>>): void {
   for (const [key, value] of Object.entries(attrs)) {
     const name = attrNameOf(Number.parseInt(key, 10));
-    if (name) record[name] += value;
+    if (name) record[name] = (record[name] ?? 0) + value;
   }
 }
 

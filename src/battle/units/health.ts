@@ -1,11 +1,11 @@
 import { CCError } from '#startup/cc-log';
+import { sysData } from '#state/sys-data';
 import { BuffType } from '../buffs/buff-type';
 import { controlRow } from '../buffs/control-row';
 import { createBuffRef } from '../buffs/skill-buff-row';
 import { HoverState } from '../effects/hover-state';
 import { hpTipsCache } from '../effects/hp-tips-cache';
 import type { IconType } from '../effects/tip-kinds';
-import { tablesOf } from '../neighbours';
 import type { CObject } from './c-object';
 import { WHOLE } from './fight-attr';
 import { dropBuffs } from './held-buffs';
@@ -74,13 +74,15 @@ export function tellDamage(attacker: CObject | null, damage: number): void {
   teller?.onHitHp?.(damage);
 }
 
+/** Of several buffs the best protects. */
 function lessened(unit: CObject, damage: number): number {
-  let left = damage;
-  for (const guard of unit.getAllBuffByType(BuffType.jdsh)) {
-    if (guard.values.length === 0) CCError('减伤buff数值配置错误:', guard.__skillBuff);
-    left -= (left * guard.value(0)) / WHOLE;
+  const guards = unit.getAllBuffByType(BuffType.jdsh);
+  if (guards.length === 0) return damage;
+  for (const { values, __skillBuff } of guards) {
+    if (values.length === 0) CCError('减伤buff数值配置错误:', __skillBuff);
   }
-  return left;
+  const share = Math.max(...guards.map(guard => guard.value(0)));
+  return damage - (damage * share) / WHOLE;
 }
 
 export function askShields(unit: CObject, attacker: CObject | null, damage: number): number {
@@ -159,7 +161,7 @@ export function heal(unit: CObject, amount: number, effect: number): void {
   const { ff } = unit;
   if (unit.getBuffByType(BuffType.bq_buff) || !ff || unit.hp <= 0) return;
   let healed = amount * (1 - weakenedBy(unit) / WHOLE);
-  if (ff.fType === 2) healed *= tablesOf().sysHero?.PVPrectify2[1]?.value ?? 1;
+  if (ff.fType === 2) healed *= sysData.sysHero?.PVPrectify2[1]?.value ?? 1;
   const late = ff.getRunTime() - HEALING_LASTS;
   if (late > 0) healed -= healed * late * 0.05;
   healed = Math.floor(healed);

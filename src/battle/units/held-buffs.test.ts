@@ -14,13 +14,13 @@ it.each([BuffType.ice, BuffType.jg, BuffType.move])('new buffs let go of who is 
   expect(stateOf()).toEqual(before);
 });
 
-it('of several buffs of a kind each protects, and of immunities the best', () => {
+it('of several buffs that protect, or make immune, the best counts', () => {
   const bout = new Bout();
   const { hero, foe } = bout;
   for (const chance of [-1, 100_000]) bout.lay({ type: BuffType.mk, addAttr: [chance] });
   expect(hero.addBuff(foe, buffRow({ type: BuffType.xy }))).toBe(null);
   for (const share of [50_000, 20_000]) bout.lay({ type: BuffType.jdsh, addAttr: [share] });
-  expect(hero.dedHp(1000)).toBe(400);
+  expect(hero.dedHp(1000)).toBe(500);
 });
 
 it('of two sets of buffs in one frame the later one stands', () => {

@@ -2,13 +2,13 @@ import { Node } from '#engine/node';
 import { beginLoad } from '#state/latest-load';
 import { groupBy } from '#state/lists';
 import { setLayer } from '#state/sprites';
+import { sysData } from '#state/sys-data';
 import { Buff } from '../buffs/buff';
 import type { BuffData } from '../buffs/buff-data';
 import { BuffFactory } from '../buffs/buff-factory';
 import { BuffType, controlTypes } from '../buffs/buff-type';
 import type { BuffValues, SkillBuffRow } from '../buffs/skill-buff-row';
 import { IconType, NumType } from '../effects/tip-kinds';
-import { tablesOf } from '../neighbours';
 import type { CObject } from './c-object';
 import type { FSkillData } from './f-skill-data';
 import { calAttr, converMapToAttr, WHOLE } from './fight-attr';
@@ -88,7 +88,7 @@ export function setBuffs(unit: CObject, buffs: readonly BuffData[]): Promise<voi
 export function bindSkillBuffs(unit: CObject): void {
   for (const skill of unit.skills ?? []) {
     for (const [id, ...values] of skill.star?.buffEffect ?? []) {
-      const row = tablesOf().sysSkill?.findBuffById(Number(id));
+      const row = sysData.sysSkill?.findBuffById(Number(id));
       const buff = unit.addBuff(unit, row, values.length > 0 ? values : undefined);
       if (buff) buff.skillData = skill;
     }

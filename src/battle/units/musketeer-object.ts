@@ -2,10 +2,10 @@ import type { Clips } from '#engine/motion/clips';
 import { Node } from '#engine/node';
 import { optional } from '#engine/refs';
 import { CCError } from '#startup/cc-log';
+import { sysData } from '#state/sys-data';
 import { BuffType } from '../buffs/buff-type';
 import { ThrowState } from '../effects/throw-state';
 import type { FSkillRes } from '../field/f-skill-res';
-import { tablesOf } from '../neighbours';
 import type { CObject } from './c-object';
 import { bind, burstOrHit, fly, onPlayEventMy, place, resourceOf, turn, usualHit } from './cast-effects';
 import type { FSkillData, SkillRow } from './f-skill-data';
@@ -73,7 +73,7 @@ export class MusketeerObject extends RoleObject {
   buff99(ids: readonly number[]): void {
     if (!this.ff || ids.length === 0) return;
     const id = ids[this.ff.random.seedRandom(0, ids.length - 1)]!;
-    const row = tablesOf().sysSkill?.findById(id);
+    const row = sysData.sysSkill?.findById(id);
     if (row) this.exSkill(row);
     else CCError('buff99额外释放 配置错误:', ids, id);
   }

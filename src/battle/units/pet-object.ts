@@ -6,18 +6,25 @@ import { Node } from '#engine/node';
 import { instantiate, type Prefab } from '#engine/prefab';
 import { optional, ref } from '#engine/refs';
 import { type Vec3, vec3 } from '#engine/vec3';
+import { sysData } from '#state/sys-data';
 import { BuffType } from '../buffs/buff-type';
 import { PetFrameEvent } from '../effects/clip-relays';
 import { destroyAfter, placeUnder, setEffectSpeed } from '../effects/placing';
 import { Projectile } from '../effects/projectile';
 import type { FF } from '../field/ff';
-import { type PetRow, tablesOf } from '../neighbours';
 import { SpeechBubble } from '../ui/unit-hud';
 import type { CObject } from './c-object';
 import { WHOLE } from './fight-attr';
 import { toward } from './moves';
 import { isSuccess } from './rolls';
 import { AnimationName } from './unit-kinds';
+
+export interface PetRow {
+  id: number;
+  /** Name of the model. */
+  modle: string;
+  type: number;
+}
 
 /** A pet that is this near to its owner stays where it is: a little further, and it would wait off the screen. */
 const NEAR = 0.7;
@@ -65,7 +72,7 @@ export class PetObject extends Component {
     this.skeletalAnimation.clips.on('finished', () => this.playAnimation(AnimationName.Idle), this);
     const marks = this.skeletalAnimation.getComponent(PetFrameEvent);
     if (marks) marks.petObject = this;
-    this.textList = tablesOf().sysPet?.textRef?.map(({ text }) => text) ?? null;
+    this.textList = sysData.sysPet?.textRef?.map(({ text }) => text) ?? null;
   }
 
   override start(): void {
@@ -200,7 +207,7 @@ export class PetObject extends Component {
 
   /** Now and then, as long as the pet lives. */
   showTextBubble(): void {
-    const [least = 10, most = 20] = tablesOf().sysPet?.textInterval ?? [];
+    const [least = 10, most = 20] = sysData.sysPet?.textInterval ?? [];
     if (!this.ff?.mBubblePrefab || !this.ff.isWatched || this.getPetText().length === 0) return;
     this.scheduleOnce(() => this.#speak(), least + Math.floor(application.random() * (most - least)));
   }

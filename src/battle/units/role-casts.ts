@@ -1,8 +1,8 @@
 import { CCDebug, CCError } from '#startup/cc-log';
 import { AttrNames } from '#state/public-def/attributes';
+import { sysData } from '#state/sys-data';
 import { BuffType } from '../buffs/buff-type';
 import { BuffTarget, createBuffRef } from '../buffs/skill-buff-row';
-import { tablesOf } from '../neighbours';
 import type { CObject } from './c-object';
 import { targetFactor, triggerHit } from './casts';
 import type { FSkillData } from './f-skill-data';
@@ -75,7 +75,7 @@ export function endCast(unit: RoleObject): void {
     return;
   }
   for (const id of skill.getBuffId4()) {
-    const row = tablesOf().sysSkill?.findBuffById(id);
+    const row = sysData.sysSkill?.findBuffById(id);
     if (row?.target === BuffTarget.self) unit.addBuff(unit, row);
   }
   unit.playAnimation(AnimationName.Idle);

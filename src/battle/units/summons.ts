@@ -1,11 +1,11 @@
 import { CCLog } from '#startup/cc-log';
 import { AttrNames } from '#state/public-def/attributes';
+import { sysData } from '#state/sys-data';
 import { FightEvent } from '../buffs/buff-hooks';
 import { BuffType } from '../buffs/buff-type';
 import { createBuffRef } from '../buffs/skill-buff-row';
 import { enemyCache } from '../field/enemy-cache';
 import type { MonsterRow } from '../field/monster-rows';
-import { tablesOf } from '../neighbours';
 import type { CObject } from './c-object';
 import type { FSkillData } from './f-skill-data';
 import { WHOLE } from './fight-attr';
@@ -15,7 +15,7 @@ import { happened } from './moments';
 export function callMonster(unit: CObject, skill: FSkillData, lifeFactor: number, scale: number): void {
   unit.playExEffect('skill_fx_22319_fazhen', unit.node.position);
   tellBuffs(unit, skill);
-  const row = tablesOf().sysMonster?.findMonsterById(skill.__skill.monsterId ?? 0);
+  const row = sysData.sysMonster?.findMonsterById(skill.__skill.monsterId ?? 0);
   if (!row) return;
   const join = (creature: CObject | null) => {
     if (creature) appear(unit, creature, row, skill, lifeFactor, scale);
@@ -66,7 +66,7 @@ function appear(
 
   ff.addZhaohuan(creature, owner.campType);
   creature.reset();
-  creature.setSkills(tablesOf().sysMonster?.getMonsterSkill(row) ?? []);
+  creature.setSkills(sysData.sysMonster?.getMonsterSkill(row) ?? []);
   strengthen(owner, creature);
   const more = owner.getBuffByType(BuffType.zhsc)?.value(0) ?? 0;
   creature.scheduleOnce(() => leave(creature, owner), ((skill.__skill.skillTime ?? 0) + more) * lifeFactor);

@@ -16,6 +16,7 @@ import type { AwardShowPop } from '#ui/common/rewards/award-show-pop';
 import type { CommonPassSuccess } from '#ui/common/rewards/common-pass-success';
 import type { CommonRewardPreview } from '#ui/common/rewards/common-reward-preview';
 import type { RewardView } from '#ui/common/rewards/reward-view';
+import { ZdlTips } from '#ui/tips/zdl-tips';
 import type { RewardPreview } from '#ui/widgets/reward-views';
 import { own, pairs, rewards } from '../sample-data';
 import type { Samples } from '../samples';
@@ -81,5 +82,10 @@ export default {
   'view/bag/bag_view': (_: BagView) => {
     own(Object.fromEntries(kept.map((id, i) => [id, 9 ** (i % 9)])));
   },
+  'view/sys/zdlChange': (node: Node) =>
+    node.getComponent(ZdlTips)!.showMsg(12_345_678, 23_456_789, '+1111.11万', true, [
+      { attrId: 1, oldVal: 12_345, newVal: 23_456 },
+      { attrId: 2, oldVal: 123_456, newVal: 234_567 },
+    ]),
   'view/sys/sys_clayjar_gettips': (node: Node) => node.getComponent(SysClayjarGetTips)!.showMsg(rewards),
 } satisfies Samples;

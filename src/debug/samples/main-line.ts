@@ -14,12 +14,15 @@ export default {
       totalTime: 86_399,
     }),
   'view/equip_offline_challenge': (view: LevelOffline) =>
-    view.init({
-      newStageId: 10_030,
-      rewards: [ItemIdStatic.ItemIdCoin, ItemIdStatic.ItemIdBox].map(itemId => ({
-        itemId,
-        amount: 1_234_567,
-      })),
-    }),
+    view.init(
+      {
+        newStageId: 10_030,
+        rewards: [ItemIdStatic.ItemIdCoin, ItemIdStatic.ItemIdBox].map(itemId => ({
+          itemId,
+          amount: 1_234_567,
+        })),
+      },
+      10_027,
+    ),
   'view/stages/level_attr_add': (view: LevelAttrAdd) => view.setAttrAdd(99_500),
 } satisfies Samples;

@@ -13,7 +13,7 @@ const entries = Array.from(
     id: 500 + i,
     name: names[i % names.length],
     head: String(1 + (i % 5)),
-    role_type: 1 + (i % 3),
+    role_type: 2 + 9 * (i % 3),
     value: 98_765_432 - i * 1_234_567,
     serverId: 1,
     serverName: '星野一区',

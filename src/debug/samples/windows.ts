@@ -45,7 +45,7 @@ export default {
   },
   'view/changeNameEx': (view: CommonChangeNameEx) =>
     view.init('修改名字', '请输入公会名称', 'emoji/gem-stone', 500),
-  'view/set/set_main_view': (view: SetMainView) => view.initOpenInd(2),
+  'view/set/set_main_view': (view: SetMainView) => view.initOpenInd(0),
   'view/setSubscribeView': (view: SubscribeView) => view.setData(),
   'view/systemNoticeView': (view: SystemNoticeView) => {
     view.show();

@@ -4,7 +4,7 @@ import { type ClickEvent, Pressable } from './pressable';
 export class Button extends Pressable {
   clicks: ClickBinding[] = [];
 
-  protected override clicked(event: ClickEvent): void {
-    for (const click of [...this.clicks]) click.run(event);
+  protected override clicked(event: ClickEvent): unknown[] {
+    return this.clicks.map(click => click.run(event));
   }
 }

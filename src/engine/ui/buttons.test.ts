@@ -1,6 +1,7 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ClickBinding } from '../click-binding';
 import { Component } from '../component';
+import { onEngineError } from '../errors';
 import { game } from '../game';
 import { Node } from '../node';
 import { registerComponents } from '../registry';
@@ -16,6 +17,14 @@ const log: string[] = [];
 const took = () => log.splice(0).join(' ');
 
 class Shop extends Component {
+  /** Ends what has been ordered. */
+  end: { done(): void; failed(): void } | null = null;
+  order() {
+    log.push('order');
+    return new Promise<void>((done, failed) => {
+      this.end = { done, failed };
+    });
+  }
   buy(event: ClickEvent, data: string) {
     log.push(`buy ${event.target.name} ${data}`);
   }
@@ -80,6 +89,20 @@ test('a second tap in the same frame does not count', () => {
   touches.end(1, 0, 0);
   expect(tap(0)).toBe('buy control ');
   expect(tap(0)).toBe('buy control ');
+});
+
+test('a button stays closed while its handler runs, and comes free however that ends', async () => {
+  const failed = vi.fn();
+  onEngineError(failed);
+  control(0).addComponent(Button, { clicks: [new ClickBinding(shop, 'Shop', 'order')] });
+  const desk = shop.getComponent(Shop)!;
+  for (const end of ['done', 'failed'] as const) {
+    expect([tap(0), tap(0)]).toEqual(['order', '']);
+    desk.end![end]();
+    await new Promise(setImmediate);
+  }
+  expect(tap(0)).toBe('order');
+  expect(failed).toHaveBeenCalledExactlyOnceWith(undefined, 'Shop.order');
 });
 
 test('a pressed button gives way and always comes back to its own scale', () => {

@@ -28,15 +28,21 @@ interface PressedLook {
   shown: Vec3;
 }
 
-/** Gives way under the finger, and is clicked when the finger is lifted over it. */
+/**
+ * Gives way under the finger, and is clicked when the finger is lifted over it. While the promise of a handler runs,
+ * further taps do nothing: an `async` handler asks the server once, however often the player taps.
+ */
 export abstract class Pressable extends Component {
   /** When false, it still keeps touches from what lies underneath. */
   interactable = true;
   #pressed = false;
   #lastClick = -1;
+  /** Handlers whose promises still run. */
+  #running = 0;
   #look: PressedLook | null = null;
 
-  protected abstract clicked(event: ClickEvent): void;
+  /** Runs the handlers and gives their results. */
+  protected abstract clicked(event: ClickEvent): unknown[];
 
   override onEnable(): void {
     this.node.on('touch-start', this.#start);
@@ -66,14 +72,22 @@ export abstract class Pressable extends Component {
   #end = (event: TouchEvent): void => {
     if (!this.#pressed) return;
     this.#pressed = false;
-    if (!this.interactable || this.#lastClick === game.frame) return;
+    if (!this.interactable || this.#running > 0 || this.#lastClick === game.frame) return;
     this.#lastClick = game.frame;
     // Handlers may copy or scale the node.
     this.#showAtRest();
     const click = { target: this.node, x: event.x, y: event.y };
-    this.clicked(click);
+    for (const result of this.clicked(click)) if (result instanceof Promise) this.#waitFor(result);
     this.node.emit('click', click);
   };
+
+  #waitFor(handler: Promise<unknown>): void {
+    const free = () => {
+      this.#running--;
+    };
+    this.#running++;
+    handler.then(free, free);
+  }
 
   #cancel = (): void => {
     this.#pressed = false;

@@ -116,6 +116,17 @@ export class ScrollView extends Component {
     this.#travel(() => ({ y: (1 - percent) * this.#y.max }), seconds);
   }
 
+  /** Scales the content; what lies in the middle of the view stays there as far as the edges allow. */
+  zoom(scale: number): void {
+    this.#measure();
+    const { content } = this;
+    const growth = scale / content.scaleX;
+    const offsetOf = ({ offset, room }: ScrollAxis) => (offset + room / 2) * growth - room / 2;
+    const offset = { x: offsetOf(this.#x), y: offsetOf(this.#y) };
+    content.setScale(scale);
+    this.scrollToOffset(offset);
+  }
+
   stopAutoScroll(): void {
     this.#journey = null;
     this.#x.speed = 0;

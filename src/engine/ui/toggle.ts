@@ -31,11 +31,12 @@ export class Toggle extends Pressable {
     if (this.checkmark) this.checkmark.active = this.isChecked;
   }
 
-  protected override clicked(event: ClickEvent): void {
-    if (this.isChecked && this.#group && !this.#group.allowAllOff) return;
+  protected override clicked(event: ClickEvent): unknown[] {
+    if (this.isChecked && this.#group && !this.#group.allowAllOff) return [];
     this.checked = !this.isChecked;
-    for (const check of [...this.checks]) check.run(event);
+    const results = this.checks.map(check => check.run(event));
     this.node.emit('toggle', this.isChecked);
+    return results;
   }
 
   get #group(): ToggleGroup | null {

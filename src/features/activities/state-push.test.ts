@@ -1,18 +1,27 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type ActivityKinds, addActivityKinds } from '#state/activities';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { OverallEventType } from '#state/overall-event-type';
 import { playerData } from '#state/player-data';
-import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { takeActivityState } from './state-push';
+import { takeActivityNotice, takeActivityState } from './state-push';
 
-const { DAILY_ACCUMULATION, ACCUMULATION_RECHARGE, EXQUISITE_TREASURE, BOBO_ADVENTURE, RANK } =
-  ACTIVITY_MODE_TYPE;
 const ID = 7;
-const RALLY = 20;
+const KIND = -25;
+const UNSEEN = -26;
 
 let events: unknown[];
+
+addActivityKinds({
+  [KIND]: {
+    page: 'view/some/page',
+    recordCame: ({ redPoint }: { redPoint: number }, record: object) =>
+      events.push('kind', { ...record, redPoint, isKept: playerData.actAlchemyData[ID] === record }),
+    noticeCame: (actId: number, notice: object) => events.push('kind', actId, notice),
+  },
+  [UNSEEN]: { isRed: () => true },
+} as ActivityKinds);
 
 beforeEach(() => {
   events = [];
@@ -31,38 +40,39 @@ afterEach(() => {
 });
 
 function run(modelId: number) {
-  const activityMap = new Map([
-    [ID, { actType: modelId, redPoint: 0 }],
-    [RALLY, { actType: ACTIVITY_MODE_TYPE.ALCHEMICAL_RALLY, redPoint: 0 }],
-  ]);
+  const activityMap = new Map([[ID, { actType: modelId, redPoint: 0 }]]);
   Object.assign(sysData, { sysActivity: { activityConfigs: new Map([[ID, { modelId }]]) } });
   Object.assign(playerData, { activityData: { activityMap } });
-  return activityMap;
 }
 
-const dot = (actId: number) => ['UpdateRedPoint', { type: RedPointType.activity, red: true, actId }];
-const LUCKY_BAGS = ['ActivityExquisiteLuckyBagRefresh', 'ActivityExquisiteLuckyBagItemRefresh'];
-
-test.each([
-  { modelId: DAILY_ACCUMULATION, redpoint: 1, told: [...dot(RALLY), 'ActivityDailyAccmulationRefresh'] },
-  { modelId: ACCUMULATION_RECHARGE, redpoint: 0, told: ['ActivityDailyAccmulationRefresh'] },
-  { modelId: EXQUISITE_TREASURE, redpoint: 0, told: [...dot(ID), ...LUCKY_BAGS] },
-  { modelId: BOBO_ADVENTURE, redpoint: 0, told: ['MinigameDataUpdate'] },
-])('a new state of model $modelId, dot $redpoint, is kept and told', ({ modelId, redpoint, told }) => {
-  const running = run(modelId);
+test.each([0, 1])('a new record with dot %i is kept before the kind and the views hear of it', redpoint => {
+  run(KIND);
   takeActivityState({ activityId: ID, data: '{"day":3}', redpoint });
   expect(playerData.actAlchemyData).toEqual({ [ID]: { day: 3 } });
-  expect(running.get(ID)?.redPoint).toBe(redpoint);
-  expect(events).toEqual(told);
+  const toKind = ['kind', { day: 3, redPoint: redpoint, isKept: true }];
+  const toViews = ['ActivityRecordChange', ID, 'UpdateRedPoint', { type: RedPointType.activity }];
+  expect(events).toEqual([...toKind, ...toViews]);
 });
 
-test('other models, unknown activities and a push before the tables are there change nothing', () => {
-  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+test('a notice reaches the kind first, and the views even if no kind takes it', () => {
+  const notice = { activityId: ID, msg: '{"opt":1}' };
+  run(KIND);
+  takeActivityNotice(notice);
+  run(UNSEEN);
+  takeActivityNotice(notice);
+  const toViews = ['PushActivityDetail', notice];
+  expect(events).toEqual(['kind', ID, { opt: 1 }, ...toViews, ...toViews]);
+});
+
+test('kinds that nobody sees, broken texts, unknown activities and a push before the tables change nothing', () => {
+  for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {});
   const push = { activityId: ID, data: '{"day":3}', redpoint: 1 };
   takeActivityState(push);
-  run(RANK);
+  run(UNSEEN);
   takeActivityState(push);
+  run(KIND);
   takeActivityState({ ...push, activityId: 8 });
+  takeActivityState({ ...push, data: '{"day' });
   expect([playerData.actAlchemyData, events]).toEqual([{}, []]);
-  expect(warn).toHaveBeenCalledTimes(2);
+  expect(console.warn).toHaveBeenCalledTimes(2);
 });

@@ -1,27 +1,12 @@
 import type { PushOf } from '#messages/pushes';
 import { CCWarn } from '#startup/cc-log';
+import { activityKind } from '#state/activities';
+import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { RedPointType } from '#state/public-def/red-points';
-import { holders, tables } from './neighbours';
-
-type Tell = (activityId: number, redPoint: number) => void;
-
-const { DAILY_ACCUMULATION, ACCUMULATION_RECHARGE, EXQUISITE_TREASURE, BOBO_ADVENTURE, ALCHEMICAL_RALLY } =
-  ACTIVITY_MODE_TYPE;
-
-/** Who is to hear of a new state, by the activity's model. Other models fetch their state themselves. */
-const listeners: Partial<Record<ACTIVITY_MODE_TYPE, Tell>> = {
-  [DAILY_ACCUMULATION]: tellOfRecharge,
-  [ACCUMULATION_RECHARGE]: tellOfRecharge,
-  [EXQUISITE_TREASURE](activityId) {
-    showDot(activityId);
-    overallEventTarget.emit('ActivityExquisiteLuckyBagRefresh');
-    overallEventTarget.emit('ActivityExquisiteLuckyBagItemRefresh');
-  },
-  [BOBO_ADVENTURE]: () => overallEventTarget.emit('MinigameDataUpdate'),
-};
+import { sysData } from '#state/sys-data';
+import { parse } from './activity-api';
 
 /** What the server keeps of the player in an activity has changed. */
 export function takeActivityState({
@@ -29,7 +14,7 @@ export function takeActivityState({
   data = '',
   redpoint = 0,
 }: PushOf<'pushActivityTaskDetail'>): void {
-  const { sysActivity } = tables();
+  const { sysActivity } = sysData;
   if (!sysActivity) {
     CCWarn('sysData.sysActivity为空, 可能是还没初始化就收到了推送');
     return;
@@ -39,22 +24,23 @@ export function takeActivityState({
     CCWarn('活动配置为空, activityId:', activityId);
     return;
   }
-  const tell = listeners[row.modelId];
-  if (!tell) return;
-  playerData.actAlchemyData[activityId] = JSON.parse(data);
-  tell(activityId, redpoint);
+  const kind = activityKind(row.modelId);
+  const record = kind && parse(data);
+  if (!record) return;
+  playerData.actAlchemyData[activityId] = record;
+  const activity = playerData.activityData?.activityMap.get(activityId);
+  if (activity) {
+    activity.redPoint = redpoint;
+    kind.recordCame?.(activity, record);
+  }
+  overallEventTarget.emit('ActivityRecordChange', activityId);
+  tellRed(RedPointType.activity);
 }
 
-/** These activities have no entrance of their own: their dot shows on that of the rally. */
-function tellOfRecharge(activityId: number, redPoint: number): void {
-  const running = holders().activityData?.activityMap ?? new Map();
-  const activity = running.get(activityId);
-  if (activity) activity.redPoint = redPoint;
-  const rally = redPoint ? [...running].find(([, { actType }]) => actType === ALCHEMICAL_RALLY) : undefined;
-  if (rally) showDot(rally[0]);
-  overallEventTarget.emit('ActivityDailyAccmulationRefresh');
-}
-
-function showDot(actId: number): void {
-  overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.activity, red: true, actId });
+/** Something else has happened there. The kind hears of it before all views do. */
+export function takeActivityNotice({ activityId = 0, msg = '' }: PushOf<'pushActivityDetail'>): void {
+  const row = sysData.sysActivity?.activityConfigs.get(activityId);
+  const notice = parse(msg);
+  if (row && notice) activityKind(row.modelId)?.noticeCame?.(activityId, notice);
+  overallEventTarget.emit('PushActivityDetail', { activityId, msg });
 }

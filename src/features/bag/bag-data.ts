@@ -7,10 +7,8 @@ import { playerData } from '#state/player-data';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
-import type { RewardView } from '#ui/common/rewards/reward-view';
 import { viewManage } from '#ui/views/view-manage';
 import { activateLook, activateSkills, refreshPets, turnIntoEquip } from './follow-ups';
-import { holders } from './neighbours';
 import { dropNew, hasNewItems, Mark, markNew, needRedBagItem, tellNewItems } from './new-items';
 
 declare module '#state/player-data' {
@@ -23,9 +21,9 @@ const { ItemIdExp, ItemIdBox } = ItemIdStatic;
 
 /** Pieces of their own, which their features keep. */
 const uniquePieces: Partial<Record<ItemType, (change: ItemChange) => void>> = {
-  [ItemType.ItemTypeHolyEquip]: change => holders().holyEquipData?.updateHolyBag([change]),
-  [ItemType.ItemTypeGodEquipSoulRef]: change => holders().godEquip?.updateSoulFromBag([change]),
-  [ItemType.ItemTypeWing]: change => holders().wingData?.updateWingBag([change]),
+  [ItemType.ItemTypeHolyEquip]: change => playerData.holyEquipData?.updateHolyBag([change]),
+  [ItemType.ItemTypeGodEquipSoulRef]: change => playerData.godEquip?.updateSoulFromBag([change]),
+  [ItemType.ItemTypeWing]: change => playerData.wingData?.updateWingBag([change]),
 };
 
 interface HeldGem {
@@ -121,7 +119,7 @@ export class BagData {
     if (special.length > 0) await this.resultSpecialItemData(special);
     if (skills.length > 0) this.resultSkillItemData(skills);
     if (hasFragments) overallEventTarget.emit('GetNewSkill');
-    holders().reliqueData?.autoUnLockRelique(changes ?? []);
+    playerData.reliqueData?.autoUnLockRelique(changes ?? []);
   }
 
   /** Stores a reward and shows it. */
@@ -138,7 +136,7 @@ export class BagData {
     if (!list?.length) return;
     if (store) void this.resultData(list);
     if (!show) return;
-    viewManage.shortLoad<RewardView>(DRD.viewObject.rewardView, view => {
+    viewManage.shortLoad(DRD.viewObject.rewardView, view => {
       view.setData(list, flag, title, flag2);
       if (desc) view.setDesc(desc);
       view.show(null, layer);

@@ -16,7 +16,9 @@ import { XScrollView } from '#ui/lists/x-scroll-view';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem, type PropRecord } from '#ui/widgets/prop-item';
 import { useHandler } from './item-use';
-import { holders, SoulStoneCell } from './neighbours';
+import { SoulStoneCell } from './slots';
+
+const { openid_70002: SOUL_STONES, openid_230001: BAG, openid_1200001: HOLY_EQUIPMENT } = FunctionOpenId;
 
 const Tab = { items: 0, holyEquip: 1, soulStones: 2, fragments: 3 } as const;
 const FROM_BAG = 2;
@@ -57,7 +59,7 @@ export class BagView extends HalfFullScreenView {
   override onDestroy(): void {
     overallEventTarget.offOwner(this);
     playerData.bag.bagNewItem = {};
-    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: FunctionOpenId.openid_230001, red: false });
+    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: BAG, red: false });
   }
 
   override hide(): void {
@@ -70,8 +72,8 @@ export class BagView extends HalfFullScreenView {
     this.scr ??= new XScrollView(this.scrollV);
     this.xSVSoul ??= new XScrollView(this.svSoul);
     const { holyEquip, soulStones } = Tab;
-    this.#tab(holyEquip).node.active = sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_1200001);
-    this.#tab(soulStones).node.active = sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_70002);
+    this.#tab(holyEquip).node.active = sysFuncOpen.IsOpenFunction(HOLY_EQUIPMENT);
+    this.#tab(soulStones).node.active = sysFuncOpen.IsOpenFunction(SOUL_STONES);
     this.changeTab(Tab.items);
   }
 
@@ -137,7 +139,7 @@ export class BagView extends HalfFullScreenView {
   }
 
   #showSoulStones(): void {
-    const { godEquip } = holders();
+    const { godEquip } = playerData;
     const stones = godEquip?.getSoulList().list ?? [];
     const isWorn = ({ refId, refLv }: (typeof stones)[number]) => Number(godEquip?.isSoulWear(refId, refLv));
     const sorted = stones.toSorted((a, b) => isWorn(b) - isWorn(a) || b.refLv - a.refLv);
@@ -165,6 +167,6 @@ function byQuality(a: ItemRow, b: ItemRow): number {
 }
 
 function holyEquips(): PropRecord[] {
-  const pieces = holders().holyEquipData?.getAllSortHolyBagsExceptEquiped() ?? [];
+  const pieces = playerData.holyEquipData?.getAllSortHolyBagsExceptEquiped() ?? [];
   return pieces.map(({ info }) => ({ itemId: info.equip_id, amount: 1, holyData: info }));
 }

@@ -9,6 +9,8 @@ import { SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 
+const { openid_10030: SKILLS } = FunctionOpenId;
+
 declare module '#state/event-payloads' {
   interface EventPayloads {
     /** A piece that came out of an item. */
@@ -62,7 +64,7 @@ export async function refreshPets(): Promise<boolean> {
 
 /** The server knows which skills the new items bring. */
 export function activateSkills(): void {
-  if (!sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_10030)) return;
+  if (!sysData.sysFuncOpen.IsOpenFunction(SKILLS)) return;
   gameApi.request(GameRoute.connector_skillNewHandler_active, {}, result => {
     if (result.code !== MsgCode.OK) {
       CCWarn('=====激活技能失败=====', result);
@@ -70,7 +72,7 @@ export function activateSkills(): void {
     }
     const { skillIdStar, skillIdLvs, rewards, consumeItems } = result.data;
     playerData.skill.updateSkillInfo(skillIdStar, skillIdLvs);
-    void playerData.bag.resultData(rewards);
     void playerData.bag.resultData(consumeItems);
+    void playerData.bag.resultData(rewards);
   });
 }

@@ -1,4 +1,7 @@
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
+import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
@@ -19,12 +22,22 @@ const views = new Map<number, string>([
   [ItemType.ItemTypePiece, MERGE],
 ]);
 
+/** Fashions are put on where all of them are listed. */
+const fashions: ReadonlySet<number> = new Set([SkinType.weaponEx, SkinType.clothEx]);
+
+function showFashion(itemId: number): void {
+  playerData.bag.curSelectUseId = itemId;
+  sysData.sysFuncOpen.goHome(FunctionOpenId.openid_90003);
+}
+
 /** For the cell of the item; null where a tap only explains it. */
 export function useHandler(item: ItemRecord): (() => void) | null {
-  const path = views.get(sysData.sysItem.getItemCfg(item.itemId)?.type ?? 0);
+  const { type = 0, effect: [look = 0] = [] } = sysData.sysItem.getItemCfg(item.itemId) ?? {};
+  if (type === ItemType.ItemTypeFashion && fashions.has(look)) return () => showFashion(item.itemId);
+  const path = views.get(type);
   if (!path) return null;
   return () =>
-    viewManage.shortLoad<UseView>(path, view => {
+    viewManage.shortLoad(path, (view: UseView) => {
       view.init(item);
       view.show();
     });

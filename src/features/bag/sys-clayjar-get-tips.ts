@@ -2,13 +2,14 @@ import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
+import { ScrollView } from '#engine/ui/scroll-view';
 import { Toggle } from '#engine/ui/toggle';
 import type { ItemChange } from '#messages/records/item-change';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, getNextSomeDay, setLocalStorage } from '#state/utils';
 import { nameForPlayer } from '#ui/common/items/item-texts';
 import { RowList } from '#ui/kit/row-list';
-import { ItemsGotTips } from '#ui/views/neighbours';
+import { ItemsGotTips } from '#ui/views/slots';
 import { PropItem } from '#ui/widgets/prop-item';
 
 export class SysClayjarGetTipsItem extends Component {
@@ -24,20 +25,27 @@ export class SysClayjarGetTipsItem extends Component {
   }
 }
 
-/** From the lower edge of the screen: neither the fight nor a window with its buttons is there. */
-const PLACE = 90;
+/** From the upper edge of the screen: in the sky, below what tells of the fight score. */
+const PLACE = 315;
+
+/** Seconds in which more items than there is room for pass by. */
+const PASSING = 3.5;
 
 /** Lists what has just come, and goes by itself. */
 export class SysClayjarGetTips extends ItemsGotTips {
   list = ref(RowList);
+  /** Takes no touches, so that they reach what lies underneath. */
+  scroll = ref(ScrollView);
   time = ref(Label);
   todayNoTipsToggle = ref(Toggle);
   /** Seconds left. */
   dTime = 5;
 
   showMsg(entries: readonly ItemChange[]): void {
-    this.node.y = PLACE - screen.visibleHeight / 2;
+    this.node.y = screen.visibleHeight / 2 - PLACE;
     this.list.showRows(entries, SysClayjarGetTipsItem, (row, entry) => row.init(entry));
+    this.scroll.enabled = false;
+    this.scroll.scrollToRight(PASSING);
   }
 
   override update(dt: number): void {

@@ -1,23 +1,21 @@
 import { Component } from '#engine/component';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { RUNNING } from '../role/role-box';
 
 /** Ends a level-up of the box when its time has come. The server has the last word. */
 export class BoxTimer extends Component {
-  #isAsking = false;
-
   override start(): void {
     this.schedule(this.check, 1);
   }
 
-  check = (): void => {
+  check = oneAtATime(async () => {
     const { role } = playerData;
-    if (this.#isAsking || role._roleData.boxUpStage !== RUNNING || role.getUpgradesTime() > 0) return;
-    this.#isAsking = true;
-    gameApi.boxApi.getBoxInfo(result => {
-      this.#isAsking = false;
-      if (result.code === MsgCode.OK && result.data.boxUpStage !== RUNNING) role.upgradesBoxEnd(result.data);
-    });
-  };
+    if (role._roleData.boxUpStage !== RUNNING || role.getUpgradesTime() > 0) return;
+    const result = await new Promise<ResultOf<'connector.equipHandler.getBoxInfo'>>(answer =>
+      gameApi.boxApi.getBoxInfo(answer),
+    );
+    if (result.code === MsgCode.OK && result.data.boxUpStage !== RUNNING) role.upgradesBoxEnd(result.data);
+  });
 }

@@ -1,7 +1,7 @@
 import { ref } from '#engine/refs';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { sysData } from '#state/sys-data';
@@ -28,11 +28,11 @@ export class EquipBoxLvConfirmView extends ViewObject {
     this.cost.text = `<outline color=#24221f width=0><color=${color}>${owned}</color>/${needed}</outline>`;
   }
 
-  onclickItemSpeedUp(): void {
+  async onclickItemSpeedUp(): Promise<void> {
     if (this.#isCold) return;
     const [itemId, needed] = sysData.sysEquip.equipboxdata.speedUpConsume;
     if (playerData.bag.getAmount(itemId) < needed) showPropSourceView(itemId);
-    else this.#reduce(Payment.item);
+    else await this.#reduce(Payment.item);
   }
 
   onclickAdSpeedUp(): void {
@@ -44,15 +44,16 @@ export class EquipBoxLvConfirmView extends ViewObject {
     return playerData.cycle.getCysNum(BoxUpgradeAdCold) > getSecond();
   }
 
-  #reduce(payment: number): void {
-    gameApi.boxApi.reducetime(payment, result => {
-      if (result.code === MsgCode.OK) {
-        const { cold = 0, boxUpEnd = 0, consumeItems } = result.data;
-        playerData.cycle.updateData(BoxUpgradeAdCold, cold);
-        playerData.cycle.updateData(BoxUpgradeEnd, boxUpEnd);
-        void playerData.bag.resultData(consumeItems);
-      }
-      this.close();
-    });
+  async #reduce(payment: number): Promise<void> {
+    const result = await new Promise<ResultOf<'connector.equipHandler.boxUpdateReduceTime'>>(answer =>
+      gameApi.boxApi.reducetime(payment, answer),
+    );
+    if (result.code === MsgCode.OK) {
+      const { cold = 0, boxUpEnd = 0, consumeItems } = result.data;
+      playerData.cycle.updateData(BoxUpgradeAdCold, cold);
+      playerData.cycle.updateData(BoxUpgradeEnd, boxUpEnd);
+      void playerData.bag.resultData(consumeItems);
+    }
+    this.close();
   }
 }

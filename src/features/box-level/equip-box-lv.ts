@@ -23,13 +23,11 @@ import {
   showRedPoint,
   timeConvert,
 } from '#state/utils';
-import type { CommonSpeedUp } from '#ui/common/quantity/common-speed-up';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import type { BoxRow } from '../equipment/rows';
 import { BoxUpgradeRed, RUNNING } from '../role/role-box';
-import type { EquipBoxLvConfirmView } from './equip-box-lv-confirm-view';
 import { GuildHelp } from './guild-help';
 import { OddsList } from './odds-list';
 
@@ -226,7 +224,7 @@ export class EquipBoxLv extends ViewObject {
       this.viewManage.showTips(`玩家等级达到${speedUpLv}级后开启`);
       return;
     }
-    this.viewManage.shortLoad<EquipBoxLvConfirmView>(DRD.viewObject.equipBoxLvConfirmView, view => {
+    this.viewManage.shortLoad(DRD.viewObject.equipBoxLvConfirmView, view => {
       this.clicktype = false;
       view.init();
       view.show();
@@ -246,7 +244,7 @@ export class EquipBoxLv extends ViewObject {
     }
     const left = playerData.role.getUpgradesTime();
     if (left <= 2) return;
-    this.viewManage.shortLoad<CommonSpeedUp>(DRD.viewObject.common_SpeedUp, view => {
+    this.viewManage.shortLoad(DRD.viewObject.common_SpeedUp, view => {
       view.show();
       view.init(left, BoxUpgradeEnd, () => {
         this.viewManage.getHomeTime()?.upCountdown();

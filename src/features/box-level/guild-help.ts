@@ -10,7 +10,6 @@ import { sysData } from '#state/sys-data';
 import { setNodeGray } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { RUNNING } from '../role/role-box';
-import { holders, wrappers } from './neighbours';
 
 const { BoxUpgradeEnd } = CycleOperType;
 const GUILD = FunctionOpenId.openid_1000001;
@@ -28,7 +27,7 @@ export class GuildHelp extends Component {
   helpList: number[] = [];
 
   get #hasGuild(): boolean {
-    return sysData.sysFuncOpen.IsOpenFunction(GUILD) && Boolean(holders().guild?.isguild.guildId);
+    return sysData.sysFuncOpen.IsOpenFunction(GUILD) && Boolean(playerData.guild?.isguild.guildId);
   }
 
   get #isGrey(): boolean {
@@ -57,7 +56,7 @@ export class GuildHelp extends Component {
       viewManage.showTips(this.#hasGuild ? '当前已申请进行帮助' : '当前未加入公会，无法申请帮助');
       return;
     }
-    wrappers().guildApi?.onReqHelp(BoxUpgradeEnd, ({ code, data }) => {
+    gameApi.guildApi?.onReqHelp(BoxUpgradeEnd, ({ code, data }) => {
       const refusal = refusals.get(data?.errorCode ?? 0);
       if (code === MsgCode.OK && data) {
         viewManage.showTips('请求帮助成功');

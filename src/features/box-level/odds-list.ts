@@ -11,6 +11,8 @@ import { RowList } from '#ui/kit/row-list';
 import { qualityOdds, shownOdds } from '../equipment/quality-odds';
 import { EquipBoxLvItem } from './equip-box-lv-item';
 
+const { openid_100005: STRENGTHENING } = FunctionOpenId;
+
 /** The look that brings more charcoal; its second privilege says how much. */
 const CHARCOAL_LOOK = 13_003;
 const CHARCOAL_GROUND = 'img_tngpz_pzs051';
@@ -40,10 +42,10 @@ export class OddsList extends Component {
   #showCharcoal(level: number, isAnimated: boolean): void {
     const { sysEquip, sysFuncOpen } = sysData;
     const { boxLv, boxLock } = sysEquip.equipboxdata;
-    const isOpen = sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100005);
+    const isOpen = sysFuncOpen.IsOpenFunction(STRENGTHENING);
     this.charcoal.node.active = isOpen;
     this.openNote.node.active = !isOpen;
-    this.openNote.text = `${sysFuncOpen.getFuncOpenCfg(FunctionOpenId.openid_100005)?.openTips ?? ''}后开启炉炭掉落`;
+    this.openNote.text = `${sysFuncOpen.getFuncOpenCfg(STRENGTHENING)?.openTips ?? ''}后开启炉炭掉落`;
     this.note.node.active = isOpen || (boxLv <= level && level < boxLock);
     this.note.text = isOpen ? '炉炭掉落概率随掉落等级增加' : '更高等级的宝箱可开出永恒装备';
     if (!isOpen) return;

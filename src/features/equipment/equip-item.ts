@@ -83,7 +83,7 @@ export class EquipItem extends Component {
 
   onclickItem(): void {
     if (this.equipdata) this.selectCallBack?.(this.equipdata);
-    else if (this.part) viewManage.showTips(`开宝箱就能找到${this.partName.text}`);
+    else if (this.part && !this.#roleId) viewManage.showTips(`开宝箱就能找到${this.partName.text}`);
   }
 
   #show(equip: Equip): void {

@@ -1,8 +1,11 @@
 import type { EquipUpgrade } from '#messages/records/equipment';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { attrNameOf } from '#state/public-def/attributes';
 import { sysData } from '#state/sys-data';
 import { worthOf } from './equip-data';
+import { GEMS_FOR_ONE } from './gems/composing';
+import { resonanceOf, valuesOfPart } from './part-values';
 import type { AttrPair, GemRow } from './rows';
 
 declare module '#state/player-data' {
@@ -12,15 +15,19 @@ declare module '#state/player-data' {
 }
 
 const SOCKETS = [0, 1, 2, 3, 4];
-/** So many gems of a kind make one of the next level. */
-const GEMS_FOR_ONE = 3;
 
 /** Strengthening, rare entries and gems. They belong to the part, whatever piece is worn on it. */
 export class EquipUpgrades {
   #parts: Map<number, EquipUpgrade>;
 
   constructor(upgrades: readonly EquipUpgrade[] = []) {
-    this.#parts = new Map(upgrades.map(record => [record.type ?? 0, record]));
+    this.#parts = byPart(upgrades);
+  }
+
+  /** What the server has. */
+  replaceAll(upgrades: readonly EquipUpgrade[] = []): void {
+    this.#parts = byPart(upgrades);
+    overallEventTarget.emit('EquipUpgradeLvChange');
   }
 
   getUpgradeLvByType(part: number): number | undefined {
@@ -33,12 +40,13 @@ export class EquipUpgrades {
 
   updateEquipUpgradeInfo(part: number, record: EquipUpgrade): void {
     this.#parts.set(part, record);
+    overallEventTarget.emit('EquipUpgradeLvChange');
   }
 
-  /** What the part's strengthening and rare entries are worth in a fight. */
+  /** What the part is worth in a fight, whatever is worn on it. */
   getEquipUpgradeFight(part: number): number {
-    const strength = sysData.sysEquip.getStrengthRefByLv(this.getUpgradeLvByType(part) ?? 0)?.attr ?? [];
-    return Math.floor(worthOf([...strength, ...this.getRareAttrsByPos(part)]));
+    const record = this.#parts.get(part);
+    return record ? Math.floor(worthOf(valuesOfPart(record, sysData.sysEquip.partTables))) : 0;
   }
 
   getRareAttrsByPos(part: number): AttrPair[] {
@@ -62,6 +70,12 @@ export class EquipUpgrades {
 
   getEquipedGemNum(part: number): number {
     return (this.getGemListByType(part) ?? []).filter(id => id > 0).length;
+  }
+
+  /** What the gems of the part give together, beyond what each of them does. */
+  getResonance(part: number): AttrPair | undefined {
+    const record = this.#parts.get(part);
+    return record && resonanceOf(record, sysData.sysEquip.partTables);
   }
 
   /** What all inlaid gems give, by the names of the attributes. */
@@ -104,6 +118,15 @@ export class EquipUpgrades {
     return SOCKETS.some(socket => this.getEquipGemCanReplaceRed(part, socket));
   }
 
+  /** Something can be done with gems on the page of the part. */
+  hasGemRed(part: number): boolean {
+    return (
+      this.getEquipAllGemCanTakeRed(part) ||
+      this.getEquipAllGemCanReplaceRed(part) ||
+      this.getCanComposeStoneRed()
+    );
+  }
+
   getCanComposeStoneRed(): boolean {
     const { bag } = playerData;
     const { sysEquip } = sysData;
@@ -124,3 +147,6 @@ export class EquipUpgrades {
     return playerData.bag.getEquipGemListByType(part) ?? [];
   }
 }
+
+const byPart = (upgrades: readonly EquipUpgrade[]) =>
+  new Map(upgrades.map(record => [record.type ?? 0, record]));

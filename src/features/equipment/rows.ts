@@ -130,6 +130,7 @@ interface EquipConfig {
   speedUpConsume: [itemId: number, amount: number];
   /** Strengthening levels that open the gem sockets. */
   hole: number[];
+  /** Price of retraining, by the number of entries that are kept. */
   wash: [itemId: number, amount: number][];
   suitAdd2: number;
   suitAdd3: number;
@@ -140,10 +141,19 @@ interface EquipConfig {
   sellGrowth: number;
 }
 
-/** A rare attribute that a piece or a part can have, with its value at level 1. */
+/** A rare attribute that a piece can have, with its value at level 1. */
 export interface RareEntryRow {
   id: number;
   attr: AttrPair;
+}
+
+/** A rare entry that retraining can give a part. */
+export interface WashRow {
+  id: number;
+  attr: AttrPair;
+  quality: number;
+  /** How often it comes, against the others. */
+  weight: number;
 }
 
 export interface StrengthRow {
@@ -177,7 +187,7 @@ export interface GemRow {
 }
 
 /** Resonance of 2 to 5 gems on a part. */
-interface GemSuitRow {
+export interface GemSuitRow {
   refId: number;
   attr: AttrPair;
   attr1: AttrPair;
@@ -207,6 +217,7 @@ declare module '#state/tables/configuration' {
     equipComatRef: { id: number; comat: number }[];
     equipConfigRef: EquipConfig;
     equipRareRef: RareEntryRow[];
+    equipWashRef: WashRow[];
     equipIntensify: StrengthRow[];
     equipMonsterRef: MonsterGroupRow[];
     gemlvRef: GemRow[];

@@ -8,6 +8,7 @@ import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import { getServerOpenDay } from '#state/utils';
 import type { ColorStyle } from '#ui/widgets/quality-texts';
+import type { PartTables } from './part-values';
 import { qualityOdds, shownOdds } from './quality-odds';
 import type {
   AttributeRow,
@@ -48,16 +49,16 @@ export const AttrType = {
 export type AttrType = (typeof AttrType)[keyof typeof AttrType];
 
 /** The box look that everybody has. */
-const USUAL_BOX = 13_001;
+export const USUAL_BOX = 13_001;
 /** Kind of the privilege to open so many boxes at a time. */
-const AT_A_TIME = 2;
+export const AT_A_TIME = 2;
 
 /** Qualities of skills by grade, and the ground of their cards. */
 const grades: Record<string, { qualities: number[]; card: string }> = {
   title_jncg_liang: { qualities: [1, 2, 3], card: 'img_jncg_kpdj_4' },
   title_jncg_jing: { qualities: [4], card: 'img_jncg_kpdj_3' },
   title_jncg_ji: { qualities: [5], card: 'img_jncg_kpdj_2' },
-  title_jncg_jue: { qualities: [6], card: 'img_jncg_kpdj_1' },
+  title_jncg_jue: { qualities: [6, 7], card: 'img_jncg_kpdj_1' },
 };
 
 /** What the player has seen of the choice how many boxes to open at a time. */
@@ -90,6 +91,7 @@ export class SysEquip {
   /** The entries that retraining draws from, by their indexes. */
   readonly rareEntries: readonly AttrPair[];
   readonly strengthCfg: readonly StrengthRow[];
+  readonly partTables: PartTables;
   readonly gemLevelRef: readonly GemRow[];
   readonly gemSuitRef: Configuration['gemSuitRef'];
   readonly attrConfigRef: Configuration['attrConfigRef'];
@@ -128,8 +130,9 @@ export class SysEquip {
     this.boxRef = configuration.equipBoxRef;
     this.comatref = configuration.equipComatRef;
     this.equipboxdata = configuration.equipConfigRef;
-    this.rareEntries = configuration.equipRareRef.map(({ attr }) => attr);
+    this.rareEntries = configuration.equipWashRef.map(({ attr }) => attr);
     this.strengthCfg = configuration.equipIntensify;
+    this.partTables = configuration;
     this.gemLevelRef = configuration.gemlvRef;
     this.gemSuitRef = configuration.gemSuitRef;
     this.attrConfigRef = configuration.attrConfigRef;

@@ -2,21 +2,28 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { playerData } from '#state/player-data';
 import { GuideType } from '#state/public-def/functions';
-import { NewDropGuide } from '../equipment/neighbours';
+import { NewDropGuide } from '../equipment/slots';
 import { guideMask, pointAt } from './guide-mask';
 
 const isFirstDrop = () => playerData.guideData[GuideType.First] === 3;
+
+/** Seconds in which the player sees what he has got. */
+const PAUSE = 1;
+/** The piece stays in sight. */
+const SHADE = 60;
 
 /** The first drop is to be worn. */
 export class GuideEquipPop extends NewDropGuide {
   equipNode = ref(Node);
 
-  /** The popup is only being filled. */
   init(): void {
-    if (isFirstDrop()) this.scheduleOnce(this.#point, 0.1);
+    if (isFirstDrop()) this.scheduleOnce(this.#point, PAUSE);
   }
 
-  #point = (): void => void pointAt(this.equipNode, { desId: 101 });
+  /** Without a text, which would cover the piece. The player may have been faster. */
+  #point = (): void => {
+    if (isFirstDrop()) pointAt(this.equipNode, { alpha: SHADE });
+  };
 
   /** Something is being worn. */
   setGuide3(): void {

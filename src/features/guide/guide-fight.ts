@@ -1,10 +1,14 @@
 import { playerData } from '#state/player-data';
 import { GuideType } from '#state/public-def/functions';
 import { LevelBattle } from '../stages/main-line/driver/level-battle';
-import { FightGuide } from '../stages/main-line/neighbours';
-import { pointAt } from './guide-mask';
+import { FightGuide } from '../stages/main-line/slots';
+import { guideMask, pointAt } from './guide-mask';
 
 const FIRST_STAGE = 10_001;
+
+/** Seconds in which the player sees what happens, and how dark it then gets: the fight goes on. */
+const PAUSE = 1;
+const SHADE = 80;
 
 /** The first fights of a new player: each strike is his to make, and opens a box. */
 export class GuideFight extends FightGuide {
@@ -13,8 +17,13 @@ export class GuideFight extends FightGuide {
   }
 
   exGuide1_1(): void {
-    if (playerData.guideData[GuideType.First] === 3) pointAt(this.#strikeNode, { desId: 140 });
+    this.scheduleOnce(this.#showStrike, PAUSE);
   }
+
+  #showStrike = (): void => {
+    const isBeginning = playerData.guideData[GuideType.First] === 3;
+    if (isBeginning && !guideMask()?.isGuide) pointAt(this.#strikeNode, { desId: 140, alpha: SHADE });
+  };
 
   exGuideBoss(): void {
     const isFirst = playerData.role._roleData.stageId === FIRST_STAGE;

@@ -11,14 +11,23 @@ import { FunctionOpenId, GuideType } from '#state/public-def/functions';
 import { HomeView } from '#ui/home/home-view';
 import { HomeInfo } from '#ui/home/info/home-info';
 import { isGuideOff, PET_POOL, summonGuide } from '#ui/home/info/weak-guides';
-import { HomeGuide } from '#ui/home/neighbours';
+import { HomeGuide } from '#ui/home/slots';
 import { viewManage } from '#ui/views/view-manage';
 import { EquipView } from '../equipment/screen/equip-view';
+import { FightType } from '../stages/main-line/driver/fight-type';
 import type { LevelBattle } from '../stages/main-line/driver/level-battle';
-import { FightType } from '../stages/main-line/driver/stage-info';
 import { guideMask, pointAt } from './guide-mask';
 import { type Introduction, introductions, isOpen } from './introductions';
 import { NewPlayerDialog } from './new-player-dialog';
+
+const {
+  openid_10030: SKILLS,
+  openid_10050: PETS,
+  openid_169001: SUMMON,
+  openid_169002: SKILL_SUMMON,
+  openid_169003: PET_SUMMON,
+  openid_1400001: SOUL_SPRITES,
+} = FunctionOpenId;
 
 /** Seconds without a touch after which a beginner is shown the way, and the task after which he is none. */
 const IDLE = 8;
@@ -172,17 +181,15 @@ export class GuideHomeInfo extends HomeGuide {
   }
 
   exGuide3(): boolean {
-    const { openid_169001, openid_169002, openid_10030 } = FunctionOpenId;
     if (stepOf(GuideType.Skill) >= 2 || !this.nodeShop?.activeInScene) return false;
-    if (![openid_169001, openid_169002, openid_10030].every(isOpen)) return false;
+    if (![SUMMON, SKILL_SUMMON, SKILLS].every(isOpen)) return false;
     playerData.guideData[GuideType.Skill] = 1;
     return pointAt(this.nodeShop, { desId: 104, tapped: () => this.setData(GuideType.Skill, 1) });
   }
 
   exGuide4(): boolean {
-    const { openid_169001, openid_169003 } = FunctionOpenId;
     if (stepOf(GuideType.Pet) >= 2 || !this.nodeShop?.activeInScene) return false;
-    if (![openid_169001, openid_169003].every(isOpen)) return false;
+    if (![SUMMON, PET_SUMMON].every(isOpen)) return false;
     summonGuide.guideSummonType = PET_POOL;
     return pointAt(this.nodeShop, { desId: 109, tapped: () => this.setData(GuideType.Pet, 1) });
   }
@@ -190,17 +197,17 @@ export class GuideHomeInfo extends HomeGuide {
   /** The drawn skills are deployed next; their own views lead on from step 4. */
   exGuide3_5(): boolean {
     const step = stepOf(GuideType.Skill);
-    if (step < 2 || step > 3 || !isOpen(FunctionOpenId.openid_10030)) return false;
+    if (step < 2 || step > 3 || !isOpen(SKILLS)) return false;
     return pointAt(this.skillNode, { desId: 105, tapped: () => this.setData(GuideType.Skill, 4) });
   }
 
   exGuide4_5(): boolean {
-    if (stepOf(GuideType.Pet) !== 2 || !isOpen(FunctionOpenId.openid_10050)) return false;
+    if (stepOf(GuideType.Pet) !== 2 || !isOpen(PETS)) return false;
     return pointAt(this.nodePet, { desId: 110, tapped: () => this.setData(GuideType.Pet, 3) });
   }
 
   exGuide28(): boolean {
-    if (!isOpen(FunctionOpenId.openid_1400001) || stepOf(GuideType.SoulGame) !== 0) return false;
+    if (!isOpen(SOUL_SPRITES) || stepOf(GuideType.SoulGame) !== 0) return false;
     if (!this.soulNode?.activeInScene) return false;
     const { extendcontent } = this.#info ?? {};
     for (const node of [extendcontent, this.homeView?.subscribeNode]) if (node) node.active = false;

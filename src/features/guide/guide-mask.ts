@@ -11,7 +11,7 @@ import { CCError } from '#startup/cc-log';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import { isGuideOff } from '#ui/home/info/weak-guides';
-import { GuideOverlay } from '#ui/views/neighbours';
+import { GuideOverlay } from '#ui/views/slots';
 import { viewManage } from '#ui/views/view-manage';
 import { isOnScreen, isOnTop, isWithin, middleOf } from './reach';
 import { clickOf, RedirectedClick } from './redirected-click';
@@ -283,12 +283,17 @@ interface Pointer {
   force?: boolean;
   desId?: number;
   rectId?: number;
+  /** How dark the rest gets, 0 to 255, in place of the usual shade. */
+  alpha?: number;
   /** Comes before the target's own handler; the guide has been closed by then. */
   tapped?: () => void;
 }
 
 /** Shows a guide at the node in place of any other. False when it cannot be shown. */
-export function pointAt(target: Node | null, { view, force, desId, rectId, tapped }: Pointer = {}): boolean {
+export function pointAt(
+  target: Node | null,
+  { view, force, desId, rectId, alpha, tapped }: Pointer = {},
+): boolean {
   const mask = guideMask();
   if (!mask || !target?.activeInScene) return false;
   mask.close();
@@ -296,7 +301,7 @@ export function pointAt(target: Node | null, { view, force, desId, rectId, tappe
     mask.close();
     tapped?.();
   };
-  mask.setTargetNode(target, view, force, desId, rectId);
+  mask.setTargetNode(target, view, force, desId, rectId, alpha);
   mask.openGuide();
   return mask.isGuide;
 }

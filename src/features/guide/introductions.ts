@@ -34,7 +34,24 @@ type HomePlace =
   | 'titleNode'
   | 'qhLvNode';
 
-const Id = FunctionOpenId;
+const {
+  openid_10001: CAREER,
+  openid_10002: TALENTS,
+  openid_100003: BOX_LEVEL,
+  openid_100008: IDLE_REWARDS,
+  openid_150001: TITLES,
+  openid_200001: HOME_PARK,
+  openid_200100: WING_CHAPTERS,
+  openid_300001: COPIES,
+  openid_300002: JAR_COPY,
+  openid_300007: TOWER_DEFENCE,
+  openid_300008: TACTICAL_FAIRIES,
+  openid_300010: NIGHT_COPY,
+  openid_300101: TOWER,
+  openid_300102: TRIAL,
+  openid_1000001: GUILD,
+  openid_1300002: SECOND_WINGS,
+} = FunctionOpenId;
 
 /** With so many boxes opened by hand, the player has seen enough of it. */
 const MANY_BOXES = 20;
@@ -53,14 +70,14 @@ const canRaiseBox = (): boolean => {
 /** By the keys of the guide state. */
 export const introductions = {
   [GuideType.UpLevel]: {
-    opens: [Id.openid_150001],
+    opens: [TITLES],
     node: 'titleNode',
     desId: 136,
     when: canLevelUp,
     goesOn: true,
   },
-  8: { opens: [Id.openid_10002], node: 'nodeRole', desId: 108 },
-  [GuideType.Guanzifuben]: { opens: [Id.openid_300001, Id.openid_300002], node: 'nodeJjc', desId: 113 },
+  8: { opens: [TALENTS], node: 'nodeRole', desId: 108 },
+  [GuideType.Guanzifuben]: { opens: [COPIES, JAR_COPY], node: 'nodeJjc', desId: 113 },
   [GuideType.Zidong]: {
     ...{ opens: [], node: 'nodeAuto', desId: 116 },
     // Whoever has found it by himself would only switch it off.
@@ -68,22 +85,22 @@ export const introductions = {
       !playerData.role.getAutoData().autoType &&
       playerData.role.getTaskConditions(TaskConditionType.alone_openBox) >= MANY_BOXES,
   },
-  [GuideType.gonghui]: { opens: [Id.openid_1000001], node: 'nodeGuild', desId: 114 },
-  [GuideType.Park]: { opens: [Id.openid_200001], node: 'nodePark', desId: 115 },
+  [GuideType.gonghui]: { opens: [GUILD], node: 'nodeGuild', desId: 114 },
+  [GuideType.Park]: { opens: [HOME_PARK], node: 'nodePark', desId: 115 },
   19: {
-    ...{ opens: [Id.openid_150001], node: 'titleNode', desId: 119 },
+    ...{ opens: [TITLES], node: 'titleNode', desId: 119 },
     when: () => levelState().isCapped && playerData.role.titleCanUp(),
   },
-  20: { opens: [Id.openid_200001, Id.openid_200100], node: 'nodePark', desId: 120 },
-  [GuideType.pata]: { opens: [Id.openid_300101], node: 'nodeShilian', desId: 121 },
-  22: { opens: [Id.openid_10001], node: 'nodeRole', desId: 122 },
-  [GuideType.lhkj]: { opens: [Id.openid_1300002], node: 'nodeRole', desId: 123 },
-  [GuideType.towerDefend]: { opens: [Id.openid_300007], node: 'nodeJjc', desId: 126 },
-  [GuideType.TFGame]: { opens: [Id.openid_300008], node: 'nodeJjc', desId: 127 },
-  [GuideType.AFKFarming]: { opens: [Id.openid_100008], node: 'afkFarmingNode', desId: 129 },
-  [GuideType.EternalNight]: { opens: [Id.openid_300010], node: 'nodeJjc', desId: 130 },
-  31: { opens: [Id.openid_100003], node: 'qhLvNode', desId: 131, when: canRaiseBox },
-  [GuideType.Shilian]: { opens: [Id.openid_300102], node: 'nodeShilian', desId: 132 },
+  20: { opens: [HOME_PARK, WING_CHAPTERS], node: 'nodePark', desId: 120 },
+  [GuideType.pata]: { opens: [TOWER], node: 'nodeShilian', desId: 121 },
+  22: { opens: [CAREER], node: 'nodeRole', desId: 122 },
+  [GuideType.lhkj]: { opens: [SECOND_WINGS], node: 'nodeRole', desId: 123 },
+  [GuideType.towerDefend]: { opens: [TOWER_DEFENCE], node: 'nodeJjc', desId: 126 },
+  [GuideType.TFGame]: { opens: [TACTICAL_FAIRIES], node: 'nodeJjc', desId: 127 },
+  [GuideType.AFKFarming]: { opens: [IDLE_REWARDS], node: 'afkFarmingNode', desId: 129 },
+  [GuideType.EternalNight]: { opens: [NIGHT_COPY], node: 'nodeJjc', desId: 130 },
+  31: { opens: [BOX_LEVEL], node: 'qhLvNode', desId: 131, when: canRaiseBox },
+  [GuideType.Shilian]: { opens: [TRIAL], node: 'nodeShilian', desId: 132 },
 } satisfies Record<number, Introduction>;
 
 export const isOpen = (id: number): boolean => sysData.sysFuncOpen.IsOpenFunction(id);

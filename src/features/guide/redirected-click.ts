@@ -24,10 +24,10 @@ export class RedirectedClick {
     this.#methods = component as unknown as Methods;
     binding.method = PREFIX + this.#own;
     this.#methods[binding.method] = (event, data) => {
-      if (!this.isOn) return;
+      if (!this.isOn) return undefined;
       this.restore();
       guarded('guide', tapped);
-      this.#methods[this.#own]?.(event, data);
+      return this.#methods[this.#own]?.(event, data);
     };
   }
 

@@ -24,9 +24,10 @@ import type { ViewObject } from '#ui/views/view-object';
 import { pointAt } from '../guide/guide-mask';
 import { joinPets, tellNothingToJoin } from './compound-pets';
 import { deployPet, repairLineUp } from './line-up';
-import type { PetDetails } from './pet-details';
 import { PetListRow } from './pet-list-row';
 import { PetPosNode } from './pet-pos-node';
+
+const { openid_700004: PET_HANDBOOK } = FunctionOpenId;
 
 /** Once "1", the player has seen the suggested line-ups. */
 const SEEN = 'suggestPet';
@@ -141,7 +142,7 @@ export class Companion extends PetPage {
     this.up_btn.active = hasView(petUpgratePreview);
     this.preview_btn.active = hasView(petAllPreview);
     this.suggest_btn.active = hasView(petSuggestLineupView);
-    this.codex_btn.active = sysData.sysFuncOpen.hasScreen(FunctionOpenId.openid_700004);
+    this.codex_btn.active = sysData.sysFuncOpen.hasScreen(PET_HANDBOOK);
     showRedPoint(this.craft_btn, cratf);
     showRedPoint(this.used_btn, used);
     showRedPoint(this.up_btn, up);
@@ -186,7 +187,7 @@ export class Companion extends PetPage {
       option: () => toggle(this.optionNode),
       usedType: () => toggle(this.usedtype),
       craft: () => this.#joinAll(),
-      codex: () => sysData.sysFuncOpen.goHome(FunctionOpenId.openid_700004),
+      codex: () => sysData.sysFuncOpen.goHome(PET_HANDBOOK),
       upgradePreview: () => openFilled(petUpgratePreview),
       petPreview: () => openFilled(petAllPreview),
       petSuggestLineView: () => {
@@ -236,7 +237,7 @@ export class Companion extends PetPage {
     const index = sysData.sysPet.getSortPetList().findIndex(({ id }) => id === petId);
     const pet = sysData.sysPet.findById(petId);
     if (!pet) return;
-    viewManage.shortLoad<PetDetails>(DRD.viewObject.petDetails, view => {
+    viewManage.shortLoad(DRD.viewObject.petDetails, view => {
       view.init(pet, index, this);
       view.show();
     });
@@ -288,7 +289,7 @@ const toggle = (node: Node): void => {
 };
 
 function openFilled(path: string): void {
-  viewManage.shortLoad<FilledView>(path, view => {
+  viewManage.shortLoad(path, (view: FilledView) => {
     view.init();
     view.show();
   });

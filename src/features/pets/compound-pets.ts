@@ -11,7 +11,6 @@ import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import type { Companion } from './companion';
 import { repairLineUp } from './line-up';
-import type { PetOneKeySynView } from './pet-one-key-syn-view';
 
 /** There is nothing to join; the row knows where more come from. */
 const NOTHING = 100_002;
@@ -31,7 +30,7 @@ export function joinPets(
   page: Companion | null,
 ): void {
   const confirm = () => send(answer => void joined(answer, page));
-  viewManage.shortLoad<PetOneKeySynView>(DRD.viewObject.petOneKeySynView, view => {
+  viewManage.shortLoad(DRD.viewObject.petOneKeySynView, view => {
     view.init(cost, result, confirm);
     view.show();
   });
@@ -44,7 +43,7 @@ async function joined({ code, data, msg }: Joined, page: Companion | null): Prom
     return;
   }
   const { costList, reward } = data;
-  await bag.resultData(costList);
+  void bag.resultData(costList);
   await bag.resultData(reward);
   bag.showCommonReward(reward, true, 0, '', '', true, false);
   if (page?.valid) page.flushPetScrollView();

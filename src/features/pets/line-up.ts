@@ -65,15 +65,20 @@ export function deployFirst({ id, name }: PetRow, full: () => void, done: () => 
   else deploy();
 }
 
-/** Pets that have been used up make room for the best that is left of their type. */
-export async function repairLineUp(): Promise<void> {
+/**
+ * Pets that have been used up make room for the best that is left of their type. `before` is the line-up in which they
+ * stood: the server may have emptied their places by itself.
+ */
+export async function repairLineUp(before = playerData.pet.getIScheme()): Promise<void> {
   const { bag, pet } = playerData;
   const { sysPet } = sysData;
-  for (const { iPos } of pet.getIScheme()) {
+  for (const entry of before) {
+    const { iPos, id, iSId } = entry;
+    if (id === 0 || bag.getAmount(id) > 0) continue;
     // Read anew, as the player goes on while the server answers.
-    const entry = pet.getSchemeInfo(pet.petdata.iCurScheme, iPos);
-    if (entry.id === 0 || bag.getAmount(entry.id) > 0) continue;
-    const type = sysPet.findById(entry.id)?.type ?? 0;
+    const present = pet.getSchemeInfo(pet.petdata.iCurScheme, iPos);
+    if (present.iSId !== iSId || (present.id !== 0 && present.id !== id)) continue;
+    const type = sysPet.findById(id)?.type ?? 0;
     const left = sysPet.getPetListByType(type).filter(({ id }) => bag.getAmount(id) > 0);
     const [best] = left.sort((a, b) => b.quality - a.quality || sysPet.starOf(b.id) - sysPet.starOf(a.id));
     pet.reducePet(entry);

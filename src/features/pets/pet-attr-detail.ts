@@ -106,9 +106,7 @@ export class PetAttrDetail extends Component {
   /** Skills that the pet can still win show what they take. */
   #showSkills(pet: PetRow, { effect }: PetStarRow): void {
     const { sysPet } = sysData;
-    const best = sysPet
-      .getPetListByType(pet.type)
-      .find(({ id }) => sysPet.starOf(id) === sysPet.petMaxStarLv);
+    const best = sysPet.getTopForm(pet.type);
     const all = sysPet.getPetUpgradeStarInfo(sysPet.petMaxStarLv, best?.id ?? 0)?.effect ?? [];
     const bestQuality = sysPet.findByIdQuality(best?.quality ?? 0)?.qualityName ?? '';
     this.skillContent.forEach((cell, i) => {
@@ -157,11 +155,11 @@ export class PetAttrDetail extends Component {
 
   // Actions
 
-  onclickButton(_event: unknown, kind: string): void {
+  async onclickButton(_event: unknown, kind: string): Promise<void> {
     const pet = this._data;
     const button = Number(kind);
     if (!pet) return;
-    if (button === Button.takeDown) void this.#takeDown(pet);
+    if (button === Button.takeDown) await this.#takeDown(pet);
     else if (button === Button.deploy) this.#deploy(pet);
     else if (button === Button.previous) this.#turn(pet, -1);
     else if (button === Button.next) this.#turn(pet, 1);

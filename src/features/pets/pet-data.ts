@@ -7,7 +7,6 @@ import { playerData } from '#state/player-data';
 import { EquipButton } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { holders } from './neighbours';
 import { type PetPower, raisedByRelics } from './relic-change';
 import type { PetStarRow } from './rows';
 
@@ -185,7 +184,7 @@ export class PetData {
 
   /** With `flag`, as the player's relics raise it. */
   getNewAttrByCwsxBuff(petId: number, injury: number, attackSpeed: number, flag: boolean): PetPower {
-    const buffs = flag ? (holders().reliqueData?.getBuff() ?? []) : [];
+    const buffs = flag ? (playerData.reliqueData?.getBuff() ?? []) : [];
     return raisedByRelics(sysData.sysPet.findById(petId)?.type, injury, attackSpeed, buffs);
   }
 

@@ -10,7 +10,6 @@ import { changeNumToK, setSprite } from '#state/utils';
 import { CommonTouchMoveItem } from '#ui/common/controls/common-touch-move-item';
 import { viewManage } from '#ui/views/view-manage';
 import type { Companion } from './companion';
-import type { PetDetails } from './pet-details';
 import { PetStarItem } from './pet-star-item';
 import type { PetRow } from './rows';
 import { isStarred } from './sys-pet';
@@ -103,7 +102,7 @@ export class PetItem extends Component {
     const pet = this.#pet;
     const [page, index] = [this.petView, this.#index];
     if (!pet) return;
-    viewManage.shortLoad<PetDetails>(DRD.viewObject.petDetails, view => {
+    viewManage.shortLoad(DRD.viewObject.petDetails, view => {
       if (page && index >= 0) view.init(pet, index, page);
       else view.initOtherView(pet, sysData.sysPet.starOf(pet.id));
       view.show();

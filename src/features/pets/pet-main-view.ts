@@ -3,6 +3,7 @@ import { ref } from '#engine/refs';
 import { Toggle } from '#engine/ui/toggle';
 import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
@@ -12,7 +13,8 @@ import { PET_POOL } from '#ui/home/info/weak-guides';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import { PetPage } from './companion';
-import { holders } from './neighbours';
+
+const { openid_169003: PET_SUMMON, openid_700004: PET_HANDBOOK } = FunctionOpenId;
 
 export const PetViewType = { NODE: 0, PET: 1, FUSTION: 2 } as const;
 
@@ -45,8 +47,8 @@ export class PetMainView extends FullScreenView {
     const { sysFuncOpen } = sysData;
     this.tickets.init(ItemIdStatic.ItemIdExtractPet);
     this.fustionToggle.node.active = pageOf(this.fustionNode) !== null;
-    this.codexBtn.active = sysFuncOpen.hasScreen(FunctionOpenId.openid_700004);
-    this.summonBtn.active = sysFuncOpen.hasScreen(FunctionOpenId.openid_169003);
+    this.codexBtn.active = sysFuncOpen.hasScreen(PET_HANDBOOK);
+    this.summonBtn.active = sysFuncOpen.hasScreen(PET_SUMMON);
     this.ways.active = [this.fustionToggle.node, this.codexBtn, this.summonBtn].some(({ active }) => active);
     this.refreshPetMainView(this._viewType);
   }
@@ -66,11 +68,11 @@ export class PetMainView extends FullScreenView {
   }
 
   onclickPetCodex(): void {
-    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_700004);
+    sysData.sysFuncOpen.goHome(PET_HANDBOOK);
   }
 
   onclickPetSummon(): void {
-    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_169003);
+    sysData.sysFuncOpen.goHome(PET_SUMMON);
   }
 
   updateRedPoint = ({ type }: RedPointNotice): void => {
@@ -78,7 +80,7 @@ export class PetMainView extends FullScreenView {
     const { cratf, up, used, codex } = sysData.sysPet.isRedTitle();
     showRedPoint(this.petToggle.node, cratf || up || used);
     showRedPoint(this.codexBtn, codex);
-    showRedPoint(this.summonBtn, holders().summonData?.checkSummonRed(PET_POOL) ?? false);
+    showRedPoint(this.summonBtn, playerData.summonData?.checkSummonRed(PET_POOL) ?? false);
   };
 
   override getViewName(): string {

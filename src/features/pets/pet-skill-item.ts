@@ -8,7 +8,6 @@ import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
-import type { PetSkillTips } from './pet-skill-tips';
 
 /** A skill of a pet as a small square. */
 export class PetSkillItem extends Component {
@@ -39,7 +38,7 @@ export class PetSkillItem extends Component {
 
   onclickSkillDetail(): void {
     if (this._petSkillId < 0) return;
-    viewManage.shortLoad<PetSkillTips>(DRD.viewObject.petSkillTips, view => {
+    viewManage.shortLoad(DRD.viewObject.petSkillTips, view => {
       view.setData(this._petSkillId);
       view.show();
     });

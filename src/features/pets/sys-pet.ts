@@ -8,7 +8,6 @@ import type { Configuration } from '#state/tables/configuration';
 import type { DisplayItem } from '#state/utils';
 import { openPlaces, placeState } from '../stages/stage-places';
 import { type CompoundPreview, compoundPreview } from './compound';
-import { holders } from './neighbours';
 import { type PetPower, raisedByRelics } from './relic-change';
 import type {
   PetConfig,
@@ -19,6 +18,8 @@ import type {
   PetStarRow,
   PetSuggestRow,
 } from './rows';
+
+const { openid_10050: PETS, openid_700004: PET_HANDBOOK } = FunctionOpenId;
 
 declare module '#state/sys-data' {
   interface SysData {
@@ -102,6 +103,11 @@ export class SysPet {
 
   getPetListByType(type: number): PetRow[] {
     return this.petTypeMap.get(type) ?? [];
+  }
+
+  /** The pet of a type that has all stars. */
+  getTopForm(type: number): PetRow | undefined {
+    return this.getPetListByType(type).find(({ id }) => this.starOf(id) === this.petMaxStarLv);
   }
 
   /** Each pet has one row, whatever the level. */
@@ -218,13 +224,12 @@ export class SysPet {
   isRedTitle() {
     const red = { False: true, up: false, used: false, cratf: false, codex: false };
     const { sysFuncOpen } = sysData;
-    if (!sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_10050)) return red;
+    if (!sysFuncOpen.IsOpenFunction(PETS)) return red;
     red.used = this.#hasFreePosition() || this.#hasBetterPet();
     red.up = this.checkIsPetCanStarUp();
     red.cratf = this.getAllPetCanSynType().length > 0;
     red.codex =
-      (holders().codex?.getCodexLockNum(BOOK) ?? 0) > 0 &&
-      sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_700004);
+      (playerData.codex?.getCodexLockNum(BOOK) ?? 0) > 0 && sysFuncOpen.IsOpenFunction(PET_HANDBOOK);
     red.False = !(red.used || red.up || red.cratf || red.codex);
     return red;
   }

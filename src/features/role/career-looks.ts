@@ -20,7 +20,9 @@ export class CareerLooks extends RoleLooks {
     const kept = (type: SkinType) =>
       keepsLooks && this.checkSkinRoleSupport(row?.aspectSeries ?? 0, type) ? (worn[type] ?? 0) : 0;
     const same = (type: SkinType) =>
-      keepsLooks && worn[type] ? (sysData.sysSet.getSameSetDressSum(worn[type], type, career)?.id ?? 0) : 0;
+      keepsLooks && worn[type]
+        ? (sysData.sysSet.getSameSetDressSum(worn[type], type, row?.roleCareerRfid ?? 0)?.id ?? 0)
+        : 0;
     const looks = {
       [role]: row?.stage ?? 0,
       [weapon]: kept(weapon),

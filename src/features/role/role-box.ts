@@ -7,7 +7,6 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
-import { holders } from './neighbours';
 import { RoleRedPoints } from './role-red-points';
 
 /** What can be done for the level of the box. */
@@ -42,7 +41,7 @@ export class RoleBox extends RoleRedPoints {
   upgradesBoxEnd({ boxLevel = 1, boxUpEnd = 0 }: { boxLevel?: number; boxUpEnd?: number }): void {
     const hasRisen = boxLevel > (this._roleData.boxLevel ?? 0);
     Object.assign(this._roleData, { boxUpStage: 0, boxLevel });
-    if (hasRisen) holders().sequenceGiftData?.checkGiftGroupInfo();
+    if (hasRisen) playerData.sequenceGiftData?.checkGiftGroupInfo();
     playerData.cycle.updateData(CycleOperType.BoxUpgradeEnd, boxUpEnd);
     sysData.sysEquip.setAutoNews();
     overallEventTarget.emit('BoxUpgrades', true);

@@ -4,13 +4,16 @@ import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
+import type { Notice } from '#ui/views/system-notice-view';
 import { viewManage } from '#ui/views/view-manage';
-import type { Notice } from '#ui/widgets/neighbours';
 import { CareerLooks } from './career-looks';
-import { tables } from './neighbours';
+
+const { openid_150001: TITLES, openid_210001: ONLINE_DRAW } = FunctionOpenId;
 
 /** Whether the advertisement of the online draw is still to be looked at. */
 const AdState = { unseen: 0, red: 1, quiet: 2 } as const;
+
+const tellOnlineDraw = () => overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: ONLINE_DRAW, red: true });
 
 /** What waits for the player behind his head. */
 export class RoleRedPoints extends CareerLooks {
@@ -35,13 +38,13 @@ export class RoleRedPoints extends CareerLooks {
   }
 
   getTittleRed(): boolean {
-    return sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_150001) && this.titleCanUp();
+    return sysData.sysFuncOpen.IsOpenFunction(TITLES) && this.titleCanUp();
   }
 
   /** While the draw cools down, the dot comes by itself when it is ready. */
   onlineRewardReddot(): boolean {
     const id = FunctionOpenId.openid_210001;
-    const draw = tables().sysOnlineRewards?.drawRef;
+    const draw = sysData.sysOnlineRewards?.drawRef;
     if (!draw || !sysData.sysFuncOpen.IsOpenFunction(id)) return false;
     const { rewardNum = 0, rewardTime = 0 } = playerData.onlineData;
     const free = draw.extractionCost - rewardNum;
@@ -49,7 +52,7 @@ export class RoleRedPoints extends CareerLooks {
     const passed = Math.max(0, getSecond() - rewardTime);
     const wait = draw.extractionCd - passed;
     if (wait > 0) {
-      viewManage.scheduleOnce(() => overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id, red: true }), wait);
+      viewManage.scheduleOnce(tellOnlineDraw, wait);
       return false;
     }
     if (free > 0) return true;
@@ -63,7 +66,7 @@ export class RoleRedPoints extends CareerLooks {
   }
 
   getRedInviteFriend(): boolean {
-    const rows = tables().sysInvite?.inviteFriendRR ?? [];
+    const rows = sysData.sysInvite?.inviteFriendRR ?? [];
     return rows.some(
       ({ ID, EventConfig }) =>
         (EventConfig[1] ?? 0) <= this.inviteFriendNum && !this.inviteFriendGiftList.includes(String(ID)),

@@ -1,34 +1,42 @@
+import type { AttrPair } from '#features/equipment/rows';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import { getTipsDataById, setTipsDataById } from '#ui/common/windows/reminders';
-import { TalentTables } from './talent-tables';
+import { TalentRules } from './talent/talent-rules';
 
-/** A career. */
-interface HeroRow {
+/**
+ * A career. All begin with the first one, whose next careers begin the three families. A player's `roleType` is the id of
+ * his career; what all careers of a family share goes by `roleCareerRfid`.
+ */
+export interface HeroRow {
   id: number;
   name: string;
+  /** A few words about it. */
+  text: string;
   stage: number;
   /** Careers of one series share their looks. */
   aspectSeries: number;
   /** Exterior ids by part, weapon, hat and body first. */
   clothes: number[];
-  /** Careers whose looks the player has passed. */
+  /** The careers that lead here and this one; their looks are the player's too. */
   showCareer: number[];
-  /** 1 to 3. */
+  /** The family, 1 to 3. */
   roleCareerRfid: number;
   /** The next careers; -1 for none. */
   roleId: number[];
   /** 1 for an awakened career. */
   awakening: number;
   openTalentType: number[];
+  /** Careers whose skills it has, as `roleId` of the skills names them. */
   areaCareerSkill: number[];
   careerSkill: number;
   /** Skill ids of the basic attacks. */
   attack: number[];
   /** The role level at which the next career opens. */
   lvMAX: number;
-  /** What the career itself is worth in a fight. */
-  ComatRef?: number;
+  /** What the career itself adds, and what that is worth in a fight. */
+  attr: AttrPair[];
+  ComatRef: number;
 }
 
 export interface RoleLevelRow {
@@ -61,8 +69,14 @@ declare module '#state/sys-data' {
   }
 }
 
+const NO_CAREER = -1;
+
+/** The careers that follow; none after the last one. */
+export const nextCareers = (row: HeroRow | undefined): number[] =>
+  (row?.roleId ?? []).filter(id => id !== NO_CAREER);
+
 /** Careers, role levels and talents. */
-export class SysHero extends TalentTables {
+export class SysHero extends TalentRules {
   readonly list: readonly HeroRow[];
   readonly levelRef: readonly RoleLevelRow[];
   readonly roleCareerRef: readonly CareerFamilyRow[];

@@ -1,5 +1,4 @@
 import type { SkillRow } from '#battle/units/f-skill-data';
-import { resources } from '#engine/bundles';
 import { GameRoute } from '#messages/game-route';
 import type { ReplyOf } from '#messages/routes';
 import { CCError } from '#startup/cc-log';
@@ -8,11 +7,6 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
-import type { ViewObject } from '#ui/views/view-object';
-
-interface NewSkillView extends ViewObject {
-  init(itemId: number): void;
-}
 
 /** Makes a skill of its pieces, or tells that there are too few. */
 export function activateByPieces(row: SkillRow): void {
@@ -33,12 +27,8 @@ export function activateByPieces(row: SkillRow): void {
   gameApi.request(GameRoute.connector_skillNewHandler_activeByPiece, { id: row.Id }, take, true);
 }
 
-function showNewSkill({ name, item = 0 }: SkillRow): void {
-  if (!resources.has('prefab', DRD.viewObject.skillGetRewardView)) {
-    viewManage.showTips(`获得新技能：${name}`);
-    return;
-  }
-  viewManage.shortLoad<NewSkillView>(DRD.viewObject.skillGetRewardView, view => {
+function showNewSkill({ item = 0 }: SkillRow): void {
+  viewManage.shortLoad(DRD.viewObject.skillGetRewardView, view => {
     view.init(item);
     view.show();
   });

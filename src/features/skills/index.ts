@@ -1,12 +1,25 @@
+import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
 import { SkillApi } from './skill-api';
 import { SkillData } from './skill-data';
+import { hasSkillNews } from './skill-dots';
 import { SysSkill } from './sys-skill';
+
+const { openid_10030: SKILLS, openid_10036: RECOMMENDED } = FunctionOpenId;
+
+function bestSkill() {
+  const row = sysData.sysSkill.getSkillCfg(playerData.skill.getHighFightOnSkill());
+  return row && { icon: DRD.icon.skillicon + row.icon, quality: row.equipQualityId };
+}
 
 export default feature({
   player: { skill: SkillData },
   tables: { sysSkill: SysSkill },
   requests: { skillApi: SkillApi },
+  dots: { [SKILLS]: hasSkillNews, [RECOMMENDED]: () => playerData.skill.getAllRecommendRed() },
+  inUse: { [SKILLS]: bestSkill },
   returned: ({ skillInfo }) => playerData.skill.replaceAll(skillInfo),
 });

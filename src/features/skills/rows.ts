@@ -1,18 +1,23 @@
 import type { AttrPair } from '../equipment/rows';
 import type { StagePlaces } from '../stages/stage-places';
 
+/** A word on what a skill is good for, and the quality whose colour it has. */
+export type SkillTagEntry = readonly [text: string, quality: number];
+
 /** What the skill screens read of a row, beside what fights do. */
 declare module '#battle/units/f-skill-data' {
   interface SkillRow {
     /** The item that stands for the skill. */
     item?: number;
-    /** The career, 0 for all. */
+    /** The career that brings it, 0 for all; see `areaCareerSkill` of the careers. */
     roleId?: number;
     /** Skills of one place are shown as one; there are at most two. */
     skillPlace?: number;
     score?: number;
     /** Type tags. */
     location?: [text: string, color: string][];
+    /** More of them, for where there is room. */
+    label?: SkillTagEntry[];
     /** With `#{1}` for the effect of the level. */
     txt?: string;
   }

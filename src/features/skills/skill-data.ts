@@ -1,3 +1,4 @@
+import type { SkillInfo } from '#messages/records/skill';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
@@ -7,13 +8,15 @@ import { keepNewSkills, newSkills } from './new-skills';
 import { SkillGroups } from './skill-groups';
 import type { SkillMap } from './skill-levels';
 
+const { openid_10030: SKILLS } = FunctionOpenId;
+
 declare module '#state/player-data' {
   interface PlayerData {
     skill: SkillData;
   }
 }
 
-const isOpen = () => sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_10030);
+const isOpen = () => sysData.sysFuncOpen.IsOpenFunction(SKILLS);
 const ownCareer = () => sysData.sysHero.getRoleCareerById(playerData.getRoleId());
 
 /** The player's skills, and what waits for him there. */
@@ -23,7 +26,17 @@ export class SkillData extends SkillGroups {
   /** By place of skills; 0 for one whose item has just come for the first time. */
   readonly skillSetData: Record<number, number> = {};
   /** Owned skills for which a recommended set has already paid, by its id. */
-  readonly collectGets: Record<number, number> = {};
+  collectGets: Record<number, number>;
+
+  constructor(info?: SkillInfo) {
+    super(info);
+    this.collectGets = { ...info?.collectGets };
+  }
+
+  override replaceAll(info?: SkillInfo): void {
+    this.collectGets = { ...info?.collectGets };
+    super.replaceAll(info);
+  }
 
   /** New skills, or copies of old ones. */
   updateSkillInfo(stars?: SkillMap, levels?: SkillMap): void {

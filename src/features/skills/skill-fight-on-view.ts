@@ -1,5 +1,4 @@
 import type { SkillRow } from '#battle/units/f-skill-data';
-import { resources } from '#engine/bundles';
 import { tween, tweens } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
@@ -19,17 +18,15 @@ import type { XScrollContainer } from '#ui/lists/x-scroll-container';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
-import type { ViewObject } from '#ui/views/view-object';
 import { guideMask, pointAt } from '../guide/guide-mask';
 import { activateByPieces } from './activate-by-pieces';
+import { LOCKED } from './deployment';
 import { SkillCardItem } from './skill-card-item';
-import type { SkillChangeView } from './skill-change-view';
 import type { GroupChange } from './skill-groups';
 import { tellSkillRed } from './skill-levels';
 import { SkillPosNode } from './skill-pos-node';
 
-const RECOMMENDED = 'view/skill/skill_recommend';
-const LOCKED = '通关主线解锁更多技能';
+const { openid_169002: SKILL_SUMMON } = FunctionOpenId;
 
 interface CardEntry {
   /** In `skilllist`. */
@@ -63,7 +60,6 @@ export class SkillFightOnView extends FullScreenView {
     overallEventTarget.on('SkillChangeGroup', this.#showAll, this);
     overallEventTarget.on('GetNewSkill', this.initView, this);
     this.xscr = new XScrollView(this.scroll);
-    this.btnRecommend.active = resources.has('prefab', RECOMMENDED);
     for (const [i, slot] of this.fightItems.entries()) {
       slot.place = i + 1;
       slot.skillFightview = this;
@@ -168,7 +164,7 @@ export class SkillFightOnView extends FullScreenView {
 
   /** Type 1 asks what to do with a deployed skill, 2 whether another one shall take its place. */
   openChange(type: number, deployed: number, replacement: number, slot: number): void {
-    viewManage.shortLoad<SkillChangeView>(DRD.viewObject.skillChangeView, dialog => {
+    viewManage.shortLoad(DRD.viewObject.skillChangeView, dialog => {
       dialog.initView(type, deployed, this, replacement, slot);
       dialog.show();
     });
@@ -221,7 +217,7 @@ export class SkillFightOnView extends FullScreenView {
   onFightAll(): void {
     const chosen = this.getSkillList(this.skilllist);
     const slots = this.fightItems.map((_, i) => chosen[i] ?? 0);
-    if (this.isNeedJumpto()) sysData.sysFuncOpen.goHome(FunctionOpenId.openid_169002);
+    if (this.isNeedJumpto()) sysData.sysFuncOpen.goHome(SKILL_SUMMON);
     else if (chosen.length === 0) viewManage.showTips('暂无技能可上阵');
     else if (String(slots) === String(this.getUsedSkills())) viewManage.showTips('已全部上阵');
     else {
@@ -234,19 +230,17 @@ export class SkillFightOnView extends FullScreenView {
   }
 
   getSkillList(entries: readonly (readonly number[])[]): number[] {
-    const { sysSkill } = sysData;
-    const owned = entries.flatMap(([id = 0]) => (playerData.skill.getSkillLV(id) > 0 ? [id] : []));
-    return sysSkill.sortSkill(owned.filter(id => sysSkill.isOwnCareer(sysSkill.findById(id)!)));
+    return sysData.sysSkill.bestOwned(entries);
   }
 
   /** Without skills the way leads to where they come from. */
   isNeedJumpto(): boolean {
     const hasSkills = this.getSkillList(this.skilllist).length > 0;
-    return !hasSkills && sysData.sysFuncOpen.hasScreen(FunctionOpenId.openid_169002);
+    return !hasSkills && sysData.sysFuncOpen.hasScreen(SKILL_SUMMON);
   }
 
   onclickRecommend(): void {
-    viewManage.shortLoad<ViewObject & { initView(): void }>(RECOMMENDED, view => {
+    viewManage.shortLoad('view/skill/recommended/skill_recommend', view => {
       view.initView();
       void view.show();
     });

@@ -3,6 +3,7 @@ import { decoded } from '#state/login-values';
 import { overallEventTarget } from '#state/overall-event-target';
 import { EquipButton } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import type { Heritage } from '../role/career/heritage';
 import { recordOf, SkillLevels, tellSkillRed } from './skill-levels';
 
 const SLOTS = 5;
@@ -30,6 +31,18 @@ export class SkillGroups extends SkillLevels {
     overallEventTarget.emit('SkillUp', Object.keys(this.skilldata.skillIdLvs).map(Number));
     overallEventTarget.emit('SkillChangeGroupName');
     this.changeSkillGruop(this.skilldata.skillGroupId);
+  }
+
+  /** The player has gone on with another career, which uses other skills. */
+  inherit(heritage: Heritage): void {
+    const { skillIdLvs: levels, skillIdStar: stars, skillGroupId } = this.skilldata;
+    const skills = heritage.skills({ levels, stars, groups: this.#groups });
+    Object.assign(this.skilldata, {
+      ...{ skillIdLvs: skills.levels, skillIdStar: skills.stars },
+      allGroup: JSON.stringify(skills.groups),
+    });
+    overallEventTarget.emit('SkillUp', Object.keys(skills.levels).map(Number));
+    this.changeSkillGruop(skillGroupId);
   }
 
   getSkillGroup(groupId: number): number[] {

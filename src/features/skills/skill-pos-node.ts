@@ -9,8 +9,12 @@ import { beginLoad } from '#state/latest-load';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
+import type { SkillView } from './grid/skill-view';
 import { IconNode } from './icon-node';
 import type { SkillFightOnView } from './skill-fight-on-view';
+
+/** Buttons of a slot: the slot itself, also to put another skill there. */
+export const _skillPos = { change: 1 } as const;
 
 /** A slot for a deployed skill. */
 export class SkillPosNode extends Component {
@@ -25,7 +29,9 @@ export class SkillPosNode extends Component {
   chosen = ref(Node);
   /** 0 for none. */
   skillid = 0;
+  /** One of them holds the slot. */
   skillFightview: SkillFightOnView | null = null;
+  skillview: SkillView | null = null;
   /** 1 to 5. */
   place = 1;
 
@@ -65,7 +71,8 @@ export class SkillPosNode extends Component {
     this.node.opacity = selecting ? 120 : 255;
   }
 
-  onclickButton(): void {
+  onclickButton(_event?: unknown, button = `${_skillPos.change}`): Promise<void> | undefined {
     this.skillFightview?.openSlot(this);
+    return this.skillview?.openSlot(this, Number(button));
   }
 }

@@ -4,9 +4,11 @@ import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
+import { revealNum } from '#state/utils';
 import { openPlaces, placeState } from '../stages/stage-places';
-import { holders } from './neighbours';
 import { SkillGrowth } from './skill-growth';
+
+const { openid_10030: SKILLS, openid_700003: SKILL_HANDBOOK } = FunctionOpenId;
 
 declare module '#state/sys-data' {
   interface SysData {
@@ -99,6 +101,12 @@ export class SysSkill extends SkillGrowth {
     return rows.filter(row => this.isOwnCareer(row) && levelOf(row) > 0).map(({ Id }) => Id);
   }
 
+  /** What can be deployed of these, the best first. */
+  bestOwned(entries: readonly (readonly number[])[]): number[] {
+    const ids = entries.flatMap(([id = 0]) => (playerData.skill.getSkillLV(id) > 0 ? [id] : []));
+    return this.sortSkill(ids.filter(id => this.isOwnCareer(this.findById(id)!)));
+  }
+
   // Slots
 
   /** The best of them, as many as there are open slots. */
@@ -128,7 +136,23 @@ export class SysSkill extends SkillGrowth {
 
   getCanActive(row: SkillRow): boolean {
     const pieces = this.piecesOf(row);
-    return pieces !== undefined && levelOf(row) === 0 && playerData.bag.getAmount(pieces[0]) >= pieces[1];
+    if (!pieces || levelOf(row) > 0 || !this.isOwnCareer(row)) return false;
+    return playerData.bag.getAmount(pieces[0]) >= pieces[1];
+  }
+
+  /** What the player has for the next step: to learn the skill, to raise it or, at its last level, to make a new one of copies. */
+  nextStep(row: SkillRow): { held: number; need: number } {
+    const { bag, skill } = playerData;
+    const [level, star] = [skill.getSkillLV(row.Id), skill.getSkillStar(row.Id)];
+    if (level === 0) {
+      const [piece, need] = this.piecesOf(row) ?? [0, 1];
+      return { held: bag.getAmount(piece), need };
+    }
+    if (this.getMaxSkillLv(row.Id, level, star)) {
+      return { held: bag.getAmount(row.item ?? 0), need: this.craftnum };
+    }
+    const need = this.findByIdSkilllV(row.Id, level, star)?.consume ?? 0;
+    return { held: bag.getAmount(ItemIdStatic.ItemIdSkillLvExp), need };
   }
 
   /** Held pieces that pay for stars: universal ones, then those of the skills with the lowest scores. */
@@ -151,9 +175,16 @@ export class SysSkill extends SkillGrowth {
 
   // Whole collections
 
-  /** Those that one tap may raise. */
+  /** Those that one tap raises: as many of them as what the player has pays for together. */
   getUpSkillId(entries: readonly (readonly number[])[]): number[] {
-    return entries.flatMap(([id = 0]) => (playerData.skill.getSkillUpLvRed(id) ? [id] : []));
+    const { bag, skill } = playerData;
+    let left = bag.getAmount(ItemIdStatic.ItemIdSkillLvExp);
+    return entries.flatMap(([id = 0]) => {
+      const cost = this.findByIdSkilllV(id, skill.getSkillLV(id))?.consume ?? 0;
+      if (!skill.getSkillUpLvRed(id) || cost > left) return [];
+      left -= cost;
+      return [id];
+    });
   }
 
   /** Those with copies to spare: they can be raised no further. */
@@ -178,6 +209,14 @@ export class SysSkill extends SkillGrowth {
     return totals;
   }
 
+  /** What the owned ones add to the hero, as one of the three equal attributes. */
+  ownedAttrText(entries: readonly (readonly number[])[]): string {
+    const quality = this.findById(entries[0]?.[0] ?? 0)?.equipQualityId ?? 0;
+    const [id] = this.skillLvGroup.get(quality)?.[0]?.attr[0] ?? [];
+    const total = id !== undefined && this.getAllSkillAttrList(entries)[id];
+    return total ? `拥有属性:基础生命&攻击&防御+${revealNum(id, total.num)}` : '';
+  }
+
   // Red points
 
   /** `False` stays true while nothing waits. */
@@ -185,14 +224,13 @@ export class SysSkill extends SkillGrowth {
     const red = { False: true, up: false, star: false, used: false, cratf: false, codex: false, new: false };
     const { skill } = playerData;
     const { sysFuncOpen } = sysData;
-    if (!sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_10030)) return red;
+    if (!sysFuncOpen.IsOpenFunction(SKILLS)) return red;
     const slots = skill.getSkillGroup(skill.skilldata.skillGroupId);
     red.used = slots.some((id, i) => id === 0 && this.unlockSkillPos(i + 1).type);
     red.up = skill.getAllSkillUpLvRed();
     red.star = skill.getAllSkillUpStarRed();
     red.codex =
-      (holders().codex?.getCodexLockNum(BOOK) ?? 0) > 0 &&
-      sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_700003);
+      (playerData.codex?.getCodexLockNum(BOOK) ?? 0) > 0 && sysFuncOpen.IsOpenFunction(SKILL_HANDBOOK);
     red.False = !(red.used || red.up || red.star || red.codex);
     return red;
   }

@@ -1,8 +1,11 @@
 import { feature } from '#state/feature';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { questReds } from './quests';
 import { SysCodex } from './sys-codex';
 import { TaskApi } from './task-api';
 
 export default feature({
   tables: { sysCodex: SysCodex },
   requests: { taskApi: TaskApi },
+  dots: { [FunctionOpenId.openid_700002]: () => Object.values(questReds()).includes(true) },
 });

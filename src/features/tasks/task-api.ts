@@ -15,4 +15,8 @@ export class TaskApi {
   ): void {
     gameApi.request(GameRoute.connector_playerHandler_taskFinish, { taskId }, callback);
   }
+
+  shareGame(callback: (result: Result<ReplyOf<'connector.playerHandler.shareFinish'>>) => void): void {
+    gameApi.request(GameRoute.connector_playerHandler_shareFinish, {}, callback);
+  }
 }

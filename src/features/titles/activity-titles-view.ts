@@ -2,7 +2,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { RichText } from '#engine/ui/rich-text';
 import { CCWarn } from '#startup/cc-log';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -16,6 +16,7 @@ import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 import { EquipView } from '../equipment/screen/equip-view';
 import { GrowthRow } from '../role/level-up/growth-row';
+import { finishTask } from '../tasks/finish-task';
 import type { TaskRow } from '../tasks/sys-codex';
 import { ActivityTitlesItem } from './activity-titles-item';
 import type { TitleRow } from './sys-activity-titles';
@@ -63,7 +64,6 @@ export class ActivityTitlesView extends ViewObject {
   midNodeHight = ref(Node);
   /** No task is left to be done. */
   canUpTitle = false;
-  #isAsking = false;
 
   override onEnable(): void {
     this.updateData();
@@ -128,58 +128,49 @@ export class ActivityTitlesView extends ViewObject {
   }
 
   /** What is done is claimed; otherwise the player goes to where it is done. */
-  #help(task: TaskRow): void {
+  async #help(task: TaskRow): Promise<void> {
     const state = stateOf(task);
-    if (state === TaskState.claimable) this.taskFinish(task.taskid);
+    if (state === TaskState.claimable) await this.taskFinish(task.taskid);
     if (state !== TaskState.running) return;
     ActivityTitlesView.guideId = guides[task.eventConfig[0] ?? 0] ?? 0;
     sysData.sysFuncOpen.goHome(task.gobuttonListid ?? 0);
   }
 
-  taskFinish(taskId: number): void {
-    if (this.#isAsking) return;
-    this.#isAsking = true;
-    gameApi.taskApi.taskFinish(taskId, ({ code, data, msg }) => {
-      this.#isAsking = false;
-      if (code !== MsgCode.OK) {
-        CCWarn('taskFinish:', msg);
-        return;
-      }
-      this.#take(data.rewards);
-      playerData.role.setTaskStatus(data.taskStatus ?? {});
-      if (this.valid) this.updateData();
-    });
+  async taskFinish(taskId: number): Promise<void> {
+    const reply = await finishTask(taskId);
+    if (!reply || !this.valid) return;
+    dropItems(reply.rewards, this.node, true);
+    this.updateData();
   }
 
-  btnBreakClick(): void {
+  async btnBreakClick(): Promise<void> {
     if (!this.canUpTitle) {
       const tasks = this.#tasks;
       const task =
         tasks.find(task => stateOf(task) === TaskState.claimable) ??
         tasks.find(task => stateOf(task) === TaskState.running);
-      if (task) this.#help(task);
+      if (task) await this.#help(task);
       return;
     }
     const { level = 1 } = playerData.role._roleData;
     const cap = this.#titles[0]?.lv ?? 0;
     if (level < cap) this.viewManage.showTips(`未达到头衔等级上限 ${cap}级`);
-    else if (!this.#isAsking) this.#promote();
+    else await this.#promote();
   }
 
-  #promote(): void {
-    this.#isAsking = true;
-    gameApi.tittleApi.onTitleUpgrade(({ code, data, msg }) => {
-      this.#isAsking = false;
-      if (code !== MsgCode.OK) {
-        CCWarn('onTitleUpgrade:', msg);
-        return;
-      }
-      const { bag, role } = playerData;
-      const { newLv = role._roleData.level ?? 1, newExp } = data;
-      if (newExp !== undefined) bag.setPopNum(ItemIdStatic.ItemIdExp, newExp);
-      role.setLv(newLv);
-      this.titleUpgradeShow(data);
-    });
+  async #promote(): Promise<void> {
+    const { code, data, msg } = await new Promise<ResultOf<'connector.playerHandler.titleUpgrade'>>(answer =>
+      gameApi.tittleApi.onTitleUpgrade(answer),
+    );
+    if (code !== MsgCode.OK) {
+      CCWarn('onTitleUpgrade:', msg);
+      return;
+    }
+    const { bag, role } = playerData;
+    const { newLv = role._roleData.level ?? 1, newExp } = data;
+    if (newExp !== undefined) bag.setPopNum(ItemIdStatic.ItemIdExp, newExp);
+    role.setLv(newLv);
+    this.titleUpgradeShow(data);
   }
 
   titleUpgradeShow({ rewards, equipDrops = [], taskStatus = {} }: PromotionReply): void {

@@ -1,21 +1,21 @@
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { FunctionOpenId } from '#state/public-def/functions';
-import { onGoHome } from '#state/tables/function-screens';
 import { viewManage } from '#ui/views/view-manage';
 import { ActivityTitlesGuide, ActivityTitlesView } from './activity-titles-view';
 import { SysActivityTitles } from './sys-activity-titles';
 import { TittleApi } from './tittle-api';
 
 /** The main line is fought on the home screen, which shows what the player was sent for. */
-onGoHome(FunctionOpenId.openid_110002, () => {
+function showMainLine(): void {
   viewManage.closeAllView();
   const guide = ActivityTitlesView.guideId || ActivityTitlesGuide.passLv;
   ActivityTitlesView.guideId = 0;
   overallEventTarget.emit('WeakGuide', { guide, gobuttonListid: 0 });
-});
+}
 
 export default feature({
   tables: { sysTitles: SysActivityTitles },
   requests: { tittleApi: TittleApi },
+  opens: { [FunctionOpenId.mainLine]: showMainLine },
 });

@@ -1,10 +1,16 @@
-import { string, uint32 } from '#messages/fields';
+import { list, record, string, uint32 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
+import { ChatRecord } from '#messages/records/chat';
+import { OwnTeam, TeamRecord } from '#messages/records/team';
 
 export const teamHandler = handler('area.teamHandler', {
   // `serverId` is 0 for teams across servers: the same in every route.
-  getTeamList: route({ serverId: uint32(1), teamType: uint32(2) }),
-  getSelfTeamList: route({ serverId: uint32(1), teamType: uint32(2) }),
+  getTeamList: route({ serverId: uint32(1), teamType: uint32(2) }, { teamList: list(1, TeamRecord) }),
+  // Without `own` the player is in no team of that kind. `chats` is what its members said last.
+  getSelfTeamList: route(
+    { serverId: uint32(1), teamType: uint32(2) },
+    { own: record(1, OwnTeam), chats: list(2, ChatRecord) },
+  ),
   createTeam: route({ serverId: uint32(1), teamType: uint32(2) }),
   robotTeam: route({ serverId: uint32(1), teamType: uint32(2) }),
   applyTeam: route({ serverId: uint32(1), teamType: uint32(2), teamId: uint32(3), fromInvite: uint32(4) }),

@@ -49,7 +49,8 @@ export const equipHandler = handler('connector.equipHandler', {
   // Look kind to look id; 0 takes the look off.
   skinSortSet: route({ typeToSort: map(1) }),
   skinActive: route({ skinId: uint32(1) }, { consumeItems: list(1, ItemChange) }),
-  skinTry: route({ skinId: uint32(1) }),
+  // The look is the player's until then, in server seconds.
+  skinTry: route({ skinId: uint32(1) }, { endDtSec: uint32(1) }),
   getEquipByItem: route({ itemId: uint32(1) }, { equip: record(1, Equip) }),
   // `boxAmount` are the boxes that the player has left.
   getAllEquip: route({}, { equips: list(1, Equip), boxAmount: integer(2) }),

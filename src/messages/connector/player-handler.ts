@@ -30,7 +30,7 @@ export const playerHandler = handler('connector.playerHandler', {
     { sName: string(1) },
     { consumeItems: list(1, ItemChange), rewards: list(2, ItemChange) },
   ),
-  modifySex: route({ sex: uint32(1) }),
+  modifySex: route({ sex: uint32(1) }, { consumeItems: list(1, ItemChange) }),
   // A head id, as text.
   modifyHead: route({ head: string(1) }),
   titleUpgrade: route(

@@ -1,4 +1,4 @@
-import { list, map, uint32 } from '#messages/fields';
+import { list, map, string, uint32 } from '#messages/fields';
 import { MessageType, type RecordOf } from '#messages/message-type';
 
 export const ShopInfo = new MessageType('ShopInfo', {
@@ -8,6 +8,12 @@ export const ShopInfo = new MessageType('ShopInfo', {
   viewSignToday: uint32(3),
   viewSignDay: uint32(4),
   viewDailys: map(5),
+  // Today's purchases of items at a price that rises with each of them.
+  itemBuys: map(6),
+  // Draws for ads ever made, by draw type.
+  adDraws: map(7),
+  // JSON text: by goods id, what was chosen with `selectReward`.
+  selectRewards: string(8),
 });
 export type ShopInfo = RecordOf<typeof ShopInfo>;
 

@@ -8,5 +8,7 @@ export const SkillInfo = new MessageType('SkillInfo', {
   allGroup: string(3),
   skillGroupId: uint32(4),
   groupNames: map(5, string),
+  // Recommended set to the number of its skills that has been rewarded.
+  collectGets: map(6),
 });
 export type SkillInfo = RecordOf<typeof SkillInfo>;

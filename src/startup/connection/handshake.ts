@@ -16,6 +16,12 @@ export function readHandshake(text: string): Handshake | undefined {
   return { heartbeat: heartbeatTime(heartbeat) * 1000, dict: Object.entries(asRecord(dict)).filter(isCode) };
 }
 
+/** Why the server ends the connection; empty when it doesn't say. */
+export function readKick(text: string): string {
+  const reason = parseRecord(text)?.reason;
+  return typeof reason === 'string' ? reason : '';
+}
+
 function heartbeatTime(seconds: unknown): number {
   if (typeof seconds !== 'number' || seconds <= 0) return 0;
   return Math.min(Math.max(seconds, HEARTBEAT.shortest), HEARTBEAT.longest);

@@ -1,6 +1,6 @@
 import { Message, type PinusMessage } from '#messages/pinus';
 import { ProtobufClient } from '#messages/protobuf-client';
-import { getProtosVersion } from '#messages/protos';
+import { getProtosVersion, normalizeRoute } from '#messages/protos';
 import { genSignParams } from '../c-util';
 import { CCWarn } from '../cc-log';
 import { localTime } from '../clock';
@@ -26,11 +26,22 @@ export class MessageCodec {
 
   /** Id 0 makes a notify. Throws when the route has no message or the body doesn't fit it. */
   encode(id: number, route: string, body: object, token: string): Uint8Array {
-    const stamped = { ...body, _time: Math.floor(localTime()) % STAMP_RANGE };
-    const bytes = this.protobuf.encode(route, { ...stamped, _sign: genSignParams(token, stamped) });
+    const sent = this.#asSent(route, { ...body, _time: Math.floor(localTime()) % STAMP_RANGE });
+    const bytes = this.protobuf.encode(route, { ...sent, _sign: genSignParams(token, sent) });
     const type = id === 0 ? Message.TYPE_NOTIFY : Message.TYPE_REQUEST;
     const code = this.dict.get(route);
     return Message.encode(id, type, code !== undefined, code ?? route, bytes);
+  }
+
+  /**
+   * The body as the server will read it, which checks the signature of that: the bytes hold neither what is empty nor
+   * what the message doesn't know, and no negative numbers where it expects none.
+   */
+  #asSent(route: string, body: object): object {
+    const bytes = this.protobuf.encode(route, body);
+    const read = this.protobuf.check('client', normalizeRoute(route))!.decode(bytes);
+    if ('error' in read) throw new Error(read.error);
+    return read.value;
   }
 
   /** The name of a push. */

@@ -4,7 +4,7 @@ import { host } from '#host/current';
 import type { Socket } from '#host/host';
 import { Message, Package, type PinusMessage, Protocol } from '#messages/pinus';
 import { CCLog, CCWarn } from '../cc-log';
-import { readHandshake } from './handshake';
+import { readHandshake, readKick } from './handshake';
 import { Heartbeat } from './heartbeat';
 import { MessageCodec } from './message-codec';
 import { type Overlays, ports } from './ports';
@@ -45,7 +45,8 @@ export class PinusSocket {
   /** The server takes requests from now on; once for each opening. */
   readyCallback: (() => void) | undefined;
   pushCallback: ((name: string, push: { body: Record<string, unknown> }) => void) | undefined;
-  kickCallback: (() => void) | undefined;
+  /** Hears the server's reason, such as `session_repeat_login`; empty when it gives none. */
+  kickCallback: ((reason: string) => void) | undefined;
   /** Runs at the next heart-beat of the server, once. */
   heartBeatCallback: (() => void) | undefined;
 
@@ -309,10 +310,11 @@ export class PinusSocket {
     guarded(`reply of ${route}`, callback, body);
   }
 
-  #kicked(reason: Uint8Array): void {
-    CCWarn('kicked by the server:', Protocol.strdecode(reason));
+  #kicked(body: Uint8Array): void {
+    const reason = readKick(Protocol.strdecode(body));
+    CCWarn('kicked by the server:', reason);
     this.exit();
-    this.kickCallback?.();
+    this.kickCallback?.(reason);
   }
 
   #listenToHost(): (() => void)[] {

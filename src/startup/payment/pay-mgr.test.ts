@@ -22,6 +22,9 @@ function startShop() {
     delivered: [] as number[],
     requests: [] as string[],
     answers: 'all' as 'all' | 'none',
+    /** Milliseconds. */
+    delay: 100,
+    price: 6,
     refuses: false,
     maker: createMaker({ deliver: ({ cp_trade_sn }) => void shop.delivered.push(Number(cp_trade_sn)) }),
   };
@@ -33,31 +36,45 @@ function startShop() {
     shop.requests.push(route);
     const order = { id: shop.orders.length + 1, ...(body as PurchaseRequest & { typeIdEx: number }) };
     if (route === CREATE) shop.orders.push(order);
-    const reply = route === CREATE ? { id: order.id, price: 6, url: 'https://pay' } : body;
+    const reply = route === CREATE ? { id: order.id, price: shop.price, url: 'https://pay' } : body;
     setTimeout(() => {
       if (shop.answers === 'none') callback({ code: MsgCode.TIME_OUT, msg: 'time out' });
       else if (shop.refuses) callback({ code: MsgCode.ERROR, data: { errorCode: 500 } });
       else callback({ code: MsgCode.OK, data: reply });
-    }, 100);
+    }, shop.delay);
   }) as never);
   return shop;
 }
 
-async function play(kind: 'wechat' | 'bytedance', maker: Maker, storage = new Map<string, unknown>()) {
+async function play(
+  kind: 'wechat' | 'bytedance',
+  maker: Maker,
+  storage = new Map<string, unknown>(),
+  device: object = {},
+) {
   vi.clearAllTimers();
-  const { run } = startPlatform(kind, { maker, storage, sdk: cvSdk });
+  const { run, seen } = startPlatform(kind, { maker, storage, sdk: cvSdk, ...device });
   cvSdk.login(() => {});
   await settle();
   const events: string[] = [];
+  const taken: unknown[] = [];
   let vouchers = 0;
   let confirm = () => {};
   usePorts({
-    findRecharge: id => [undefined, { price: 6, voucher: 0 }, { price: 6, voucher: 1 }][id],
+    findRecharge: id =>
+      [
+        undefined,
+        { price: 6, voucher: 0 },
+        { price: 6, voucher: 1 },
+        { price: -6, voucher: 1 },
+        { price: 0.5, voucher: 0 },
+      ][id],
     vouchers: () => vouchers,
     confirmVouchers: (price, confirmed) => {
       events.push(`pay ${price} vouchers?`);
       confirm = confirmed;
     },
+    takeGoods: reply => void taken.push(reply.typeId),
     emit: event => void events.push(event),
   });
   const payMgr = new PayMgr();
@@ -66,6 +83,8 @@ async function play(kind: 'wechat' | 'bytedance', maker: Maker, storage = new Ma
     storage,
     payMgr,
     events,
+    taken,
+    seen,
     hold: (amount: number) => {
       vouchers = amount;
     },
@@ -140,14 +159,75 @@ describe.each([
 });
 
 describe('purchases at the same time', () => {
-  test('two taps are one purchase', async () => {
+  test.each([
+    { between: 'nothing', delay: 100, wait: 0, forgets: false },
+    { between: '11 seconds on a slow network', delay: 12_000, wait: 11_000, forgets: false },
+    { between: 'a view that was closed', delay: 3000, wait: 1000, forgets: true },
+  ])('two taps are one purchase; between them: $between', async ({ delay, wait, forgets }) => {
     const shop = startShop();
-    const { buy, payMgr } = await play('wechat', shop.maker);
-    const [first, second] = [buy(), buy()];
+    const { buy, payMgr, run, seen } = await play('wechat', shop.maker);
+    shop.delay = delay;
+    const first = buy();
+    await vi.advanceTimersByTimeAsync(wait);
+    if (forgets) payMgr.deleteCallback(OFFER);
+    const second = buy();
     await settle();
     expect(shop.delivered).toEqual([1]);
+    expect(run.manners.optionsOf('requestMidasPayment')).toHaveLength(1);
+    expect(seen).toEqual(['tip 正在支付，请稍候', 'wait', 'go on']);
     collect(payMgr, shop, 1);
     expect([first, second]).toEqual([[], [1]]);
+  });
+
+  test('who has been led out of the game to pay can try again', async () => {
+    const shop = startShop();
+    const { buy, run } = await play('wechat', shop.maker, new Map(), {
+      system: { platform: 'ios', system: 'iOS 17.1' },
+    });
+    for (const count of [1, 2]) {
+      buy();
+      await vi.advanceTimersByTimeAsync(2000);
+      expect(run.manners.optionsOf('openCustomerServiceConversation')).toHaveLength(count);
+    }
+  });
+
+  test('a login that ends before the answer leaves the offer free', async () => {
+    const shop = startShop();
+    const { buy } = await play('wechat', shop.maker);
+    vi.mocked(gameApi.request).mockImplementationOnce(() => {});
+    buy();
+    gameApi.gameSocket = {} as never;
+    buy();
+    gameApi.gameSocket = undefined;
+    await settle();
+    expect(shop.delivered).toEqual([1]);
+  });
+
+  test('a cancelled purchase makes way for the next one', async () => {
+    const shop = startShop();
+    const { buy, run, payMgr } = await play('wechat', shop.maker);
+    run.manners.set('requestMidasPayment', 'refuse');
+    const first = buy();
+    await settle();
+    run.manners.set('requestMidasPayment', 'answer');
+    const second = buy();
+    await settle();
+    collect(payMgr, shop, 2, false);
+    collect(payMgr, shop, 2, false);
+    expect([first.length, second.length]).toEqual([0, 1]);
+  });
+
+  test('orders of another game server with the same number are other orders', async () => {
+    const shop = startShop();
+    const { buy, payMgr } = await play('wechat', shop.maker);
+    const heard = buy();
+    await settle();
+    gameApi.areaData = { serverId: 25, connPort: 0 };
+    collect(payMgr, shop, 1);
+    expect(heard).toEqual([]);
+    gameApi.areaData = undefined;
+    collect(payMgr, shop, 1);
+    expect(heard).toEqual([1]);
   });
 
   test.each([
@@ -198,7 +278,7 @@ describe('vouchers', () => {
     { held: 6, requests: [VOUCHERS] },
   ])('$held for a price of 6', async ({ held, requests }) => {
     const shop = startShop();
-    const { buy, hold, confirm, events } = await play('wechat', shop.maker);
+    const { buy, hold, confirm, events, taken } = await play('wechat', shop.maker);
     hold(held);
     const heard = buy({ rechargeId: 2 });
     confirm();
@@ -207,6 +287,7 @@ describe('vouchers', () => {
     expect(shop.requests).toEqual(requests);
     if (requests[0] === CREATE) return;
     expect(heard).toHaveLength(1);
+    expect(taken).toEqual([OFFER.typeId]);
     expect(events).toEqual(['pay 6 vouchers?', 'UsingCouponSuccess']);
   });
 
@@ -235,9 +316,22 @@ describe('vouchers', () => {
   });
 });
 
-test('an offer without a price is refused', async () => {
+test.each([{ rechargeId: 9 }, { rechargeId: 3 }, { rechargeId: 4 }])(
+  'an offer without a whole price is refused: row $rechargeId',
+  async offer => {
+    const shop = startShop();
+    const { buy } = await play('wechat', shop.maker);
+    expect(buy(offer)).toEqual([MsgCode.FAIL]);
+    expect(shop.requests).toEqual([]);
+  },
+);
+
+test.each([-6, 0, 0.5, 6.5])('an order for %d yuan does not reach the host', async price => {
   const shop = startShop();
-  const { buy } = await play('wechat', shop.maker);
-  expect(buy({ rechargeId: 9 })).toEqual([MsgCode.FAIL]);
-  expect(shop.requests).toEqual([]);
+  const { buy, run } = await play('wechat', shop.maker);
+  shop.price = price;
+  buy();
+  await settle();
+  expect(run.manners.optionsOf('requestMidasPayment')).toEqual([]);
+  expect(shop.maker.orders.size).toBe(0);
 });

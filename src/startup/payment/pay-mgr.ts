@@ -2,7 +2,6 @@ import { guarded } from '#engine/errors';
 import { GameRoute } from '#messages/game-route';
 import type { ReplyOf } from '#messages/routes';
 import { CCError } from '../cc-log';
-import { localTime } from '../clock';
 import { gameApi, MsgCode, type Result } from '../game-api';
 import { cvSdk } from '../platform/cv-sdk';
 import { HttpCode } from '../web-server/enums';
@@ -18,37 +17,40 @@ export interface PurchaseRequest {
   productName: string;
 }
 
-/** The goods, with what they have cost. */
+/** The goods, with what they have cost. By the time anybody hears of them they are stored and shown. */
 export type Delivery = Result<ReplyOf<'connector.shopHandler.rechargeGet'>>;
 
 type Goods = Pick<PurchaseRequest, 'type' | 'typeId'>;
 
 /** An order whose goods have not come yet. */
-interface Purchase {
+interface Purchase extends Goods {
   typeIdEx: number;
-  done: (delivery: Delivery) => void;
+  /** Who buys, and where: each game server numbers its orders anew. */
+  buyer: string;
   /** Of the game server; 0 until it has answered. */
   orderId: number;
-  startedAt: number;
-  /** The platform has answered, or was never asked. */
-  hasAnswer: boolean;
+  /** On which the order was placed. When it ends before the answer, none will come. */
+  connection: unknown;
+  /** Not refused yet, nor answered by the platform. */
+  isOpen: boolean;
+  /** Nothing when nobody waits for the goods any more. */
+  done: ((delivery: Delivery) => void) | undefined;
 }
-
-/** Milliseconds in which another tap on the same offer means the purchase that is under way. */
-const SAME_TAP = 10_000;
 
 /**
  * Every purchase for money. The answer of a payment delivers nothing: the game server does, now or at a later login,
  * and each order's callback waits for that.
  */
 export class PayMgr {
-  readonly #waiting = new Map<string, Purchase[]>();
+  /** The latest of each offer. */
+  #purchases: Purchase[] = [];
 
   pay(request: PurchaseRequest, callback: (delivery: Delivery) => void): void {
     const row = ports.findRecharge(request.rechargeId);
-    if (!row) {
-      CCError('no recharge row', request.rechargeId);
-      callback({ code: MsgCode.FAIL, msg: `no recharge row ${request.rechargeId}` });
+    if (!row || !isPrice(row.price)) {
+      const msg = `no price in recharge row ${request.rechargeId}`;
+      CCError(msg);
+      callback({ code: MsgCode.FAIL, msg });
       return;
     }
     const done = (delivery: Delivery) => {
@@ -64,59 +66,70 @@ export class PayMgr {
     ports.confirmVouchers(row.price, () => {
       if (isPaid) return;
       isPaid = true;
-      gameApi.request(GameRoute.connector_shopHandler_buyByGoldEx, bodyOf(request), done);
+      const take = (reply: Result<ReplyOf<'connector.shopHandler.buyByGoldEx'>>) => {
+        if (reply.code === MsgCode.OK) ports.takeGoods(reply.data);
+        done(reply);
+      };
+      gameApi.request(GameRoute.connector_shopHandler_buyByGoldEx, bodyOf(request), take, true);
     });
   }
 
   /** The goods may still come, but nobody waits for them any more. */
   deleteCallback(goods: Goods): void {
-    this.#waiting.delete(keyOf(goods));
+    for (const purchase of this.#purchasesOf(goods)) purchase.done = undefined;
   }
 
   /** The server has delivered an order, perhaps one of an earlier run. */
   readonly onRechargeSuccessReissue = (delivery: Delivery): void => {
     if (delivery.code !== MsgCode.OK) return;
     const { type = 0, typeId = 0, id } = delivery.data;
-    const key = keyOf({ type, typeId });
-    const purchases = this.#waiting.get(key) ?? [];
+    const purchases = this.#purchasesOf({ type, typeId });
     // A server that does not name the order means the latest.
     const bought = id ? purchases.find(({ orderId }) => orderId === id) : purchases.at(-1);
     if (!bought) return;
-    purchases.splice(purchases.indexOf(bought), 1);
-    if (purchases.length === 0) this.#waiting.delete(key);
-    bought.done(delivery);
+    this.#forget(bought);
+    bought.done?.(delivery);
   };
 
-  #order(request: PurchaseRequest, done: Purchase['done']): void {
-    const key = keyOf(request);
-    const purchases = this.#waiting.get(key) ?? [];
-    const body = bodyOf(request);
-    const now = localTime();
-    const same = purchases.find(
-      ({ typeIdEx, hasAnswer, startedAt }) =>
-        typeIdEx === body.typeIdEx && !hasAnswer && now - startedAt < SAME_TAP,
+  #purchasesOf({ type, typeId }: Goods): Purchase[] {
+    const buyer = currentBuyer();
+    return this.#purchases.filter(
+      each => each.buyer === buyer && each.type === type && each.typeId === typeId,
     );
-    if (same) {
-      same.done = done;
+  }
+
+  #forget(purchase: Purchase | undefined): void {
+    this.#purchases = this.#purchases.filter(each => each !== purchase);
+  }
+
+  #order(request: PurchaseRequest, done: Purchase['done']): void {
+    const body = bodyOf(request);
+    const before = this.#purchasesOf(body).find(({ typeIdEx }) => typeIdEx === body.typeIdEx);
+    if (before && isUnderWay(before)) {
+      before.done = done;
+      cvSdk.showTips('正在支付，请稍候');
       return;
     }
     const purchase: Purchase = {
-      typeIdEx: body.typeIdEx,
-      done,
+      ...body,
+      buyer: currentBuyer(),
       orderId: 0,
-      startedAt: now,
-      hasAnswer: false,
+      connection: gameApi.gameSocket,
+      isOpen: true,
+      done,
     };
-    gameApi.request(GameRoute.connector_shopHandler_rechargeCreate, body, reply => {
-      if (reply.code === MsgCode.OK && reply.data.id && reply.data.price)
+    const take = (reply: Result<ReplyOf<'connector.shopHandler.rechargeCreate'>>) => {
+      if (reply.code === MsgCode.OK && reply.data.id && isPrice(reply.data.price)) {
         this.#payOrder(request, purchase, reply.data);
-      else {
-        purchase.hasAnswer = true;
-        CCError('rechargeCreate:', reply.code, reply.msg);
+        return;
       }
-    });
-    // Those that seem to have failed go on waiting: hosts are sometimes wrong about that.
-    this.#waiting.set(key, [...purchases, purchase]);
+      purchase.isOpen = false;
+      CCError('rechargeCreate:', reply.code, reply.msg);
+    };
+    gameApi.request(GameRoute.connector_shopHandler_rechargeCreate, body, take, true);
+    // One that seems to have failed has waited until now: hosts are sometimes wrong about that.
+    this.#forget(before);
+    this.#purchases.push(purchase);
   }
 
   #payOrder(
@@ -133,14 +146,19 @@ export class PayMgr {
       callback_url: url,
     };
     cvSdk.pay(order, ({ code, msg }) => {
-      purchase.hasAnswer = true;
+      purchase.isOpen = false;
       if (code !== HttpCode.OK) CCError('payment:', id, code, msg);
     });
   }
 }
 
-/** Kinds and things have numbers of any length. */
-const keyOf = ({ type, typeId }: Goods): string => `${type}:${typeId}`;
+const isPrice = (yuan = 0): boolean => Number.isInteger(yuan) && yuan > 0;
+
+const currentBuyer = (): string => `${gameApi.id}:${gameApi.areaData?.serverId}`;
+
+function isUnderWay({ isOpen, orderId, connection }: Purchase): boolean {
+  return isOpen && (orderId > 0 || connection === gameApi.gameSocket);
+}
 
 const bodyOf = ({ type, typeId, typeIdEx = 0 }: PurchaseRequest) => ({ type, typeId, typeIdEx });
 

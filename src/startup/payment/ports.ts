@@ -1,3 +1,5 @@
+import type { ReplyOf } from '#messages/routes';
+
 /** How an offer is priced. */
 export interface RechargeRow {
   /** Whole yuan, and as many vouchers. */
@@ -13,6 +15,8 @@ export interface Ports {
   vouchers(): number;
   /** Asks the player whether to pay so many vouchers. */
   confirmVouchers(price: number, confirmed: () => void): void;
+  /** Stores what has been bought and shows it. */
+  takeGoods(reply: ReplyOf<'connector.shopHandler.buyByGoldEx'>): void;
   emit(event: 'RechargeSuccess' | 'UsingCouponSuccess'): void;
 }
 

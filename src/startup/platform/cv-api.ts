@@ -110,6 +110,8 @@ export class CVApi extends PEApi {
     void sdk.pxBuy({
       ...record,
       success: () => callback({ code: HttpCode.OK, msg: '充值成功', data: record }),
+      // No other answer may follow, and the player must be able to try again.
+      paysElsewhere: () => callback({ code: HttpCode.Message, msg: '请在打开的页面完成支付', data: record }),
       fail: error => {
         CCError('SDK payment:', error.msg);
         callback({ code: HttpCode.Error, msg: '充值失败', data: record });

@@ -235,6 +235,13 @@ describe('records', () => {
     );
   });
 
+  test.each(['0', '0.5', '-6', ''])('%s yuan are no price', total_charge => {
+    const { sdk } = startPlatform('browser');
+    const callback = vi.fn();
+    sdk.pay({ ...ORDER, total_charge }, callback);
+    expect(callback).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ msg: '充值失败' }));
+  });
+
   test('a role report tells the time of what it reports', () => {
     vi.setSystemTime(1_700_000_000_000);
     const { sdk } = startPlatform('browser');

@@ -160,7 +160,18 @@ export class CorvaneSdk implements Sdk {
     }
     const record = paymentRecord(role, area, order);
     const silence = { code: HttpCode.Error, msg: '充值失败', data: record };
-    this.peApi.pay(record, answerOnce(callback, silence, PLAYER_TIME));
+    if (!(Number(record.total_charge) > 0)) {
+      callback(silence);
+      return;
+    }
+    // The player must see that the tap has counted, and not tap again, until the host's window covers the game.
+    this.viewManage.startShortLoad();
+    const uncover = answerOnce<void>(() => this.viewManage.endShortLoad(), undefined, PATIENCE);
+    const answer = answerOnce(callback, silence, PLAYER_TIME);
+    this.peApi.pay(record, reply => {
+      uncover();
+      answer(reply);
+    });
   }
 
   checkSkipAD(): boolean {

@@ -25,7 +25,9 @@ export async function showCodeCard(answer: RoadAnswer, callback: Callback): Prom
 
   const uid = memberId();
   const cacheKey = `getMiniProgramCode_${uid}`;
-  const card = `${files.userFolder}/getMiniProgramCode_${uid}.png`;
+  // The id comes from outside and must not lead to another folder.
+  const fileName = `${uid.replace(/\W/g, '_')}.png`;
+  const card = `${files.userFolder}/getMiniProgramCode_${fileName}`;
   if (isFresh(cacheKey) && (await files.exists(card))) {
     void pictures.preview(card);
     return false;
@@ -33,7 +35,7 @@ export async function showCodeCard(answer: RoadAnswer, callback: Callback): Prom
 
   const code = await fetchCode(uid);
   if ('error' in code) return fail(code.error, '获取小程序二维码失败');
-  const codeFile = `${files.userFolder}/tempFilePath_${uid}.png`;
+  const codeFile = `${files.userFolder}/tempFilePath_${fileName}`;
   const written = await files.write(codeFile, code.bytes);
   if (!written.ok) return fail(written.error, '写入小程序二维码失败');
 

@@ -5,6 +5,8 @@ import { type RoleRecord, type Text, whole } from './records';
 import { memberId, store, stored, storedText } from './store';
 
 export interface GiftPurchase extends RoleRecord {
+  /** The member who has paid: others may play on the same device. */
+  payer?: string;
   cp_trade_sn: Text;
   callback_url?: Text;
   product_id?: Text;
@@ -22,7 +24,7 @@ const RETRY_LIMIT = 4;
  * one ends: the player has paid.
  */
 export async function notifyGiftPurchase(gift: GiftPurchase): Promise<Reply> {
-  addPendingGift(gift);
+  addPendingGift({ ...gift, payer: memberId() });
   const reply = await postSigned(
     `${member.endpoints.pay_api}/v1/clientNotify/clientGiftPayCallBack`,
     withVerify(
@@ -54,13 +56,13 @@ export async function notifyGiftPurchase(gift: GiftPurchase): Promise<Reply> {
 }
 
 export function retryGiftNotices(): void {
-  for (const gift of pendingGifts()) setTimeout(() => retry(gift), RETRY_DELAY);
+  for (const gift of ownGifts()) setTimeout(() => retry(gift), RETRY_DELAY);
 }
 
 function retry(gift: GiftPurchase): void {
   const { requestRNums } = member;
   const count = requestRNums[gift.cp_trade_sn] ?? 0;
-  const isPending = pendingGifts().some(({ cp_trade_sn }) => cp_trade_sn === gift.cp_trade_sn);
+  const isPending = ownGifts().some(({ cp_trade_sn }) => cp_trade_sn === gift.cp_trade_sn);
   if (count >= RETRY_LIMIT || !isPending) return;
   requestRNums[gift.cp_trade_sn] = count + 1;
   void notifyGiftPurchase(gift);
@@ -68,6 +70,10 @@ function retry(gift: GiftPurchase): void {
 
 export function priceInFen({ money }: GiftPurchase): number {
   return 100 * whole(money);
+}
+
+function ownGifts(): GiftPurchase[] {
+  return pendingGifts().filter(({ payer }) => payer === memberId());
 }
 
 function pendingGifts(): GiftPurchase[] {

@@ -75,6 +75,12 @@ export interface Member {
   /** Who has logged in during this run. */
   player?: { openId: string; userId: unknown; isNew: boolean };
   queue: { tasks: Task[]; busy: boolean };
+  /** When the host was asked to open them, in milliseconds, by the order's number. */
+  payWindows: Map<string, number>;
+  /** The latest question about an order that may be unpaid. */
+  balanceQuery?: Promise<unknown>;
+  /** Payment notices since the last that was accepted. */
+  failedNotices: number;
   /** The host's plug-in that sells gift packs, once it has started. */
   giftPlugin?: GiftPlugin;
 }
@@ -99,6 +105,8 @@ function freshMember(): Member {
     conversionTracker: {},
     trackerKnowsPlayer: false,
     queue: { tasks: [], busy: false },
+    payWindows: new Map(),
+    failedNotices: 0,
   };
 }
 

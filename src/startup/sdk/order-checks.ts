@@ -3,12 +3,14 @@ import { postSigned } from './backend';
 import { member } from './member';
 import { withVerify } from './public-record';
 import { type Fields, fields, type Order, type OrderInfo } from './records';
-import { store, storedRecord, storedText } from './store';
+import { memberId, store, storedRecord, storedText } from './store';
 import { queueTask } from './task-queue';
 import { tell } from './tell';
 
 interface PendingOrder {
   order_sn: string;
+  /** The member who pays: others may play on the same device. */
+  payer: string;
   total_charge: unknown;
   os_type: 'android' | 'ios';
   show_times: number;
@@ -29,8 +31,7 @@ export function recordPendingOrder(
   { total_charge }: Order,
   os_type: PendingOrder['os_type'],
 ): void {
-  const order: PendingOrder = { order_sn, total_charge, os_type, show_times: 0, login_times: 0 };
-  store(STORE_KEY, { ...storedRecord(STORE_KEY), [order_sn]: order });
+  keep({ order_sn, payer: memberId(), total_charge, os_type, show_times: 0, login_times: 0 });
 }
 
 /** The same, for the roads that lead the player out of the game. */
@@ -50,7 +51,8 @@ export function checkOrderStatus(trigger: Trigger, onChecked?: OnChecked): void 
   if (!member.conversionTracker.reportPurchase || !member.trackerKnowsPlayer) return;
   queueTask(async () => {
     const list = storedRecord(STORE_KEY) as Record<string, PendingOrder>;
-    for (const order of Object.values(list)) await checkOrder(list, order, trigger, onChecked);
+    const own = Object.values(list).filter(({ payer }) => payer === memberId());
+    for (const order of own) await checkOrder(list, order, trigger, onChecked);
   });
 }
 

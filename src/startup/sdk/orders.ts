@@ -14,6 +14,11 @@ import { changeWxMiniPayByClip, midasPayment } from './wechat-roads';
 
 /** Places the order and has it paid the way that the answer allows. */
 export async function sendOrder(order: Order, callback: Callback, answer: RoadAnswer): Promise<void> {
+  const quantity = (whole(order.total_charge) * whole(order.rate)) / 100;
+  if (whole(order.total_charge) <= 0 || !Number.isInteger(quantity)) {
+    host.dialogs?.hideLoading();
+    return tell(callback, { ret: 0, msg: '价格错误' });
+  }
   const reply = await postSigned(
     `${member.endpoints.pay_api}/v1/sdkOrder/placeAnOrder`,
     orderRequest(order, answer),
@@ -29,7 +34,6 @@ export async function sendOrder(order: Order, callback: Callback, answer: RoadAn
     return tell(callback, failure(reply));
   }
 
-  const quantity = (whole(order.total_charge) * whole(order.rate)) / 100;
   if (getIsmidasPay(answer)) {
     void (onWeChat ? midasPayment : ttPayment)(quantity, info, order, callback);
   } else if (onWeChat) {

@@ -4,6 +4,7 @@ import { settle, useFakeTime } from '#tests/hosts/fake-time';
 import type { Manner } from '#tests/hosts/manners';
 import { type Run, type RunOptions, startRun } from '#tests/hosts/sdk-run';
 import type { Purchase } from './channel-adapter';
+import { paymentLink } from './placed-order';
 import type { RoadAnswer } from './records';
 
 const NOTICE = '/v1/clientNotify/clientPayCallBack';
@@ -49,7 +50,8 @@ async function play(options: Omit<RunOptions, 'maker'>): Promise<Run> {
   const login = vi.fn();
   run.sdk.pxLogin({ success: login, fail: login });
   await settle();
-  expect(login).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ uid: '1001' }));
+  const uid = options.player === 'other' ? '1002' : '1001';
+  expect(login).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ uid }));
   return run;
 }
 
@@ -178,6 +180,121 @@ describe.each([
     expect([first, second, third]).toEqual([['fail'], ['success'], ['fail']]);
     expect(delivered).toEqual(['trade1']);
     expect(run.manners.optionsOf(call)).toHaveLength(1);
+  });
+});
+
+describe('open payments on WeChat', () => {
+  const PAY = 'requestMidasPayment';
+  const CHEAP = { cp_trade_sn: 'cheap', total_charge: '600' };
+  const DEAR = { cp_trade_sn: 'dear', total_charge: '3000' };
+  const SAME = { cp_trade_sn: 'same', total_charge: '600' };
+
+  /** A payment whose window is open when the program ends. */
+  async function leave(storage: Map<string, unknown>, order: Partial<Purchase>, manner: Manner) {
+    const run = await play({ kind: 'wechat', storage });
+    run.manners.set(PAY, manner);
+    buy(run, order);
+    await vi.advanceTimersByTimeAsync(1000);
+  }
+
+  test.each([
+    { abandoned: CHEAP, paid: DEAR },
+    { abandoned: DEAR, paid: CHEAP },
+    { abandoned: SAME, paid: CHEAP },
+  ])('$abandoned.cp_trade_sn was abandoned, $paid.cp_trade_sn is delivered', async ({ abandoned, paid }) => {
+    const storage = new Map<string, unknown>();
+    await leave(storage, abandoned, 'silent');
+    await leave(storage, paid, 'lost');
+    await play({ kind: 'wechat', storage });
+    await settle();
+    expect(delivered).toEqual([paid.cp_trade_sn]);
+    expectNothingOwed();
+  });
+
+  test('an abandoned order leaves the money alone while another window is open', async () => {
+    const storage = new Map<string, unknown>();
+    await leave(storage, CHEAP, 'silent');
+    const run = await play({ kind: 'wechat', storage });
+    run.manners.set(PAY, 'lost');
+    buy(run, DEAR);
+    await vi.advanceTimersByTimeAsync(60_000);
+    run.show();
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(delivered).toEqual([]);
+    // No window stays open for so long.
+    await settle();
+    run.show();
+    await settle();
+    expect(delivered).toEqual(['dear']);
+  });
+
+  /** Until the back end has refused everything that it was asked about payments. */
+  async function playWithBusyBackEnd(storage: Map<string, unknown>) {
+    const backEnd = { isBusy: true };
+    const request: RunOptions['request'] = call =>
+      backEnd.isBusy && call.url.includes('/clientNotify/')
+        ? JSON.stringify({ ret: 0, msg: '系统繁忙' })
+        : answerMaker(maker, call);
+    return { backEnd, run: await play({ kind: 'wechat', storage, request }) };
+  }
+
+  test.each<{ host: Manner; comesBack: string }>([
+    { host: 'broken', comesBack: 'to the game' },
+    { host: 'broken', comesBack: 'after the end of the program' },
+    { host: 'answer', comesBack: 'to the game' },
+    { host: 'answer', comesBack: 'after the end of the program' },
+  ])('a back end that refuses for a day loses nothing: host $host, back $comesBack', async given => {
+    const storage = new Map<string, unknown>();
+    const { run, backEnd } = await playWithBusyBackEnd(storage);
+    run.manners.set(PAY, given.host);
+    buy(run);
+    await vi.advanceTimersByTimeAsync(86_400_000);
+    expect(delivered).toEqual([]);
+    if (given.comesBack === 'to the game') {
+      backEnd.isBusy = false;
+      run.show();
+    } else {
+      await play({ kind: 'wechat', storage });
+    }
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(delivered).toEqual(['trade1']);
+    expectNothingOwed();
+  });
+
+  test('what one player has paid is not asked for in the name of another', async () => {
+    const storage = new Map<string, unknown>();
+    const { run } = await playWithBusyBackEnd(storage);
+    buy(run);
+    run.sdk.pxPopupActivity({ ...ORDER, cp_trade_sn: 'gift1' });
+    await vi.advanceTimersByTimeAsync(1000);
+
+    await play({ kind: 'wechat', storage, player: 'other' });
+    await settle();
+    expect(delivered).toEqual([]);
+    await play({ kind: 'wechat', storage });
+    await settle();
+    expect(delivered.sort()).toEqual(['gift1', 'trade1']);
+    expectNothingOwed();
+  });
+
+  test('an order without a price in whole game units is not placed', async () => {
+    const run = await play({ kind: 'wechat' });
+    const answers = ['-600', '0', '655', ''].map(total_charge => buy(run, { total_charge }));
+    await settle();
+    expect(answers).toEqual([['fail'], ['fail'], ['fail'], ['fail']]);
+    expect([maker.orders.size, run.manners.optionsOf(PAY)]).toEqual([0, []]);
+  });
+
+  test('what the back end calls orders and players leads to no other address or folder', async () => {
+    maker.road = { ios_pay_ban_status: 4, mini_card_bg: 'card.png' };
+    const run = await play({ kind: 'wechat', system: IOS });
+    run.storage.set('game_user_id', '../../x');
+    buy(run);
+    await vi.advanceTimersByTimeAsync(2000);
+    const files = [...run.files.keys()].filter(name => name.startsWith('wxfile'));
+    expect(files).toContain('wxfile://usr/getMiniProgramCode_______x.png');
+    expect(files.filter(name => name.includes('..'))).toEqual([]);
+    expect(paymentLink({ order_sn: '1/../2?a=#' })).toMatch(/\/1%2F..%2F2%3Fa%3D%23$/);
   });
 });
 

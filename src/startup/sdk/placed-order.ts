@@ -17,5 +17,5 @@ export function weChatPayUrl(payList: unknown): string {
 /** Where the order can be paid on any device. */
 export function paymentLink({ order_sn }: OrderInfo): string {
   const { game_id } = storedRecord('game_config');
-  return `${member.endpoints.pay_api}/v1/PayNew/handleIosCutPay/${text(game_id)}/${order_sn}`;
+  return `${member.endpoints.pay_api}/v1/PayNew/handleIosCutPay/${encodeURIComponent(text(game_id))}/${encodeURIComponent(order_sn)}`;
 }

@@ -30,6 +30,8 @@ export interface Order extends RoleRecord {
   pay_type?: number;
   /** In yuan. */
   money?: number;
+  /** The player is being led out of the game to pay. */
+  paysElsewhere?: () => void;
 }
 
 /** How the back end knows an order. */

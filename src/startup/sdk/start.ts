@@ -5,6 +5,7 @@ import { getArgs } from './launch-args';
 import { loginClient } from './links';
 import { endpointsOf, member } from './member';
 import { checkOrderStatusAgain } from './order-checks';
+import { settleOpenPayments } from './payment-notices';
 import { changeWxMiniPay, RoadQuery } from './payment-roads';
 import { withVerify } from './public-record';
 import { type Callback, type Fields, fields, type Text, whole } from './records';
@@ -58,6 +59,7 @@ export function tqInit(config: GameConfig, callback: Callback): void {
 let comingBack: ReturnType<typeof setTimeout>[] = [];
 
 function comeBack(): void {
+  settleOpenPayments();
   // Who has left again at once comes back once.
   for (const timer of comingBack) clearTimeout(timer);
   comingBack = [

@@ -34,7 +34,7 @@ export async function midasPayment(
   callback: Callback,
 ): Promise<void> {
   recordPendingOrder(info, order, 'android');
-  expectPayment(info, order);
+  await expectPayment(info, order);
   const payment = host.payment?.pay({
     mode: 'game',
     env: 0,
@@ -54,7 +54,7 @@ export async function midasPayment(
     reportPayment('midas_payment_success', info, order);
   } else {
     tell(callback, { ret: 0, wechat: paid?.error });
-    void paymentFailed(info);
+    paymentFailed(info);
     checkOrderStatus('show');
   }
 }
@@ -67,6 +67,7 @@ export async function changeWxMiniPayByClip(
   callback: Callback,
 ): Promise<void> {
   const info = orderInfo(content);
+  tell(order.paysElsewhere);
   switch (answer.ios_pay_ban_status) {
     case 1:
       changeWxMiniPayWeb({ ...answer, jump_url: answer.jump_url || paymentLink(info) });

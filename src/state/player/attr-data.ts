@@ -22,22 +22,39 @@ type Totals = DecodedParts['attr'];
 
 /** Upgrades that follow each other faster than this ask the server once. Seconds. */
 const REFRESH_DELAY = 0.2;
+/** Before a question that the server has refused is asked again. */
+const RETRY_DELAY = 3;
 
 /** The player's total attributes and fight score. The server computes both. */
 export class AllAttrData {
   fightScore: number;
-  attr: AttrMap;
-  /** Features add to it between two logins. */
-  readonly otherstats: StatsEntry[];
+  /** The same totals, to which features add what an upgrade gives until the server tells the next ones. */
+  otherstats: StatsEntry[] = [];
+  #attr: AttrMap = {};
   #showsRaised = false;
+  #upgrades = 0;
+  #countedUpgrades = 0;
 
   constructor({ attr, fightScore }: Totals) {
     this.attr = attr;
     this.fightScore = fightScore;
-    this.otherstats = this.getTotals();
   }
 
   /** As the server last told them. */
+  get attr(): AttrMap {
+    return this.#attr;
+  }
+
+  set attr(attr: AttrMap) {
+    this.#attr = attr;
+    this.otherstats = this.getTotals();
+  }
+
+  /** False from an upgrade until the server has told what it gives. */
+  get isCurrent(): boolean {
+    return this.#countedUpgrades === this.#upgrades;
+  }
+
   getTotals(): StatsEntry[] {
     return Object.entries(this.attr).map(([id, num]) => ({ id: Number(id), num }));
   }
@@ -86,13 +103,26 @@ export class AllAttrData {
       CCError('参数错误addOrreduce', change);
       return;
     }
+    this.#upgrades++;
     scheduler.add(this, this.#refresh, REFRESH_DELAY);
   }
 
   async finalyAddOrreduce(): Promise<void> {
+    const upgrades = this.#upgrades;
     const totals = await this.getAttrAndCp();
     // A restart may have come meanwhile.
-    if (!totals || playerData.attr !== this) return;
+    if (playerData.attr !== this) return;
+    if (!totals) {
+      // Unless another upgrade has begun to ask.
+      if (upgrades === this.#upgrades) scheduler.add(this, this.#refresh, RETRY_DELAY);
+      return;
+    }
+    this.#countedUpgrades = upgrades;
+    this.takeTotals(totals);
+  }
+
+  /** And tells the player what has changed. */
+  takeTotals(totals: Totals): void {
     const raised = this.#showsRaised ? this.compareAttr(this.attr, totals.attr) : [];
     this.attr = totals.attr;
     overallEventTarget.emit(OverallEventType.AttrChange);

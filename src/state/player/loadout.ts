@@ -1,5 +1,4 @@
 import type { PlayerShow } from '#messages/records/player-show';
-import { holdersOf, tablesOf } from '../neighbours';
 import { WHOLE } from '../number-texts';
 import type { PlayerData } from '../player-data';
 import { SkinType } from '../public-def/looks';
@@ -7,7 +6,7 @@ import { sysData } from '../sys-data';
 
 /** The player's own card, as ranks, teams and other servers show it. */
 export function getPlayerShow(player: PlayerData): PlayerShow {
-  const { role, godEquip, haloData, guild } = holdersOf(player);
+  const { role, godEquip, haloData, guild } = player;
   const { name, level, equipSkinSet, roleType, serverId, head } = role?._roleData ?? {};
   const skins = { ...equipSkinSet };
   const mount = haloData?.sHaloData.use_m_id;
@@ -29,20 +28,17 @@ export function getPlayerShow(player: PlayerData): PlayerShow {
   };
 }
 
-/** The rows from which the fight makes a skill. */
-export interface HeroSkill {
-  skill: object;
-  level: object;
-  star?: object;
-}
-
-/** Attacks, then the skills of the group in use, then the career's own. */
-export function getHeroSkill(player: PlayerData): HeroSkill[] {
-  const { sysHero, sysSkill } = tablesOf(sysData);
-  const { skill: holder } = holdersOf(player);
+/** The rows from which the fight makes skills: attacks, then those of the group in use, then the career's own. */
+export function getHeroSkill(player: PlayerData) {
+  const { sysHero, sysSkill } = sysData;
+  const { skill: holder } = player;
   const hero = sysHero?.findByIdList(player.getRoleId());
   if (!hero || !sysSkill) return [];
-  const atLevel1 = (id: number) => ({ skill: sysSkill.findById(id), level: sysSkill.findByIdSkilllV(id, 1) });
+  const atLevel1 = (id: number) => ({
+    skill: sysSkill.findById(id),
+    level: sysSkill.findByIdSkilllV(id, 1),
+    star: undefined,
+  });
   const grown = (id: number) => {
     const star = holder!.getSkillStar(id);
     return {
@@ -57,15 +53,15 @@ export function getHeroSkill(player: PlayerData): HeroSkill[] {
     ...group.flatMap(id => (id ? [grown(id)] : [])),
     atLevel1(hero.careerSkill),
   ];
-  return entries.filter((entry): entry is HeroSkill => Boolean(entry.skill && entry.level));
+  return entries.flatMap(({ skill, level, star }) => (skill && level ? [{ skill, level, star }] : []));
 }
 
 /** The pet that fights beside the hero. */
 export function getHeroPet(player: PlayerData): { id: number; usednum: number; atkSpd: number } | undefined {
-  const { pet } = holdersOf(player);
+  const { pet } = player;
   const id = pet?.getIScheme().find(({ iPos }) => iPos === 1)?.id;
   if (!pet || !id) return undefined;
-  const star = tablesOf(sysData).sysPet?.getPetUpgradeStarInfo(pet.getPetLv(id), id);
+  const star = sysData.sysPet?.getPetUpgradeStarInfo(pet.getPetLv(id), id);
   const changed =
     star && pet.getNewAttrByCwsxBuff(id, star.injuryCoefficient[1] ?? 0, star.attackSpeed[1] ?? 0, true);
   return { id, usednum: pet.getNowAnyAttr(id), atkSpd: changed?.outAttackSpeed ?? WHOLE };

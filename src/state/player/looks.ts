@@ -1,7 +1,9 @@
-import { holdersOf, type Skins, tablesOf } from '../neighbours';
 import type { PlayerData } from '../player-data';
 import { SkinType } from '../public-def/looks';
 import { sysData } from '../sys-data';
+
+/** Worn looks by `SkinType`. */
+export type Skins = Readonly<Record<number, number>>;
 
 /** Names of the models that make up a hero; what he does not wear is empty. */
 export interface ModelLook {
@@ -20,7 +22,7 @@ type Clothes = Pick<ModelLook, 'model' | 'weapon'>;
 
 /** What the worn looks say of body and weapon; empty where they say nothing. */
 function wornClothes(roleId: number, skins: Skins): Clothes {
-  const { sysHero, sysEquip } = tablesOf(sysData);
+  const { sysHero, sysEquip } = sysData;
   const hero = sysHero?.findByIdList(roleId);
   const modelOf = (exterior = 0) => sysEquip?.findExteriorRefById(exterior)?.model ?? '';
   const exterior = (part: number, skin: number) =>
@@ -45,15 +47,15 @@ function wornClothes(roleId: number, skins: Skins): Clothes {
 }
 
 function defaultClothes(roleId: number): Clothes {
-  const { sysHero, sysEquip } = tablesOf(sysData);
+  const { sysHero, sysEquip } = sysData;
   const clothes = sysHero?.findByIdList(roleId)?.clothes ?? [];
   const modelOf = (exterior = 0) => sysEquip?.findExteriorRefById(exterior)?.model ?? '';
   return { model: modelOf(clothes[2]), weapon: modelOf(clothes[0]) };
 }
 
 export function getNewModel(player: PlayerData, roleId: number, skins: Skins = {}): ModelLook {
-  const { equip, wingData, haloData, godEquip } = holdersOf(player);
-  const { sysEquip, sysWing, sysHalo, sysGodEquip } = tablesOf(sysData);
+  const { equip, wingData, haloData, godEquip } = player;
+  const { sysEquip, sysWing, sysHalo, sysGodEquip } = sysData;
   const worn = wornClothes(roleId, skins);
   const usual = defaultClothes(roleId);
   const bought = (part: number) => {
@@ -73,7 +75,7 @@ export function getNewModel(player: PlayerData, roleId: number, skins: Skins = {
 }
 
 export function getOtherPlayerModel(roleId: number, skins: Skins = {}): ModelLook & { petId: number } {
-  const { sysWing, sysHalo, sysGodEquip } = tablesOf(sysData);
+  const { sysWing, sysHalo, sysGodEquip } = sysData;
   const worn = wornClothes(roleId, skins);
   const usual = defaultClothes(roleId);
   const { mount, godEquip, wing, companion } = SkinType;

@@ -1,21 +1,18 @@
 import { beforeEach, describe, expect, it } from 'vitest';
-import { plugIn } from '../feature';
-import { playerData } from '../player-data';
 import { setServerOpenTime } from '../server-time';
-import { NOON, put, putTables, startStage } from '../testing/stage';
+import { MET, NOON, put, putTables, startStage, UNMET } from '../testing/stage';
+import {
+  checkFirstRechargeRed,
+  checkFunctionPreviewRed,
+  checkGrowthPathRedPoint,
+  getDailyDealRed,
+} from './offers';
 
 const DAY = 86_400;
 
-/** A condition is finished when its only element is 1. */
-class Rules {
-  static checkTask = ([value]: number[]) => ({ finish: value === 1 });
-  static checkMultiTaskTwoCondition = (all: number[][] = []) => all.every(([value]) => value === 1);
-}
-plugIn({ tables: { sysActivity: Rules } } as never);
-
 beforeEach(() => {
   startStage().login();
-  const conditions: number[][][] = [[], [[1]], [[0]]];
+  const conditions: number[][][] = [[], [MET], [UNMET]];
   putTables({
     sysShop: {
       shopConRef: { firstRechargeCondition1: conditions },
@@ -43,7 +40,7 @@ it.each([
   ['all claimed', [10001, NOON - 9 * DAY, 1, 1, 2, 3], false],
 ])('first charge: %s', (_, shouchong, isRed) => {
   put({ role: { _roleData: { shouchong } } });
-  expect(playerData.checkFirstRechargeRed()).toBe(isRed);
+  expect(checkFirstRechargeRed()).toBe(isRed);
 });
 
 describe('growth path', () => {
@@ -56,7 +53,7 @@ describe('growth path', () => {
   ])('%s', (_, day, tasks, gifts, kaifuFlag, giftFlag) => {
     setServerOpenTime(NOON - (day - 1) * DAY);
     put({ chongchiGiftPack: tasks, kaifuGiftPack: gifts });
-    expect(playerData.checkGrowthPathRedPoint()).toEqual({ kaifuFlag, giftFlag });
+    expect(checkGrowthPathRedPoint()).toEqual({ kaifuFlag, giftFlag });
   });
 });
 
@@ -68,13 +65,15 @@ it.each([
 ])('daily deal: %s', (_, day, info, isRed) => {
   setServerOpenTime(NOON - (day - 1) * DAY);
   put({ dailyDealInfo: info });
-  expect(playerData.getDailyDealRed()).toBe(isRed);
+  expect(getDailyDealRed()).toBe(isRed);
 });
 
 it('marks the preview while one can be claimed', () => {
-  const preview = (Id: number, value: number) => [Id, { Id, eventConfig: [[value]] }] as const;
-  putTables({ sysActivity: { activityFunctionPreviewConfigs: new Map([preview(3, 1), preview(4, 0)]) } });
-  expect(playerData.checkFunctionPreviewRed()).toBe(true);
+  const preview = (Id: number, condition: number[]) => [Id, { Id, eventConfig: [condition] }] as const;
+  putTables({
+    sysActivity: { activityFunctionPreviewConfigs: new Map([preview(3, MET), preview(4, UNMET)]) },
+  });
+  expect(checkFunctionPreviewRed()).toBe(true);
   put({ systemForecast: '1,3' });
-  expect(playerData.checkFunctionPreviewRed()).toBe(false);
+  expect(checkFunctionPreviewRed()).toBe(false);
 });

@@ -1,7 +1,7 @@
-import { type Condition, holdersOf, tablesOf } from '../neighbours';
-import type { PlayerData } from '../player-data';
+import { playerData } from '../player-data';
 import { calculateExactDaysBetweenTimestamps, getSecond, getServerOpenDay } from '../server-time';
 import { sysData } from '../sys-data';
+import { checkMultiTaskTwoCondition, checkMutilTask } from '../tables/task-conditions';
 
 const REWARD_DAYS = [0, 1, 2];
 
@@ -11,61 +11,56 @@ type FirstCharge = readonly number[];
 function hasReward(record: FirstCharge | undefined): boolean {
   if (!record?.[2] || record.length >= 6) return false;
   const days = calculateExactDaysBetweenTimestamps(record[1]! * 1000, getSecond() * 1000);
-  const conditions = tablesOf(sysData).sysShop?.shopConRef.firstRechargeCondition1 ?? [];
+  const conditions = sysData.sysShop?.shopConRef.firstRechargeCondition1 ?? [];
   return REWARD_DAYS.some(
-    day => day <= days && !record.slice(3).includes(day + 1) && areFinished(conditions[day] ?? []),
+    day => day <= days && !record.slice(3).includes(day + 1) && checkMutilTask(conditions[day]),
   );
 }
 
-function areFinished(conditions: readonly Condition[]): boolean {
-  const rules = sysData.classOf('sysActivity');
-  return conditions.every(condition => rules?.checkTask(condition).finish ?? false);
-}
-
-export function checkFirstRechargeRed(player: PlayerData): boolean {
-  return hasReward(holdersOf(player).role?._roleData.shouchong);
+export function checkFirstRechargeRed(): boolean {
+  return hasReward(playerData.role?._roleData.shouchong);
 }
 
 /** The advanced offer is over once it is bought, unless the server leaves it rewards to claim. */
-export function checkFirstRechargeExRed(player: PlayerData): boolean {
-  return hasReward(holdersOf(player).role?._roleData.shouchongex);
+export function checkFirstRechargeExRed(): boolean {
+  return hasReward(playerData.role?._roleData.shouchongex);
 }
 
 const GROWTH_DAYS = 14;
 const CAN_BE_CLAIMED = 1;
 
 /** Of the tasks and of the free gifts of the growth path, which shows the days of one week. */
-export function checkGrowthPathRedPoint(player: PlayerData): { kaifuFlag: boolean; giftFlag: boolean } {
+export function checkGrowthPathRedPoint(): { kaifuFlag: boolean; giftFlag: boolean } {
   const today = getServerOpenDay();
-  const { sysOpenActivity } = tablesOf(sysData);
+  const { sysOpenActivity } = sysData;
   if (today > GROWTH_DAYS || !sysOpenActivity) return { kaifuFlag: false, giftFlag: false };
   const monday = 7 * Math.floor((today - 1) / 7) + 1;
   const days = Array.from({ length: today - monday + 1 }, (_, i) => monday + i);
   const tasks = days.flatMap(day => sysOpenActivity.dayToActivityTask.get(day) ?? []);
   const gifts = days.flatMap(day => sysOpenActivity.dayToFreeActivityGiftRef.get(day) ?? []);
   return {
-    kaifuFlag: tasks.some(({ taskId }) => player.chongchiGiftPack[taskId] === CAN_BE_CLAIMED),
-    giftFlag: gifts.some(({ id }) => !(id in player.kaifuGiftPack)),
+    kaifuFlag: tasks.some(({ taskId }) => playerData.chongchiGiftPack[taskId] === CAN_BE_CLAIMED),
+    giftFlag: gifts.some(({ id }) => !(id in playerData.kaifuGiftPack)),
   };
 }
 
 /** The text lists ids; one that is part of a longer id counts too. */
-export function isPreviewClaimed(player: PlayerData, id: number): boolean {
-  return player.systemForecast.includes(String(id));
+export function isPreviewClaimed(id: number): boolean {
+  return playerData.systemForecast.includes(String(id));
 }
 
-export function checkFunctionPreviewRed(player: PlayerData): boolean {
-  const previews = tablesOf(sysData).sysActivity?.activityFunctionPreviewConfigs.values() ?? [];
-  const rules = sysData.classOf('sysActivity');
+export function checkFunctionPreviewRed(): boolean {
+  const previews = sysData.sysActivity?.activityFunctionPreviewConfigs.values() ?? [];
   return [...previews].some(
     ({ Id, eventConfig, otherEventConfig }) =>
-      !isPreviewClaimed(player, Id) && rules?.checkMultiTaskTwoCondition(eventConfig, otherEventConfig),
+      !isPreviewClaimed(Id) && checkMultiTaskTwoCondition(eventConfig, otherEventConfig),
   );
 }
 
 /** A free cargo of today's deal waits. */
-export function getDailyDealRed({ dailyDealInfo }: PlayerData): boolean {
-  const { sysDailyRecharge, sysShop } = tablesOf(sysData);
+export function getDailyDealRed(): boolean {
+  const { dailyDealInfo } = playerData;
+  const { sysDailyRecharge, sysShop } = sysData;
   const today = getServerOpenDay();
   const deal = sysDailyRecharge?.dailyRechargeConf.find(
     ({ day: [from, to] }) => from <= today && today <= to,

@@ -85,7 +85,7 @@ export class SetApi {
         return;
       }
       CCLog('玩家信息 : %o', result);
-      ports.viewManage.shortLoad<DetailView>(DRD.viewObject.playerDetailInfo, view => {
+      ports.viewManage.shortLoad(DRD.viewObject.playerDetailInfo, (view: DetailView) => {
         view.cutBattle = cutBattle;
         view.show();
         view.initView(result.data);

@@ -3,7 +3,6 @@ import { CCError } from '#startup/cc-log';
 import { serverClock, serverTime } from '#startup/clock';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { nextMonthStart } from '#startup/game-calendar';
-import { holdersOf } from '../neighbours';
 import { overallEventTarget } from '../overall-event-target';
 import { OverallEventType } from '../overall-event-type';
 import { playerData } from '../player-data';
@@ -49,7 +48,7 @@ export class TimeData {
     if (this.getCysNum(CycleOperType.Day0_dailyItem) >= 1) return;
     this.updateData(CycleOperType.Day0_dailyItem, 1);
     gameApi.request(GameRoute.connector_playerHandler_dailyItemGet, {}, result => {
-      if (result.code === MsgCode.OK) holdersOf(playerData).bag?.resultData(result.data.rewards, true);
+      if (result.code === MsgCode.OK) playerData.bag?.resultData(result.data.rewards, true);
     });
   }
 

@@ -29,3 +29,11 @@ export const CommonTeamType = {
   CrossTeamChallenge: 5,
 } as const;
 export type CommonTeamType = (typeof CommonTeamType)[keyof typeof CommonTeamType];
+
+/** What members send each other: a word such as "ready", the word "leader" when he leaves the fight, or a chat record. */
+export const TeamBroadcastType = { Channel: 1, MemberCancel: 2, Chat: 3 } as const;
+export type TeamBroadcastType = (typeof TeamBroadcastType)[keyof typeof TeamBroadcastType];
+
+/** Why a member is gone. `Offline`: his connection was lost, and he did not come back in time. */
+export const TeamExitReason = { Exit: 1, KickTeam: 2, Offline: 3 } as const;
+export type TeamExitReason = (typeof TeamExitReason)[keyof typeof TeamExitReason];

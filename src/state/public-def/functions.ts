@@ -1,117 +1,231 @@
 /** The `refId` of rows of the function-open table. */
 export const FunctionOpenId = {
+  /** Careers. */
   openid_10001: 10001,
+  /** Talents. */
   openid_10002: 10002,
+  /** Skills. */
   openid_10030: 10030,
+  /** The recommended line-up of skills. */
   openid_10036: 10036,
+  /** Awakening. */
   openid_10040: 10040,
+  /** Pets. */
   openid_10050: 10050,
+  /** A way in that never has a red point. */
   openid_10056: 10056,
+  /** Fights at double speed. */
   openid_10058: 10058,
+  /** Chat. */
   openid_50001: 50001,
+  /** Chat with players of other servers. */
   openid_50002: 50002,
+  /** Private chat, and invitations by friends. */
   openid_50003: 50003,
+  /** Chat of the whole server. */
   openid_50004: 50004,
+  /** Chat in which teams look for players. */
   openid_50005: 50005,
+  /** Friends. */
   openid_60001: 60001,
+  /** Artifacts in the guild war. */
   openid_70001: 70001,
+  /** Soul stones. */
   openid_70002: 70002,
+  /** The page of the settings where looks are chosen. */
   openid_90003: 90003,
+  /** The book of looks. */
   openid_90004: 90004,
+  /** Boxes that open by themselves. */
   openid_100002: 100002,
+  /** The level of the box. */
   openid_100003: 100003,
+  /** Strengthening of equipment. */
   openid_100005: 100005,
+  /** Boxes that open while the player is away. */
   openid_100007: 100007,
+  /** What the hero earned while the player was away. */
   openid_100008: 100008,
+  /** Reward for opening the game from the host's side bar. */
   openid_100009: 100009,
+  /** Reward for a shortcut on the desktop. */
   openid_100010: 100010,
+  /** The arena. */
   openid_110001: 110001,
+  /** The arena across servers. */
   openid_110002: 110002,
+  /** The calendar of activities. */
   openid_130001: 130001,
+  /** Invitations to friends. */
   openid_140001: 140001,
+  /** Titles of rank. */
   openid_150001: 150001,
+  /** The shop. */
   openid_160001: 160001,
+  /** The shop's page of gold. */
   openid_160003: 160003,
+  /** The shop's gift packs. */
   openid_160004: 160004,
+  /** The shop's page of goods. */
   openid_160005: 160005,
+  /** The shop of limited time. */
   openid_160006: 160006,
+  /** Draws of skills. */
   openid_160007: 160007,
+  /** Draws of pets. */
   openid_160008: 160008,
+  /** Summoning. */
   openid_169001: 169001,
+  /** Summoning of skills. */
   openid_169002: 169002,
+  /** Summoning of pets. */
   openid_169003: 169003,
+  /** The offer for the first charge. */
   openid_170001: 170001,
+  /** Gifts that are bought directly. */
   openid_170002: 170002,
+  /** The second offer for a first charge. */
   openid_170003: 170003,
+  /** Tasks of the growth path. */
   openid_180001: 180001,
+  /** The fund of the growth path. */
   openid_180002: 180002,
+  /** Gifts of the growth path. */
   openid_180003: 180003,
+  /** The offer of the month card. */
   openid_190007: 190007,
+  /** The offer of the card for life. */
   openid_190008: 190008,
+  /** The daily free gift of privilege cards. */
   openid_190012: 190012,
+  /** Signing in for seven days. */
   openid_190014: 190014,
+  /** The daily deal. */
   openid_190017: 190017,
+  /** Peak gifts. */
   openid_190020: 190020,
+  /** Rewards for paying day after day. */
   openid_190025: 190025,
+  /** Signing in for a month. */
   openid_190026: 190026,
+  /** Privilege cards. */
   openid_190033: 190033,
+  /** The war order. */
   openId_190034: 190034,
+  /** Offers of limited time. */
   openid_190035: 190035,
+  /** Gifts in sequence. */
   openid_190036: 190036,
+  /** The reward for signing in. */
   openId_190038: 190038,
+  /** The second way into the daily deal. */
   openid_190039: 190039,
+  /** The home park. */
   openid_200001: 200001,
+  /** Studies of the home park. */
   openid_200004: 200004,
+  /** The practice hall. */
   openid_200005: 200005,
+  /** The manor, the own one or another player's. */
   openid_200006: 200006,
+  /** Fishing. */
   openid_200008: 200008,
+  /** Prayers at the statue. */
   openid_200013: 200013,
+  /** What is told of fishing before it opens. */
   openid_200014: 200014,
+  /** The chapters of the wings. */
   openid_200100: 200100,
+  /** Draws for time spent in the game. */
   openid_210001: 210001,
+  /** The functions that open next. */
   openid_220001: 220001,
+  /** The bag. */
   openid_230001: 230001,
+  /** The pavilion. */
   openid_240001: 240001,
+  /** The list of copies. */
   openid_300001: 300001,
+  /** The copy of jars. */
   openid_300002: 300002,
+  /** The copy of diamonds. */
   openid_300003: 300003,
+  /** The copy for teams. */
   openid_300004: 300004,
+  /** The copy of halos. */
   openid_300005: 300005,
+  /** The abyss. */
   openid_300006: 300006,
+  /** Tower defence. */
   openid_300007: 300007,
+  /** Tactical fairies. */
   openid_300008: 300008,
+  /** The rotating tower. */
   openid_300009: 300009,
+  /** The copy of the eternal night. */
   openid_300010: 300010,
+  /** The tower. */
   openid_300101: 300101,
+  /** The trial. */
   openid_300102: 300102,
+  /** Attributes won in the trial. */
   openid_300103: 300103,
+  /** The race of ranks. */
   openid_500001: 500001,
+  /** The shop of the race of ranks. */
   openid_500003: 500003,
+  /** Mail. */
   openid_600001: 600001,
+  /** Daily and weekly tasks, and achievements. */
   openid_700002: 700002,
+  /** The handbook of skills. */
   openid_700003: 700003,
+  /** The handbook of pets. */
   openid_700004: 700004,
+  /** Halos. */
   openid_900001: 900001,
+  /** Enhancement of halos. */
   openid_900002: 900002,
+  /** The guild. */
   openid_1000001: 1000001,
+  /** The guild's expedition. */
   openid_1000002: 1000002,
+  /** The guild's boss. */
   openid_1000003: 1000003,
+  /** What the second button on the guild's grounds opens. */
   openid_1000004: 1000004,
+  /** The guild war. */
   openid_1000007: 1000007,
+  /** The guild's bargain. */
   openid_1000008: 1000008,
+  /** The map on which guilds of all servers fight. */
   openid_1000010: 1000010,
+  /** Wild bosses. */
   openid_1100001: 1100001,
+  /** Holy equipment. */
   openid_1200001: 1200001,
+  /** Refining of holy equipment. */
   openid_1200002: 1200002,
+  /** Wings, and their first scheme. */
   openid_1300001: 1300001,
+  /** The second scheme of wings. */
   openid_1300002: 1300002,
+  /** The third scheme of wings. */
   openid_1300003: 1300003,
+  /** Soul sprites, and their first place in the fight. */
   openid_1400001: 1400001,
+  /** The second place of soul sprites. */
   openid_1400002: 1400002,
+  /** The third place of soul sprites. */
   openid_1400003: 1400003,
+  /** The collection. */
   openid_1500001: 1500001,
+  /** The tournament of careers on the own server. */
   openid_3000001: 3000001,
+  /** The tournament of careers across servers. */
   openid_3000002: 3000002,
+  /** The main line, which is fought on the home screen. */
+  mainLine: 110003,
   godEquip: 70003,
   relique: 80001,
   total_recharge: 190101,

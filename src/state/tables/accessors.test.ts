@@ -82,6 +82,8 @@ describe('world level', () => {
 });
 
 describe('looks and heads', () => {
+  /** A career of the second family. */
+  const MAGE = 11;
   const head = (id: number, roleType: number) => ({ id, roleType });
   const look = (id: number, type: number, more: object = {}) => ({ id, type, role: 1, ...more });
   const set = new SysSet(
@@ -104,9 +106,9 @@ describe('looks and heads', () => {
   );
 
   it('takes the first head that fits, else the default of the career', () => {
-    expect(set.getHeadRefById(5, 2)).toEqual(head(5, 0));
-    expect(set.getHeadRefById(77, 2)).toEqual(head(1, 2));
-    expect(set.getHeadStoreList(2)).toEqual([head(1, 2), head(5, 0), head(5, 2)]);
+    expect(set.getHeadRefById(5, MAGE)).toEqual(head(5, 0));
+    expect(set.getHeadRefById(77, MAGE)).toEqual(head(1, 2));
+    expect(set.getHeadStoreList(MAGE)).toEqual([head(1, 2), head(5, 0), head(5, 2)]);
   });
 
   it('finds looks by the item that unlocks them', () => {

@@ -1,7 +1,6 @@
 import { resources } from '#engine/bundles';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '../drd';
-import { holdersOf, wrappersOf } from '../neighbours';
 import { playerData } from '../player-data';
 import { type OpenedView, ports } from '../ports';
 import { FubenType } from '../public-def/copies';
@@ -17,7 +16,7 @@ interface FilledView extends OpenedView {
 }
 
 export function openView<View extends OpenedView>(path: string, fill: (view: View) => void = () => {}): void {
-  ports.viewManage.shortLoad<View>(path, view => {
+  ports.viewManage.shortLoad(path, (view: View) => {
     fill(view);
     view.show();
   });
@@ -49,8 +48,8 @@ export const functionToPrefab: Readonly<Record<number, ViewKey>> = {
 const SETTLING = 300;
 
 async function openRotateTower(): Promise<void> {
-  const info = await wrappersOf(gameApi).copyApi?.onPataInfo();
-  const { rotateTowerData } = holdersOf(playerData);
+  const info = await gameApi.copyApi.onPataInfo?.();
+  const { rotateTowerData } = playerData;
   if (!info || !rotateTowerData) return;
   rotateTowerData.rotateTowerInfo = info;
   if (getSecond() < info.begin + SETTLING) {
@@ -108,7 +107,7 @@ export const copyScreens: Readonly<Record<number, CopyScreen>> = {
   },
 };
 
-type Opener = (argument?: unknown) => void;
+export type Opener = (argument?: unknown) => void;
 
 const openers = new Map<number, Opener>();
 

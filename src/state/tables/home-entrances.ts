@@ -1,11 +1,27 @@
 import { host } from '#host/current';
 import { DAY } from '#startup/game-calendar';
-import { holdersOf, tablesOf } from '../neighbours';
 import { isPreviewClaimed } from '../player/offers';
 import { playerData } from '../player-data';
 import { FunctionOpenId } from '../public-def/functions';
 import { getSecond, getServerOpenDay, getTimeZero } from '../server-time';
 import { sysData } from '../sys-data';
+
+const {
+  openid_100009: HOST_SIDE_BAR,
+  openid_100010: HOST_DESKTOP,
+  openid_170001: FIRST_CHARGE,
+  openid_170002: DIRECT_GIFTS,
+  openid_170003: ADVANCED_FIRST_CHARGE,
+  openid_180001: GROWTH_TASKS,
+  openid_180002: GROWTH_FUND,
+  openid_180003: GROWTH_GIFTS,
+  openid_190014: SIGN_IN,
+  openid_190020: PEAK_GIFTS,
+  openid_190035: LIMITED_OFFERS,
+  openid_190036: SEQUENCE_GIFTS,
+  openid_200014: FISHING_PREVIEW,
+  openid_220001: PREVIEW,
+} = FunctionOpenId;
 
 /** Limited offers from this gift on are the large ones, up to the second. */
 const FIRST_LARGE_GIFT = 36_001;
@@ -15,7 +31,7 @@ const LAST_LARGE_GIFT = 36_012;
 type EndTime = (functionId: number) => number | undefined;
 
 const isAhead = (time: number | undefined) => time === undefined || time > getSecond();
-const roleData = () => holdersOf(playerData).role?._roleData ?? {};
+const roleData = () => playerData.role?._roleData ?? {};
 
 /** The side-bar and desktop rewards are for players who come from those places of the host. */
 function isRewardOfHostLeft(isTaken: (() => boolean) | undefined): boolean {
@@ -28,59 +44,58 @@ function isGrowthPathOpen(): boolean {
 }
 
 function isLeftInShop(shopId: number): boolean {
-  const row = tablesOf(sysData).sysShop?.findByIdShopRef(shopId);
-  const { shop } = holdersOf(playerData);
+  const row = sysData.sysShop?.findByIdShopRef(shopId);
+  const { shop } = playerData;
   return row !== undefined && shop !== undefined && shop.getBuyLimit(shopId) < row.quotaNumber;
 }
 
 /** What the entrance of an open function needs besides. */
 const rules: Readonly<Record<number, (endTime: EndTime) => boolean>> = {
-  [FunctionOpenId.openid_170001]: endTime => {
+  [FIRST_CHARGE]: endTime => {
     const { shouchong } = roleData();
-    const end = endTime(FunctionOpenId.openid_170001);
+    const end = endTime(FIRST_CHARGE);
     return shouchong !== undefined && shouchong.length < 6 && ((end ?? 0) < 0 || isAhead(end));
   },
-  [FunctionOpenId.openid_170003]: endTime =>
-    roleData().shouchongex !== undefined && isAhead(endTime(FunctionOpenId.openid_170003)),
-  [FunctionOpenId.openid_190035]: endTime =>
-    playerData.xianshi.some(([gift = 0]) => gift < FIRST_LARGE_GIFT) &&
-    isAhead(endTime(FunctionOpenId.openid_190035)),
+  [ADVANCED_FIRST_CHARGE]: endTime =>
+    roleData().shouchongex !== undefined && isAhead(endTime(ADVANCED_FIRST_CHARGE)),
+  [LIMITED_OFFERS]: endTime =>
+    playerData.xianshi.some(([gift = 0]) => gift < FIRST_LARGE_GIFT) && isAhead(endTime(LIMITED_OFFERS)),
   [FunctionOpenId.largeAmountGiftPack]: endTime =>
     playerData.xianshi.some(([gift = 0]) => gift >= FIRST_LARGE_GIFT && gift <= LAST_LARGE_GIFT) &&
     isAhead(endTime(FunctionOpenId.largeAmountGiftPack)),
-  [FunctionOpenId.openid_190020]: () => Object.keys(roleData().dianfeng ?? {}).length > 0,
-  [FunctionOpenId.openid_100009]: () => {
-    const { tiktokData } = holdersOf(playerData);
+  [PEAK_GIFTS]: () => Object.keys(roleData().dianfeng ?? {}).length > 0,
+  [HOST_SIDE_BAR]: () => {
+    const { tiktokData } = playerData;
     return isRewardOfHostLeft(tiktokData && (() => tiktokData.sideFinish()));
   },
-  [FunctionOpenId.openid_100010]: () => {
-    const { tiktokData } = holdersOf(playerData);
+  [HOST_DESKTOP]: () => {
+    const { tiktokData } = playerData;
     return isRewardOfHostLeft(tiktokData && (() => tiktokData.deskTopFinish()));
   },
-  [FunctionOpenId.openid_190036]: () => holdersOf(playerData).sequenceGiftData?.isShowEntrance() ?? false,
-  [FunctionOpenId.openid_180001]: isGrowthPathOpen,
-  [FunctionOpenId.openid_180002]: isGrowthPathOpen,
-  [FunctionOpenId.openid_180003]: isGrowthPathOpen,
-  [FunctionOpenId.openid_220001]: () => {
-    const previews = tablesOf(sysData).sysActivity?.activityFunctionPreviewConfigs.values() ?? [];
-    return [...previews].some(({ Id }) => !isPreviewClaimed(playerData, Id));
+  [SEQUENCE_GIFTS]: () => playerData.sequenceGiftData?.isShowEntrance() ?? false,
+  [GROWTH_TASKS]: isGrowthPathOpen,
+  [GROWTH_FUND]: isGrowthPathOpen,
+  [GROWTH_GIFTS]: isGrowthPathOpen,
+  [PREVIEW]: () => {
+    const previews = sysData.sysActivity?.activityFunctionPreviewConfigs.values() ?? [];
+    return [...previews].some(({ Id }) => !isPreviewClaimed(Id));
   },
-  [FunctionOpenId.openid_200014]: () => {
-    const days = tablesOf(sysData).sysFishing?.fishParameter.previewCloseTime ?? 0;
-    const opened = getTimeZero(holdersOf(playerData).role?.openDtMill ?? 0);
+  [FISHING_PREVIEW]: () => {
+    const days = sysData.sysFishing?.fishParameter.previewCloseTime ?? 0;
+    const opened = getTimeZero(playerData.role?.openDtMill ?? 0);
     return getSecond() < opened + DAY * (days - 1);
   },
-  [FunctionOpenId.openid_190014]: () => [0, 1, 2, 3, 4, 5, 6].some(day => playerData.sevenSign[day] !== 2),
+  [SIGN_IN]: () => [0, 1, 2, 3, 4, 5, 6].some(day => playerData.sevenSign[day] !== 2),
   [FunctionOpenId.team_challange_cross_server]: () =>
-    holdersOf(playerData).actTCCrossServerData?.checkActTCCrossServerIsOpen() ?? false,
-  [FunctionOpenId.openid_170002]: () => {
+    playerData.actTCCrossServerData?.checkActTCCrossServerIsOpen() ?? false,
+  [DIRECT_GIFTS]: () => {
     const gift = playerData.zhigou.at(-1)?.[0];
-    return gift !== undefined && (tablesOf(sysData).sysShop?.idToGiftRef.has(gift) ?? false);
+    return gift !== undefined && (sysData.sysShop?.idToGiftRef.has(gift) ?? false);
   },
   [FunctionOpenId.dality_deal_new]: () => isLeftInShop(10_008),
   [FunctionOpenId.dicount_tips]: () => isLeftInShop(450_001),
   [FunctionOpenId.level_welfare]: () =>
-    (holdersOf(playerData).levelWelfareData?.getLevelWefareRewardInfo().lessReward ?? 0) > 0,
+    (playerData.levelWelfareData?.getLevelWefareRewardInfo().lessReward ?? 0) > 0,
 };
 
 /** For a function that is open itself. */

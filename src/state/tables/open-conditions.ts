@@ -1,29 +1,23 @@
-import { type Condition, holdersOf } from '../neighbours';
 import { playerData } from '../player-data';
 import { TaskConditionType } from '../public-def/tasks';
-import { getServerOpenDay } from '../server-time';
+import { type Condition, checkTask } from './task-conditions';
 
 type Rule = (x: number, y: number) => boolean;
 
-/** Kinds that look at something else than the progress that the role keeps of them. */
+/** Kinds that functions read in their own way. */
 const rules: Readonly<Record<number, Rule>> = {
-  [TaskConditionType.system_open_day]: day => getServerOpenDay() >= day,
-  [TaskConditionType.value_playerLevel]: level => (holdersOf(playerData).role?._roleData.level ?? 0) >= level,
-  [TaskConditionType.value_boxLevel]: level => (holdersOf(playerData).role?._roleData.boxLevel || 1) >= level,
+  [TaskConditionType.value_boxLevel]: level => (playerData.role?._roleData.boxLevel || 1) >= level,
   [TaskConditionType.value_guildLevel]: level => {
-    const { guilddata, isguild } = holdersOf(playerData).guild ?? {};
+    const { guilddata, isguild } = playerData.guild ?? {};
     return guilddata !== undefined && Boolean(isguild?.guildId) && (guilddata.level ?? 0) >= level;
   },
-  [TaskConditionType.value_homeResLevel]: depth => (holdersOf(playerData).homeData?.getDepth() ?? 0) >= depth,
+  [TaskConditionType.value_homeResLevel]: depth => (playerData.homeData?.getDepth() ?? 0) >= depth,
   [TaskConditionType.system_item_less]: (itemId, amount) =>
-    (holdersOf(playerData).bag?.getAmount(itemId) ?? 0) <= amount,
-  [TaskConditionType.value_activity_active]: activityId =>
-    holdersOf(playerData).activityData?.activityMap.has(activityId) ?? false,
+    (playerData.bag?.getAmount(itemId) ?? 0) <= amount,
 };
 
-/** Their target is the second element; that of all other kinds is the last. */
+/** Their target is the second element. */
 const targetFirst: ReadonlySet<number> = new Set([
-  TaskConditionType.value_stagePass,
   TaskConditionType.total_wing_cost,
   TaskConditionType.value_rechargeTotal,
   TaskConditionType.value_copyTrialPass,
@@ -34,6 +28,6 @@ export function isReached(condition: Condition, kind: number): boolean {
   const [, x = 0, y = 0] = condition;
   const rule = rules[kind];
   if (rule) return rule(x, y);
-  const target = targetFirst.has(kind) ? x : (condition.at(-1) ?? 0);
-  return (holdersOf(playerData).role?.getTaskConditions(kind) ?? 0) >= target;
+  if (targetFirst.has(kind)) return (playerData.role?.getTaskConditions(kind) ?? 0) >= x;
+  return checkTask(condition).finish;
 }

@@ -3,24 +3,18 @@ import { resources } from '#engine/bundles';
 import { game } from '#engine/game';
 import { browserHost } from '#host/browser';
 import { useHost } from '#host/current';
-import { plugIn } from '../feature';
 import { playerData } from '../player-data';
 import { CycleOperType } from '../public-def/counters';
 import { FunctionOpenId } from '../public-def/functions';
 import { TaskConditionType } from '../public-def/tasks';
 import { setServerOpenTime } from '../server-time';
-import { NOON, put, putTables, startStage } from '../testing/stage';
+import { MET, NOON, put, putTables, startStage, UNMET } from '../testing/stage';
 import type { Configuration } from './configuration';
 import { onGoHome } from './function-screens';
 import { type EntranceRow, type FunctionOpenRow, SysFuncOpen } from './sys-func-open';
 
 const DAY = 86_400;
 const Id = FunctionOpenId;
-
-class Rules {
-  static checkMutilTask = (conditions: number[][]) => conditions.every(([value]) => value === 1);
-}
-plugIn({ tables: { sysActivity: Rules } } as never);
 
 let stage: ReturnType<typeof startStage>;
 let level = 10;
@@ -269,8 +263,8 @@ describe('entrances of the home screen', () => {
     ['closed function', { function: Id.openid_60001 }, false],
     ['running activity', { activity: [1, 77] }, true],
     ['activity over', { activity: [1] }, false],
-    ['retired', { close: [[1]] }, false],
-    ['not yet retired', { close: [[1], [0]] }, true],
+    ['retired', { close: [MET] }, false],
+    ['not yet retired', { close: [MET, UNMET] }, true],
   ])('a group has something to show: %s', (_, row, isShown) => {
     expect(functions([]).checkHomeEnterChildFunctionOpen([row as EntranceRow])).toBe(isShown);
   });

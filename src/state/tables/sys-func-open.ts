@@ -1,7 +1,6 @@
 import { scheduler } from '#engine/scheduler';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '../drd';
-import { type Condition, holdersOf, tablesOf } from '../neighbours';
 import { overallEventTarget } from '../overall-event-target';
 import { OverallEventType } from '../overall-event-type';
 import { playerData } from '../player-data';
@@ -14,6 +13,27 @@ import type { Configuration } from './configuration';
 import { copyScreens, functionToPrefab, hasScreen, openScreen, openView, viewOf } from './function-screens';
 import { isEntranceShown } from './home-entrances';
 import { isReached } from './open-conditions';
+import { type Condition, checkMutilTask } from './task-conditions';
+
+const {
+  openId_190034: WAR_ORDER,
+  openid_100008: IDLE_REWARDS,
+  openid_110001: ARENA,
+  openid_110002: CROSS_ARENA,
+  openid_160001: SHOP,
+  openid_170001: FIRST_CHARGE,
+  openid_180001: GROWTH_TASKS,
+  openid_180003: GROWTH_GIFTS,
+  openid_190017: DAILY_DEAL,
+  openid_190033: PRIVILEGE_CARDS,
+  openid_190035: LIMITED_OFFERS,
+  openid_190039: SECOND_DAILY_DEAL,
+  openid_200100: WING_CHAPTERS,
+  openid_500001: RANK_PROMOTION,
+  openid_1100001: WILD_BOSS,
+  openid_3000001: TOURNAMENT,
+  openid_3000002: CROSS_TOURNAMENT,
+} = FunctionOpenId;
 
 export interface FunctionOpenRow {
   refId: FunctionOpenId;
@@ -68,17 +88,17 @@ declare module '../sys-data' {
 
 /** Hidden from a host that reviews the game. */
 const closeIdInReview: ReadonlySet<number> = new Set([
-  FunctionOpenId.openid_170001,
-  FunctionOpenId.openid_180001,
-  FunctionOpenId.openid_180003,
-  FunctionOpenId.openid_500001,
-  FunctionOpenId.openid_190033,
-  FunctionOpenId.openId_190034,
-  FunctionOpenId.openid_100008,
-  FunctionOpenId.openid_160001,
-  FunctionOpenId.openid_190017,
-  FunctionOpenId.openid_190039,
-  FunctionOpenId.openid_190035,
+  FIRST_CHARGE,
+  GROWTH_TASKS,
+  GROWTH_GIFTS,
+  RANK_PROMOTION,
+  PRIVILEGE_CARDS,
+  WAR_ORDER,
+  IDLE_REWARDS,
+  SHOP,
+  DAILY_DEAL,
+  SECOND_DAILY_DEAL,
+  LIMITED_OFFERS,
 ]);
 
 const isNotEmpty = (condition: Condition) => condition.length > 0;
@@ -136,7 +156,7 @@ export class SysFuncOpen {
   }
 
   #isPastTask(taskId: number): boolean {
-    const { role } = holdersOf(playerData);
+    const { role } = playerData;
     const current = role?.getMainTask()?.taskid;
     if (!role || current === undefined) return false;
     if (current > taskId) return true;
@@ -157,7 +177,7 @@ export class SysFuncOpen {
   isFuncOpenHomeEnter(id: number): boolean {
     const endTime = (functionId: number) => {
       const hasEntrance = this.mainOpen1Ref.some(row => row.function === functionId);
-      const { homeEnterData } = holdersOf(playerData);
+      const { homeEnterData } = playerData;
       return hasEntrance ? homeEnterData?.getHomeEnterFunctionEndTime(functionId).endTime : undefined;
     };
     return this.IsOpenFunction(id) && isEntranceShown(id, endTime);
@@ -165,8 +185,7 @@ export class SysFuncOpen {
 
   /** Whether one of the entrances has something to lead to. */
   checkHomeEnterChildFunctionOpen(rows: readonly EntranceRow[]): boolean {
-    const running = holdersOf(playerData).activityData?.activityMap;
-    const rules = sysData.classOf('sysActivity');
+    const running = playerData.activityData?.activityMap;
     return rows.some(({ function: functionId, activity = [], close = [] }) => {
       if (functionId && !this.isFuncOpenHomeEnter(functionId)) return false;
       // What runs as an activity brings its own screen.
@@ -174,7 +193,7 @@ export class SysFuncOpen {
         activity.length > 0
           ? activity.some(id => running?.has(id))
           : !functionId || this.hasScreen(functionId);
-      return isThere && (close.length === 0 || !rules?.checkMutilTask(close));
+      return isThere && (close.length === 0 || !checkMutilTask(close));
     });
   }
 
@@ -241,7 +260,7 @@ export class SysFuncOpen {
       view.show();
       view.init(rows, selected);
     };
-    ports.viewManage.shortLoad<Level3View>(DRD.viewObject.homeEnterLevel3View, fill);
+    ports.viewManage.shortLoad(DRD.viewObject.homeEnterLevel3View, fill);
   }
 
   /** False when the view is open already. */
@@ -261,7 +280,7 @@ export class SysFuncOpen {
   async openGuildDonateView(): Promise<void> {
     const isNew = await this.openGuildView();
     const donations = playerData.cycle.getCysNum(CycleOperType.Day0_guild_donate);
-    const allowed = tablesOf(sysData).sysGuild?.guildParameter.DonationConsumption.length ?? 0;
+    const allowed = sysData.sysGuild?.guildParameter.DonationConsumption.length ?? 0;
     if (donations >= allowed) {
       ports.viewManage.showTips('本日捐赠次数已满');
       return;
@@ -286,7 +305,7 @@ export class SysFuncOpen {
   }
 
   openGameNoticeView(): void {
-    ports.viewManage.shortLoad<OpenedView & { initView(): void }>(DRD.viewObject.systemNoticeView, view => {
+    ports.viewManage.shortLoad(DRD.viewObject.systemNoticeView, view => {
       view.show();
       view.initView();
     });
@@ -303,10 +322,10 @@ export class SysFuncOpen {
 
 /** Modes among the copies whose screen is that of the function. */
 const goesHome: ReadonlySet<number> = new Set([
-  FunctionOpenId.openid_110001,
-  FunctionOpenId.openid_110002,
-  FunctionOpenId.openid_3000001,
-  FunctionOpenId.openid_3000002,
-  FunctionOpenId.openid_1100001,
-  FunctionOpenId.openid_200100,
+  ARENA,
+  CROSS_ARENA,
+  TOURNAMENT,
+  CROSS_TOURNAMENT,
+  WILD_BOSS,
+  WING_CHAPTERS,
 ]);

@@ -35,7 +35,7 @@ export class SysHelpTips {
     return this.getHelpData(refId)?.type === 2;
   }
 
-  getDlgPrefPath(refId: number): string {
-    return `view/home/common/${this.isSmallDlg(refId) ? 'help_window' : 'big_help_window'}`;
+  getDlgPrefPath(refId: number) {
+    return `view/home/common/${this.isSmallDlg(refId) ? 'help_window' : 'big_help_window'}` as const;
   }
 }

@@ -17,6 +17,8 @@ export interface ItemRow {
   effect?: number[];
   /** Contents of a box: item, amount, chance in units of 100,000. */
   effectExtra?: number[][];
+  /** "1" for gems with a light around them. */
+  Special?: string;
   /** Ids of item sources. */
   itemWay?: number[];
   /** Ids of item sources to spend it at. */

@@ -1,8 +1,8 @@
-import { holdersOf } from '../neighbours';
 import { overallEventTarget } from '../overall-event-target';
 import { OverallEventType } from '../overall-event-type';
 import { playerData } from '../player-data';
 import { SkinType } from '../public-def/looks';
+import { sysData } from '../sys-data';
 import type { Configuration } from './configuration';
 
 export interface RedemptionCodeRow {
@@ -20,7 +20,8 @@ export interface ModifyCost {
 
 export interface HeadRow {
   id: number;
-  /** The career it is for; 0 for all. */
+  name: string;
+  /** The family of careers it is for; 0 for all. */
   roleType: number;
   picture: string;
   /** 1 for a head that moves. */
@@ -43,7 +44,7 @@ export interface DressRow {
   id: number;
   type: SkinType;
   name: string;
-  /** The career it is for. */
+  /** The family of careers it is for; 0 for all. */
   role: number;
   model: string;
   icon: string;
@@ -105,6 +106,8 @@ declare module '../sys-data' {
   }
 }
 
+const familyOf = (career: number) => sysData.sysHero?.getRoleCareerById(career) ?? 0;
+
 /** Heads, looks and what else the player sets for himself. */
 export class SysSet {
   readonly modifyCostRef: ModifyCost;
@@ -137,18 +140,22 @@ export class SysSet {
     return this.#codes.find(row => row.code === code);
   }
 
+  /** `roleType` is a career, here and below. */
   getHeadRefById(id: number, roleType: number): HeadRow | undefined {
-    const fits = (row: HeadRow) => row.id === id && (row.roleType === roleType || row.roleType === 0);
+    const family = familyOf(roleType);
+    const fits = (row: HeadRow) => row.id === id && (row.roleType === family || row.roleType === 0);
     return this.#heads.find(fits) ?? this.getDefaultHead(roleType);
   }
 
   getDefaultHead(roleType: number): HeadRow | undefined {
-    return this.#heads.find(row => row.roleType === roleType);
+    const family = familyOf(roleType);
+    return this.#heads.find(row => row.roleType === family);
   }
 
-  /** Head 1 is each career's own. */
+  /** Head 1 is each family's own. */
   getHeadStoreList(roleType: number): HeadRow[] {
-    return this.#heads.filter(row => row.id !== 1 || row.roleType === roleType);
+    const family = familyOf(roleType);
+    return this.#heads.filter(row => row.id !== 1 || row.roleType === family);
   }
 
   findByType(tab: number): DressTypeRow[] {
@@ -184,19 +191,19 @@ export class SysSet {
   }
 
   /** An unlocked look of another kind that goes with this one. */
-  getSameSetDressSum(id: number, type: SkinType, roleId: number): DressRow | undefined {
+  getSameSetDressSum(id: number, type: SkinType, family: number): DressRow | undefined {
     const look = this.#looksById.get(id);
-    const { role } = holdersOf(playerData);
+    const { role } = playerData;
     if (!look?.set) return undefined;
     return this.getDressSum(type).find(
       row =>
-        row.id !== id && row.set === look.set && row.role === roleId && role?.getIsUnlock(row.type, row.id),
+        row.id !== id && row.set === look.set && row.role === family && role?.getIsUnlock(row.type, row.id),
     );
   }
 
   /** Tells of every look that the player has for a limited time. */
   updateSkinTime(): void {
-    const times = holdersOf(playerData).role?._roleData.skinTime ?? {};
+    const times = playerData.role?._roleData.skinTime ?? {};
     for (const [key, endDtSec] of Object.entries(times)) {
       const look = this.#looksById.get(Number(key));
       if (!look) continue;
@@ -206,7 +213,7 @@ export class SysSet {
 
   /** Unlocks the borders that come with the player's title. */
   unlockBroder(): void {
-    const { role } = holdersOf(playerData);
+    const { role } = playerData;
     const title = role?._roleData.titleLevel ?? 0;
     for (const { id, taskUnlock } of this.getDressSum(SkinType.broder)) {
       if (taskUnlock && title >= taskUnlock[1]!) role?.unlockSkin(SkinType.broder, id);

@@ -8,9 +8,15 @@ import { core } from '../core';
 import { plugIn } from '../feature';
 import { playerData } from '../player-data';
 import { type OpenedView, usePorts, type ViewManage } from '../ports';
+import { TaskConditionType } from '../public-def/tasks';
 import { sysData } from '../sys-data';
 
-plugIn(core);
+// Unless the whole game is there.
+if (!sysData.isPlugged('sysItem')) plugIn(core);
+
+/** A condition that always holds, and one that never does. */
+export const MET = [TaskConditionType.system_onlineMinute, 0];
+export const UNMET = [TaskConditionType.system_onlineMinute, 1440];
 
 /** 1 May 2024, 12:00 on the server. */
 export const NOON = 1_714_536_000;
@@ -92,7 +98,7 @@ export function startStage() {
     callback?.(answers.get(route) ?? { code: MsgCode.TIME_OUT, msg: 'time out' });
   }) as never);
 
-  if (!sysData.isFilled) sysData.init(readTables());
+  sysData.init(readTables());
 
   return {
     ...seen,

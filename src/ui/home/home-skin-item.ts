@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import type { BattleStrip, EquipScreen } from './neighbours';
+import type { BattleStrip, EquipScreen } from './slots';
 
 /** What the buttons ask the equipment screen for. */
 const TOGGLE_AUTO = '2';

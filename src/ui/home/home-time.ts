@@ -3,7 +3,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { getSecond } from '#state/utils';
-import type { HomeTimer } from '../views/neighbours';
+import type { HomeTimer } from '../views/slots';
 import { viewManage } from '../views/view-manage';
 
 /** The player's timers: each is an end time among the cycle counters. */

@@ -8,6 +8,7 @@ import { host } from '#host/current';
 import { GameRoute } from '#messages/game-route';
 import { CCError, CCLog } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { GlobalTimerManage } from '#state/global-timer-manage';
 import { OnlineTimer } from '#state/online-timer';
@@ -19,38 +20,30 @@ import type { SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils';
-import type { ViewObject } from '../views/view-object';
+import { ViewObject } from '../views/view-object';
+import { WorldLevelView } from '../widgets/world-level-view';
+import { keepDotsRight } from './dot-news';
 import { HomeEnterManager } from './entrances/home-enter-manager';
 import { greetings } from './greetings';
-import { refreshGuildAssist } from './guild-assist';
+import { HomeGuild } from './home-guild';
 import { HomeSkinItem } from './home-skin-item';
+import { EntryRail, SideList } from './side/entry-rail';
+import { hasHeadDot } from './side/head-dot';
+import { Offers } from './side/offers';
+import { SideButtons } from './side/side-buttons';
+import { SimpleMode } from './side/simple-mode';
 import {
   ActivityTips,
   BattleStrip,
   EquipScreen,
   HomeGuide,
-  holders,
   PreviewButton,
   StageDriver,
-  tables,
   WildBossEntry,
-  wrappers,
-} from './neighbours';
-import { Offers, tellRed } from './side/offers';
+} from './slots';
 import { requestOfflineReward, showOfflinePass } from './time-away';
 
-/** A guild as the player joins it. */
-interface JoinedGuild {
-  gid: number;
-  level: number;
-  name: string;
-}
-
-declare module '#state/event-payloads' {
-  interface EventPayloads {
-    SuccessJoinGuild: [guild?: JoinedGuild];
-  }
-}
+const { openid_210001: ONLINE_DRAW } = FunctionOpenId;
 
 /** Seconds; what follows from a window that has just closed comes before the next one. */
 const GREETING_PAUSE = 0.5;
@@ -58,17 +51,52 @@ const GREETING_PAUSE = 0.5;
 const isOpen = (id: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(id);
 
 /** The screen under all others. Its start ends the start of the game. */
-export class HomeView extends Offers {
+export class HomeView extends ViewObject {
   homeEnterManager = ref(HomeEnterManager);
   equipView = optional(EquipScreen);
   skinItem = optional(HomeSkinItem);
   /** Holds both. */
   equipPlace = ref(Node);
   subscribeNode = optional(Node);
-  /** Of the simplified mode. */
+  redHead = optional(Node);
+  worldLevelView = optional(WorldLevelView);
+
+  // Buttons at the sides
+  activityList = ref(SideList);
+  rightNode = ref(EntryRail);
+  kaifuBtn = optional(Node);
+  shouchongBtn = optional(Node);
+  shouchongTimeLabel = optional(Label);
+  shouchongExBtn = optional(Node);
+  shouchongExTimeLabel = optional(Label);
+  sevenDayBtn = optional(Node);
+  xianshiBtn = optional(Node);
+  xianshiTimeLabel = optional(Label);
+  dianfengBtn = optional(Node);
+  dianfengTimeLabel = optional(Label);
+  zhigouBtn = optional(Node);
+  functionPreviewBtn = optional(Node);
+  outboardItem = optional(Node);
+  rechargeBtn = optional(Node);
+  sailBtn = optional(Node);
+  lb_sail = optional(Label);
+  sailLb = optional(Label);
+  speedUpBtn = optional(Node);
+  wildBossBtn = optional(Node);
+  worldLevelBtn = optional(Node);
+
+  /** The panel of the simplified mode, its frame, its switch and the arrow that moves it. */
+  jjmsNode = optional(Node);
+  jjdiKuang = optional(Node);
   toggle = optional(Toggle);
-  /** The guild's bargain is being asked for. */
-  requsetAssist = false;
+  ssBtn = optional(Node);
+
+  readonly buttons = new SideButtons(this);
+  readonly offers = new Offers(this);
+  readonly simpleMode = new SimpleMode(this);
+  readonly guild = new HomeGuild(this);
+  _levelBattle: StageDriver | null = null;
+  wildBossSub: WildBossEntry | null = null;
   #field: Node | null = null;
 
   override getViewName(): string {
@@ -90,27 +118,41 @@ export class HomeView extends Offers {
   }
 
   #listen(): void {
+    const { offers, guild } = this;
+    watchDots(this, this.#updateDots);
+    keepDotsRight(this);
+    guild.listen();
     const on = overallEventTarget.onFor(this);
-    on('RED_HOMEVIEW_OTHER', this.setRedOther);
-    on('ActivityGiftPackRefresh', this.refreshXianShiButton);
-    on('ActivityShouChongRefresh', this.refreshShouChongButton);
-    on('ActivityZhiGouRefresh', this.refreshZhiGouButton);
-    on('DianFengHaoLiUpdate', this.refreshDianFengButton);
-    on('BagItemChange', this.batItemChangeHandler);
-    on('UpdateRedPoint', this.updateRedPoint);
-    on('SuccessJoinGuild', this.onSuccessJoinGuild);
-    for (const event of ['KickOutGuild', 'DissolveGuild'] as const) on(event, this.onDissolveGuild);
+    on('ActivityGiftPackRefresh', offers.updateXianshiTime);
+    on('ActivityShouChongRefresh', offers.refreshShouChongButton);
+    on('ActivityZhiGouRefresh', offers.refreshZhiGouButton);
+    on('DianFengHaoLiUpdate', offers.updateDianFengTime);
+    for (const event of purchases) on(event, offers.rechargeSuccess);
     for (const event of progress) on(event, this.updateHomeviewBtn);
     on('onSkinActive', this.setSkinTime);
     on('updateDayAlarmClock', this.nextDayClock);
-    for (const event of ['PushActivityDetail', 'CareerChangeSuccessCallBack'] as const)
-      on(event, this.setSailRed);
-    on('Check_JinJian_Moshi', this.checkJinJian);
-    on('UdateOnLineRewardRed', this.updateOutboardRedPoint);
+    on('Check_JinJian_Moshi', this.simpleMode.checkJinJian);
     on('onStageOfflinePass', this.onStageOfflinePass);
-    for (const event of purchases) on(event, this.rechargeSuccess);
-    on('BackHome', this.backHome);
   }
+
+  // Buttons
+
+  onclickOther(_event: unknown, code: string): void {
+    this.buttons.press(code);
+  }
+
+  onclickWildBoss(): void {
+    this.wildBossSub?.onclickWildBoss();
+  }
+
+  onClickExpland(): void {
+    this.simpleMode.slide();
+  }
+
+  #updateDots = (): void => {
+    this.buttons.updateDots();
+    if (this.redHead) this.redHead.active = hasHeadDot();
+  };
 
   // Start
 
@@ -118,11 +160,10 @@ export class HomeView extends Offers {
     // The next home screen begins anew.
     if (playerData.isRestarting) return;
     this.loadFF();
-    this.initExpland();
-    this._dayToServerStart = getServerOpenDay();
-    CCLog(`距离开服${this._dayToServerStart}天`);
+    this.simpleMode.init();
+    CCLog(`距离开服${getServerOpenDay()}天`);
     this.updateHomeviewBtn();
-    this.updateWildBossBtn();
+    this.buttons.show(this.wildBossBtn, this.wildBossSub !== null);
     this.functionPreviewBtn?.getComponent(PreviewButton)?.init(this);
     tellRed(RedPointType.shouchong, RedPointType.dailyDeal, RedPointType.changeName);
     this.#runStartChain().catch(error => {
@@ -131,16 +172,12 @@ export class HomeView extends Offers {
     });
 
     this.nextDayClock();
-    this.refreshShouChongButton();
-    this.refreshXianShiButton();
-    this.refreshZhiGouButton();
-    this.refreshDianFengButton();
+    this.offers.refresh();
     this.requestSequenceGiftData();
-    this.schedule(this.updateSecond, 1);
+    this.schedule(this.offers.updateSecond, 1);
     sysData.sysSet.updateSkinTime();
     this.wildBossSub?.checkWildBossPlayerInRoom(this);
-    this.setSailTime();
-    this.setSailRed();
+    this.offers.setSailTime();
     this.initSubscribe();
     this.onStageOfflinePass();
     if (playerData.pendingPushEnable) {
@@ -157,8 +194,7 @@ export class HomeView extends Offers {
     await batch;
     if (!this.valid) return;
     this.requestOfflineReward();
-    this.updateOutboardRedPoint();
-    const { activityRechargeData, shop } = holders();
+    const { activityRechargeData, shop } = playerData;
     await activityRechargeData?.requestWarOrderInfo();
     await activityRechargeData?.requestFundInfo();
     if (!this.valid) return;
@@ -200,7 +236,7 @@ export class HomeView extends Offers {
   onStageOfflinePass = (): void => showOfflinePass(this.equipView);
 
   requestSequenceGiftData(): void {
-    const { sequenceGiftData } = holders();
+    const { sequenceGiftData } = playerData;
     if (!sequenceGiftData) return;
     gameApi.request(GameRoute.connector_shopHandler_orderGiftInfo, {}, ({ code, data, msg }) => {
       if (code === MsgCode.OK) {
@@ -212,79 +248,37 @@ export class HomeView extends Offers {
     });
   }
 
-  // Guild
-
-  /** `force` asks again for what is known already. */
-  async checkGuildAssistOpen(force: boolean): Promise<void> {
-    const { guild, guildAssist } = holders();
-    if (!isOpen(FunctionOpenId.openid_1000008) || !guild?.isguild.guildId) return;
-    if ((!force && guildAssist?.assistHelpInfo) || this.requsetAssist) return;
-    this.requsetAssist = true;
-    try {
-      await refreshGuildAssist();
-    } finally {
-      this.requsetAssist = false;
-    }
-  }
-
-  onSuccessJoinGuild = (joined?: JoinedGuild): void => {
-    const { guild } = holders();
-    if (!joined || !guild) return;
-    Object.assign(guild.isguild, { guildId: joined.gid, level: joined.level, name: joined.name });
-    guild.guilddata = joined;
-    void this.checkGuildAssistOpen(false);
-  };
-
-  onDissolveGuild = (): void => {
-    const { guild } = holders();
-    if (!guild) return;
-    Object.assign(guild.isguild, { guildId: 0, level: 0, name: '' });
-    guild.guilddata = undefined;
-    tellRed(RedPointType.guild);
-    this.updateHomeviewBtn();
-  };
-
   // Day and progress
 
   nextDayClock = (): void => {
-    const today = getServerOpenDay();
-    this._dayToServerStart = today;
-    const days = tables().sysOpenActivity?.totalDayNum ?? 0;
-    const hasSignIn = isOpen(FunctionOpenId.openid_190014) && today <= days && !playerData.isReview;
-    this.showSide(this.kaifuBtn, isOpen(FunctionOpenId.openid_180001) && today <= days);
-    this.showSide(this.sevenDayBtn, hasSignIn);
-    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: FunctionOpenId.openid_210001, red: true });
+    const isRunning = getServerOpenDay() <= (sysData.sysOpenActivity?.totalDayNum ?? 0);
+    const { openid_180001: GROWTH_PATH, openid_190014: SIGN_IN } = FunctionOpenId;
+    this.buttons.show(this.kaifuBtn, isOpen(GROWTH_PATH) && isRunning);
+    this.buttons.show(this.sevenDayBtn, isOpen(SIGN_IN) && isRunning && !playerData.isReview);
+    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: ONLINE_DRAW, red: true });
     tellRed(RedPointType.shouchong, RedPointType.kaifu);
     this.updateHomeviewBtn();
-    wrappers().shopApi?.itemRechargeUseRecord();
+    gameApi.shopApi?.itemRechargeUseRecord();
   };
 
   /** Functions may have opened. */
   updateHomeviewBtn = (): void => {
-    this.showOpenFunctions();
-    if (playerData.isReview) this.showSide(this.outboardItem, false);
-    this.showSide(this.rechargeBtn, !playerData.isReview);
-    this.showSide(this.worldLevelBtn, true);
-    this.showSide(this.speedUpBtn, this._levelBattle !== null);
-    this.updateOutboardRedPoint();
-    tellRed(RedPointType.fightSpeedUp);
+    const { buttons } = this;
+    buttons.showOpenFunctions();
+    if (playerData.isReview) buttons.show(this.outboardItem, false);
+    buttons.show(this.rechargeBtn, !playerData.isReview);
+    buttons.show(this.worldLevelBtn, true);
+    buttons.show(this.speedUpBtn, this._levelBattle !== null);
+    tellRed(RedPointType.fightSpeedUp, RedPointType.homeEnter);
     overallEventTarget.emit('HomeEnterUpdate');
   };
-
-  updateWildBossBtn(): void {
-    this.showSide(this.wildBossBtn, this.wildBossSub !== null);
-  }
-
-  backHome = (): void => this.updateHomeviewBtn();
-
-  batItemChangeHandler = (): void => this.setRedOther({ id: FunctionOpenId.openid_230001 });
 
   /** A look that the player has for some time goes when that is over. */
   setSkinTime = ({ type, id, endDtSec }: { type: SkinType; id: number; endDtSec: number }): void => {
     const timers = GlobalTimerManage.instance;
     const taskId = `skin ${id}`;
     timers?.removeTask(taskId);
-    const finish = () => holders().role?.skinExpired?.(type, id);
+    const finish = () => playerData.role?.skinExpired?.(type, id);
     timers?.addTask({ taskId, getTriggerTime: () => endDtSec, finish });
   };
 
@@ -294,21 +288,8 @@ export class HomeView extends Offers {
   }
 
   onclickSubscribe(): void {
-    this.viewManage.shortLoad<ViewObject>(DRD.viewObject.setSubscribeView, view => view.show());
+    this.viewManage.shortLoad(DRD.viewObject.setSubscribeView, view => view.show());
   }
-
-  // Simplified mode
-
-  initExpland(): void {
-    if (this.jjdiKuang) this.jjdiKuang.active = false;
-    this.checkJinJian();
-  }
-
-  checkJinJian = (): void => {
-    // The settings tell of a change before it is taken over.
-    playerData.flushIsEffect();
-    if (this.toggle) this.toggle.checked = playerData.isCloseEffect;
-  };
 }
 
 /** After these more of the game may be open. */
@@ -320,6 +301,7 @@ const progress = [
   'LevelUp',
   'UpdateGuildInfo',
   'QuizContestBegin',
+  'BackHome',
 ] as const;
 
 const purchases = ['RechargeSuccess', 'UsingCouponSuccess', 'RechargeSuccessReissue'] as const;

@@ -1,17 +1,26 @@
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
+import { FunctionOpenId } from '#state/public-def/functions';
 import { requestAreaInfo } from '../start/area-data';
 import { viewManage } from '../views/view-manage';
 import type { ViewObject } from '../views/view-object';
+import { activities, dots } from './awaited-dots';
+import { goods } from './awaited-goods';
 import { HomeEnterData } from './entrances/home-enter-data';
+import { guildNews } from './info/guild-news';
 import { idleReward } from './time-away';
 import { HomeMapView } from './town/home-map-view';
+
+const { openid_1000001: GUILD } = FunctionOpenId;
 
 const townOf = (home: ViewObject | null) => home?.node.getComponentInChildren(HomeMapView);
 
 /** What the home screen adds to the player's state and hears from the server. */
 export const home = feature({
   player: { homeEnterData: HomeEnterData },
+  dots: { ...dots, [GUILD]: () => guildNews.isRed },
+  activities,
+  goods,
   pushes: {
     onDailyClear: () => overallEventTarget.emit('DayAlarmClock'),
     onWaitRoomEnter: event => overallEventTarget.emit('HomeMapUpdate', event),
@@ -25,5 +34,6 @@ export const home = feature({
   },
   restart: () => {
     idleReward.getReward = false;
+    Object.assign(guildNews, { isRed: false, asking: 0 });
   },
 });

@@ -1,13 +1,16 @@
 import { CCLog } from '#startup/cc-log';
-import { MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '../views/view-manage';
 import type { ViewObject } from '../views/view-object';
 import { Greeting, greetings } from './greetings';
-import { type EquipScreen, holders, wrappers } from './neighbours';
+import type { EquipScreen } from './slots';
+
+const { openid_100008: IDLE_REWARDS, openid_190014: SIGN_IN } = FunctionOpenId;
 
 /** How the view of idle rewards is opened. */
 export const OutboardViewType = { TYPE_OFFLINE: 1, TYPE_IDLE: 2 } as const;
@@ -27,7 +30,7 @@ const ATTEMPTS = 3;
 
 /** What the hero earned while the player was away. A tutorial comes first; then the next call asks again. */
 export function requestOfflineReward(attempts = ATTEMPTS): void {
-  const { stageApi } = wrappers();
+  const { stageApi } = gameApi;
   if (!stageApi || isGuided() || idleReward.getReward) {
     greetings.release();
     return;
@@ -49,12 +52,11 @@ function takeReply(reward: object = {}): void {
   playerData.needAutoOpenSevenDay = false;
   const { sysFuncOpen } = sysData;
   if (Object.keys(reward).length === 0) {
-    const hasSignIn =
-      holders().role?.sevenSignReddot() && sysFuncOpen.hasScreen(FunctionOpenId.openid_190014);
-    if (hasSignIn) sysFuncOpen.goHome(FunctionOpenId.openid_190014);
+    const hasSignIn = playerData.role?.sevenSignReddot() && sysFuncOpen.hasScreen(SIGN_IN);
+    if (hasSignIn) sysFuncOpen.goHome(SIGN_IN);
     idleReward.getReward = true;
   } else if (isGuided()) return;
-  else if (!sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100008)) idleReward.getReward = true;
+  else if (!sysFuncOpen.IsOpenFunction(IDLE_REWARDS)) idleReward.getReward = true;
   else greetings.add(Greeting.income, () => showIdleReward(reward));
 }
 
@@ -67,25 +69,29 @@ function showIdleReward(reward: object): void {
   viewManage.shortLoad(DRD.viewObject.outboardView, open);
 }
 
-type OfflinePass = NonNullable<typeof playerData.ionStageOfflinePass>;
-
-/** Stages that the server passed for the player, and the equipment that dropped there. */
+/**
+ * Stages that the server passed for the player. What they brought is his at once; stored only when the window shows, the
+ * amounts would undo what he has earned and spent since.
+ */
 export function showOfflinePass(equipView: EquipScreen | null): void {
   const pass = playerData.ionStageOfflinePass;
   if (!pass) return;
   playerData.ionStageOfflinePass = null;
-  greetings.add(Greeting.stages, () => showPass(pass, equipView));
-}
-
-function showPass(pass: OfflinePass, equipView: EquipScreen | null): void {
-  const open = (view: ViewObject & { init(pass: OfflinePass): void }) => {
-    view.init(pass);
-    view.show();
-  };
-  viewManage.shortLoad(DRD.viewObject.equip_offline_challenge, open);
+  const { bag, equip, role } = playerData;
+  const { rewards, newStageId = 0 } = pass;
   const drops = (pass.equipDrops ?? []).filter(({ id = 0 }) => id > 0);
-  if (drops.length === 0) return;
-  holders().equip?.drawEquip(drops);
-  if (holders().role?.getAutoData().autoType) return;
-  equipView?.presentDrop(drops[0]!.id!);
+  const stageBefore = role?._roleData.stageId ?? 0;
+  bag?.resultData(rewards);
+  if (drops.length > 0) equip?.drawEquip(drops);
+  if (role && newStageId > 0 && newStageId !== stageBefore) {
+    Object.assign(role._roleData, { stageId: newStageId, stageBoss: 0 });
+    overallEventTarget.emit('flushStageId');
+  }
+  greetings.add(Greeting.stages, () => {
+    viewManage.shortLoad(DRD.viewObject.equip_offline_challenge, view => {
+      view.init(pass, stageBefore);
+      view.show();
+    });
+    if (drops[0]?.id && !role?.getAutoData().autoType) equipView?.presentDrop(drops[0].id);
+  });
 }

@@ -1,7 +1,6 @@
 import type { ReplyOf } from '#messages/routes';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { holders } from './neighbours';
 
 /** What the area knows of the player, and the player of it; the home screen reads it from its first moment. */
 export function requestAreaInfo(): Promise<boolean> {
@@ -15,7 +14,7 @@ export function requestAreaInfo(): Promise<boolean> {
 
 /** What the list of areas tells as well doesn't hang on the answer: functions open by the age of the area. */
 function keep(area: ReplyOf<'area.areaHandler.enterArea'>): void {
-  const { role, guild } = holders();
+  const { role, guild } = playerData;
   const { currentArea } = playerData;
   playerData.chatInfoFirst ??= area.chatInfo ?? null;
   if (role) {

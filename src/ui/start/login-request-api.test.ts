@@ -19,7 +19,7 @@ const step = (name: string) => async () => {
 
 const holders = () => ({
   role: { _roleData: { serverId: 24 }, gameNoticeList: ['old'] as unknown[], inviteFriendGiftList: ['old'] },
-  shop: { getShopInfo: step('shop'), loginCheckActivityDirectUpgradeGiftDayGiftRed: step('skill gifts') },
+  shop: { getShopInfo: step('shop') },
   pratice: { goHomeById: (isOwn: boolean) => calls.push(`practice ${isOwn}`) },
   activityData: { activityTimeMap: new Map([[SAIL, NOON + 60]]) },
   activityRechargeData: {
@@ -72,7 +72,6 @@ test('the batch asks in its order and reaches its end, whatever fails on the way
     'expedition',
     'summons',
     'consumption',
-    'skill gifts',
     'welfare',
     'bag',
     'equipment',
@@ -81,6 +80,7 @@ test('the batch asks in its order and reaches its end, whatever fails on the way
     'connector.playerHandler.getInviteInfo',
     'connector.sevenSignHandler.monthSignInfo',
     'connector.playerHandler.getRechargeInfo',
+    'connector.playerHandler.itemRechargeUseRecord',
   ]);
   const { activityRechargeData, actSailData, role } = playerData as unknown as ReturnType<typeof holders>;
   expect([activityRechargeData.monthSignInfo, activityRechargeData.continuousPay]).toEqual([

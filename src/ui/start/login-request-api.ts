@@ -9,9 +9,25 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
+import type { Notice } from '../views/system-notice-view';
 import { viewManage } from '../views/view-manage';
-import type { Notice } from '../widgets/neighbours';
-import { type ActivityState, holders, tables, wrappers } from './neighbours';
+
+const {
+  openid_140001: INVITATIONS,
+  openid_190017: DAILY_DEAL,
+  openid_190039: SECOND_DAILY_DEAL,
+  openid_200005: PRACTICE,
+} = FunctionOpenId;
+
+/** State of a draw-like activity, as the server tells it. */
+export interface ActivityState {
+  round?: number;
+  condition?: unknown;
+  taskGets?: unknown;
+  giftTimes?: unknown;
+  buyrecord?: Record<number, number>;
+  rewardrecord?: number[];
+}
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -36,18 +52,17 @@ export class LoginRequestApi {
       () => this.requestPratice(),
       () => this.requestNotice(),
       () => this.requestActivitySailMsg(),
-      () => holders().shop?.getShopInfo(),
+      () => playerData.shop?.getShopInfo(),
       () => this.requestDailyDealInfo(),
-      () => holders().actTCCrossServerData?.getBasicInfo(),
-      () => holders().guild?.guildExpeditionData?.updateGeMainInfo(),
-      () => holders().summonData?.loginGetSummonInfo(),
+      () => playerData.actTCCrossServerData?.getBasicInfo(),
+      () => playerData.guild?.guildExpeditionData?.updateGeMainInfo(),
+      () => playerData.summonData?.loginGetSummonInfo(),
       () => this.#keep('monthSignInfo', () => this.monthSignInfo()),
       () => this.#keep('continuousPay', () => this.getContinuousPay()),
-      () => holders().activityRechargeData?.updateConsumeData(),
-      () => holders().shop?.loginCheckActivityDirectUpgradeGiftDayGiftRed(),
-      () => holders().totalRechargeData?.loginGetTotalRechargeData(),
-      () => holders().levelWelfareData?.updateLevelWelfInfo(),
-      () => wrappers().shopApi?.itemRechargeUseRecord(),
+      () => playerData.activityRechargeData?.updateConsumeData(),
+      () => playerData.totalRechargeData?.loginGetTotalRechargeData(),
+      () => playerData.levelWelfareData?.updateLevelWelfInfo(),
+      () => gameApi.shopApi?.itemRechargeUseRecord(),
       () => this.#settleBag(),
     ];
     for (const step of steps) {
@@ -62,17 +77,17 @@ export class LoginRequestApi {
   }
 
   async requestInviteMsg(): Promise<void> {
-    if (!sysData.sysFuncOpen.hasScreen(FunctionOpenId.openid_140001)) return;
+    if (!sysData.sysFuncOpen.hasScreen(INVITATIONS)) return;
     const data = await gameApi.ask(GameRoute.connector_playerHandler_getInviteInfo, {});
-    const { role } = holders();
+    const { role } = playerData;
     if (!data || !role) return;
     role.inviteFriendNum = data.amount ?? 0;
     role.inviteFriendGiftList = data.hadGet ? data.hadGet.split(',') : [];
-    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: FunctionOpenId.openid_140001, red: false });
+    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: INVITATIONS, red: false });
   }
 
   requestCardMsg(): Promise<void> {
-    const { activityRechargeData } = holders();
+    const { activityRechargeData } = playerData;
     if (!activityRechargeData) return Promise.resolve();
     return new Promise(resolve =>
       activityRechargeData.requestRecharData(({ code }) => {
@@ -83,19 +98,19 @@ export class LoginRequestApi {
   }
 
   async requestThousandMsg(): Promise<void> {
-    const { actThousand } = holders();
+    const { actThousand } = playerData;
     if (!actThousand || !isRunning(THOUSAND)) return;
     const data = await stateOf(THOUSAND);
     if (!data) return;
     actThousand.buyrecord = data.buyrecord ?? {};
     actThousand.rewardrecord = data.rewardrecord ?? [];
-    const notice = { type: RedPointType.activity, red: actThousand.getRed(), actId: THOUSAND };
+    const notice = { type: RedPointType.activity, red: actThousand.getRed?.(), actId: THOUSAND };
     overallEventTarget.emit('UpdateRedPoint', notice);
   }
 
   /** Waits for none of them. */
   requestRankPromteMsg(): void {
-    const { sysActRankPromote, sysActivity } = tables();
+    const { sysActRankPromote, sysActivity } = sysData;
     for (const group of sysActRankPromote?.groupRef ?? []) {
       const row = group && sysActivity?.getActCommonVoByClientId(group.id, ACTIVITY_MODE_TYPE.RANK);
       if (row && isRunning(row.id)) void this.sendRankPromoteMsg(row.id);
@@ -106,15 +121,15 @@ export class LoginRequestApi {
     const data = await stateOf(activityId);
     if (!data) return;
     const { round, condition, taskGets, giftTimes } = data;
-    holders().actRankPromote?.setActMsgVo(activityId, round, condition, taskGets, giftTimes, true);
+    playerData.actRankPromote?.setActMsgVo(activityId, round, condition, taskGets, giftTimes, true);
   }
 
   requestPratice(): void {
-    if (isOpen(FunctionOpenId.openid_200005)) holders().pratice?.goHomeById(true);
+    if (isOpen(PRACTICE)) playerData.pratice?.goHomeById(true);
   }
 
   requestNotice(): void {
-    const { role } = holders();
+    const { role } = playerData;
     if (!role) return;
     cvSdk.getGameNoticeList(role._roleData.serverId ?? 0, ({ data }) => {
       role.gameNoticeList = Array.isArray(data) ? (data as Notice[]).toReversed() : [];
@@ -123,7 +138,7 @@ export class LoginRequestApi {
   }
 
   async requestActivitySailMsg(): Promise<void> {
-    const { actSailData } = holders();
+    const { actSailData } = playerData;
     if (!actSailData || !isRunning(actSailData.activityId)) return;
     const data = await stateOf(actSailData.activityId);
     if (!data) return;
@@ -132,7 +147,7 @@ export class LoginRequestApi {
   }
 
   async requestDailyDealInfo(): Promise<void> {
-    if (!isOpen(FunctionOpenId.openid_190017) && !isOpen(FunctionOpenId.openid_190039)) return;
+    if (!isOpen(DAILY_DEAL) && !isOpen(SECOND_DAILY_DEAL)) return;
     const data = await gameApi.ask(GameRoute.connector_giftPackHandler_requestDailyDealInfo, {});
     if (data) playerData.dailyDealInfo = data.info ?? null;
   }
@@ -157,12 +172,12 @@ export class LoginRequestApi {
 
   /** For the holder that a feature brings. */
   async #keep(name: 'monthSignInfo' | 'continuousPay', request: () => Promise<unknown>): Promise<void> {
-    const { activityRechargeData } = holders();
+    const { activityRechargeData } = playerData;
     if (activityRechargeData) activityRechargeData[name] = await request();
   }
 
   #settleBag(): void {
-    const { bag, actRankPromote } = holders();
+    const { bag, actRankPromote } = playerData;
     bag?.initBagItemState();
     bag?.initBagType13();
     const { red, cid } = actRankPromote?.getFirstOpenWefareRed() ?? { red: false, cid: 0 };
@@ -183,10 +198,10 @@ async function logged<Reply>(name: string, answer: Promise<Reply>): Promise<Repl
 const isOpen = (id: FunctionOpenId): boolean => sysData.sysFuncOpen.IsOpenFunction(id);
 
 const isRunning = (activityId: number): boolean =>
-  (holders().activityData?.activityTimeMap.get(activityId) ?? 0) > getSecond();
+  (playerData.activityData?.activityTimeMap.get(activityId) ?? 0) > getSecond();
 
 function stateOf(activityId: number): Promise<ActivityState | undefined> {
-  const { actThousand } = holders();
+  const { actThousand } = playerData;
   if (!actThousand) return Promise.resolve(undefined);
   return new Promise(resolve => actThousand.requestThousandData(activityId, resolve));
 }

@@ -22,7 +22,6 @@ import { TipsLabel } from '../tips/tips-label';
 import { viewManage } from '../views/view-manage';
 import { ViewEvent, type ViewObject } from '../views/view-object';
 import { AGREED, CHOSEN_SERVER, findRoleAreas, hasNoRoom } from './areas';
-import type { SelectServerView } from './select-server-view';
 
 /** From the middle of the bar to either end. */
 const HALF_BAR = 314;
@@ -108,7 +107,7 @@ export class LongLoadView extends Component {
   }
 
   onclickOpenServerList(): void {
-    viewManage.shortLoad<SelectServerView>(DRD.viewObject.selectServerView, view => {
+    viewManage.shortLoad(DRD.viewObject.selectServerView, view => {
       view.isLogin = true;
       view.setEventCallback(event => {
         if (event === ViewEvent.close) this.updateServerInfo();
@@ -134,7 +133,7 @@ export class LongLoadView extends Component {
 
   onclickAgeTips(): void {
     const path = sysData.sysHelpTips.getDlgPrefPath(HELP_VIEW_ID.ageTips);
-    viewManage.shortLoad<ViewObject & { initData(helpId: number): void }>(path, view => {
+    viewManage.shortLoad(path, view => {
       view.initData(HELP_VIEW_ID.ageTips);
       this.#showOver(view);
     });

@@ -23,7 +23,6 @@ import { ViewObject } from '../views/view-object';
 import { requestAreaInfo } from './area-data';
 import { AGREED, CHOSEN_SERVER, findAreaData, isClosed, readAreaList, withPort } from './areas';
 import { LongLoadView } from './long-load-view';
-import { holders } from './neighbours';
 import { restOfGame } from './rest-of-game';
 
 const HOME = 'home-scene';
@@ -83,7 +82,7 @@ export class Main extends Component {
   initModelLevel(): void {
     const level = getLocalStorage('modelLevel');
     playerData.modelLevel = level === '_JJ' || level === '_MN' ? level : '';
-    if (level === '_MN') application.frameRate = 30;
+    application.frameRate = level === '_MN' ? 30 : 60;
     void audioManage.play('sound/music_1');
   }
 
@@ -182,7 +181,7 @@ export class Main extends Component {
     cvSdk.reportEvent('area_info', { status: hasArea ? 0 : -1 });
     playerData.initAfterSys();
     this.#succeed('sys_data');
-    holders().skill?.checkSkill();
+    playerData.skill?.checkSkill();
     if (playerData.guideData[GuideType.First]) void this.preloadRes();
     else {
       playerData.isnew = 1;
@@ -195,7 +194,7 @@ export class Main extends Component {
   /** What a player who knows the game opens first. Nothing waits for it. */
   async preloadRes(): Promise<void> {
     const began = localTime();
-    const { roleType = 0, equipSkinSet } = holders().role?._roleData ?? {};
+    const { roleType = 0, equipSkinSet } = playerData.role?._roleData ?? {};
     const hero = playerData.getNewModel(roleType, equipSkinSet).model;
     const paths = hero ? [DRD.hero.path + hero, ...PRELOADED] : PRELOADED;
     const assets = await Promise.all(paths.map(path => resources.load('prefab', path)));

@@ -7,7 +7,8 @@ import { viewManage } from '../views/view-manage';
 export function wxUpdate(): void {
   host.dialogs?.hideLoading();
   host.life.onMemoryWarning(() => {
-    viewManage.removeAllViewObjects();
+    // It may come before the main scene does.
+    viewManage?.removeAllViewObjects();
     Pools.tryShrink();
     host.life.collectGarbage();
   });

@@ -4,15 +4,15 @@ import { ref } from '#engine/refs';
 import { screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
 import type { RaisedAttr } from '#state/ports';
+import { sysData } from '#state/sys-data';
 import { changeNumToK, revealNum } from '#state/utils';
 import { qualities } from '../theme';
-import { tables } from '../widgets/neighbours';
 
 const COUNTING = 0.5;
 const REST = 1.2;
 const FADING = 0.3;
-/** From the upper edge of the screen: over the player's own score, and clear of all windows. */
-const PLACE = 46;
+/** From the upper edge of the screen: in the sky over town and fights, between the entrances at both sides. */
+const PLACE = 200;
 
 /** The fight score on its way from the old value to the new one. */
 export class ZdlTips extends Component {
@@ -48,6 +48,6 @@ export class ZdlTips extends Component {
 }
 
 function textOf({ attrId, newVal, oldVal }: RaisedAttr): string {
-  const name = tables().sysEquip?.attr.find(({ id }) => id === attrId)?.name ?? '';
+  const name = sysData.sysEquip?.attr.find(({ id }) => id === attrId)?.name ?? '';
   return `${name} ${revealNum(attrId, oldVal, true)}→${revealNum(attrId, newVal, true)}`;
 }

@@ -1,4 +1,4 @@
-import { ffManage } from './neighbours';
+import { ffManage } from './slots';
 import { refreshOpacityOf } from './stack-opacity';
 import { OcclusionView, type ViewObject } from './view-object';
 

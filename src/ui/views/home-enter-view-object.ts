@@ -28,8 +28,8 @@ export class HomeEnterViewObject extends ViewObject {
     else super.show(prev, layer);
   }
 
-  /** For the views derived from this one. */
-  init(_value?: unknown): void {}
+  /** For the views derived from this one. As the page of an activity: the activity around it or 0, and its own. */
+  init(..._given: unknown[]): void {}
 
   override onDisable(): void {
     if (this._isSubViewMode) this.sendEvent(ViewEvent.close);

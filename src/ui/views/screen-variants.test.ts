@@ -13,7 +13,7 @@ import { FullScreenView } from './full-screen-view';
 import { HalfFullScreenView } from './half-full-screen-view';
 import { HomeEnterViewObject } from './home-enter-view-object';
 import { LevelUpEffectView } from './level-up-effect-view';
-import { useFightField } from './neighbours';
+import { useFightField } from './slots';
 import { UIManager } from './ui-manager';
 import type { ViewManage } from './view-manage';
 import { ViewEvent, ViewObject } from './view-object';

@@ -4,11 +4,18 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { setLocalStorage } from '#state/utils';
 import { RowList } from '../kit/row-list';
-import { holders, type Notice } from '../widgets/neighbours';
 import { ViewObject } from './view-object';
+
+export interface Notice {
+  title: string;
+  /** Rich text. */
+  content: string;
+  notice_id: number;
+}
 
 /** How many notices the player has seen, for the red dot of new ones. */
 const SEEN = 'GameNotice';
@@ -24,7 +31,7 @@ export class SystemNoticeView extends ViewObject {
   content = ref(RowList);
 
   initView(): void {
-    const { role } = holders();
+    const { role } = playerData;
     if (!role) return;
     cvSdk.getGameNoticeList(role._roleData.serverId ?? 0, ({ data }) => {
       role.gameNoticeList = Array.isArray(data) ? data.toReversed() : [];
@@ -33,7 +40,7 @@ export class SystemNoticeView extends ViewObject {
   }
 
   createNoticeItem(): void {
-    const notices = holders().role?.gameNoticeList ?? [];
+    const notices = playerData.role?.gameNoticeList ?? [];
     this.content.showRows(notices.length > 0 ? notices : [welcome], NoticeItem, (row, notice) =>
       row.setData(notice),
     );
@@ -42,7 +49,7 @@ export class SystemNoticeView extends ViewObject {
   override close(): void {
     if (this.node.ending) return;
     super.close();
-    setLocalStorage(SEEN, String(holders().role?.gameNoticeList.length ?? 0));
+    setLocalStorage(SEEN, String(playerData.role?.gameNoticeList.length ?? 0));
     overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.gameNotice });
   }
 }

@@ -22,7 +22,7 @@ class HomeView extends ViewObject {
 }
 
 /** Does what real views do: listens, waits, moves. */
-class BagView extends ViewObject {
+class SackView extends ViewObject {
   override onLoad(): void {
     overallEventTarget.on('BagItemChange', this.refresh, this);
   }
@@ -35,11 +35,11 @@ class BagView extends ViewObject {
   }
   refresh(): void {}
   override getViewName(): string {
-    return 'BagView';
+    return 'SackView';
   }
 }
 
-class SummonView extends ViewObject {
+class KeptView extends ViewObject {
   override isInstance(): boolean {
     return true;
   }
@@ -48,17 +48,17 @@ class SummonView extends ViewObject {
 class HalfView extends HalfFullScreenView {}
 class FullView extends FullScreenView {}
 
-registerComponents({ BagView, SummonView, HalfView, FullView, ViewObject });
+registerComponents({ SackView, KeptView, HalfView, FullView, ViewObject });
 const view = (name: string, type: string) => ({ name, components: [{ type }] });
 let manager: ViewManage;
 
 beforeEach(() => {
   providePrefabs({
     'view/bag': {
-      ...view('bag_view', 'BagView'),
+      ...view('bag_view', 'SackView'),
       children: [{ name: 'title', components: [{ type: 'Label', props: { text: '背包' } }] }],
     },
-    'view/summon': view('summon_view', 'SummonView'),
+    'view/summon': view('summon_view', 'KeptView'),
     'view/half': view('half_view', 'HalfView'),
     'view/full': view('full_view', 'FullView'),
     'view/other': view('other_view', 'ViewObject'),
@@ -110,7 +110,7 @@ test.each([
       `homeView ${name}`,
       false,
     ]);
-    expect(manager.getViewByName('BagView')).toBe(path === 'view/bag' ? manager.getTopView() : null);
+    expect(manager.getViewByName('SackView')).toBe(path === 'view/bag' ? manager.getTopView() : null);
     expect([manager.getViewByName('GuildView'), manager.getViewCount()]).toEqual([null, 2]);
   },
 );
@@ -120,12 +120,12 @@ test('the overlay stays until the last who needs it is done, and no stray end ta
   manager.endShortLoad();
   manager.startShortLoad('网络链接中...');
   expect(title.text).toBe('网络链接中...');
-  manager.shortLoad('view/bag', () => {});
+  manager.shortLoad('view/bag' as string, () => {});
   manager.endShortLoad();
   expect(node.active).toBe(true);
   await frames(4);
   expect(node.active).toBe(false);
-  manager.shortLoad('view/bag', () => {}, false);
+  manager.shortLoad('view/bag' as string, () => {}, false);
   expect(node.active).toBe(false);
   manager.netLoad();
   await frames(4);
@@ -139,7 +139,7 @@ test('the overlay stays until the last who needs it is done, and no stray end ta
 test('a view that cannot be loaded is logged, calls nobody back and leaves no overlay', async () => {
   const errors = vi.spyOn(console, 'error').mockReturnValue();
   const ready = vi.fn();
-  manager.shortLoad('view/none', ready);
+  manager.shortLoad('view/none' as string, ready);
   await frames(4);
   expect([ready.mock.calls.length, errors.mock.calls.length]).toEqual([0, 1]);
   expect(manager.shortLoadView.node.active).toBe(false);
@@ -205,7 +205,7 @@ test('a scene ends with all of its views; those on their way are let go', async 
   const other = await open('view/other');
   other.hide();
   const late = vi.fn();
-  manager.shortLoad('view/half', late);
+  manager.shortLoad('view/half' as string, late);
   const old = manager;
   manager = uiScene();
   await frames(5);

@@ -8,14 +8,14 @@ import { optional, ref } from '#engine/refs';
 import type { ItemChange } from '#messages/records/item-change';
 import { CCError } from '#startup/cc-log';
 import { getLocalStorage } from '#state/local-storage';
-import type { RaisedAttr } from '#state/ports';
+import type { RaisedAttr, ViewAt, ViewPath } from '#state/ports';
 import { getSecond } from '#state/server-time';
 import { floatItem, floatText, showPopup } from '../tips/floating-tips';
 import { ShortLoadView } from '../tips/short-load-view';
 import { Waiting } from '../tips/waiting';
 import { ZdlTips } from '../tips/zdl-tips';
 import { CatScene } from './cat-scene';
-import { GuideOverlay, type HomeTimer, ItemsGotTips } from './neighbours';
+import { GuideOverlay, type HomeTimer, ItemsGotTips } from './slots';
 import { ViewLoader } from './view-loader';
 import { ViewObject } from './view-object';
 
@@ -63,8 +63,8 @@ export class ViewManage extends Component {
   // Opening and closing
 
   /** Hands the view over to be filled and shown. Nothing is called back when it cannot be loaded. */
-  shortLoad<View extends object = ViewObject>(
-    path: string,
+  shortLoad<Path extends string, View extends ViewAt<Path> = ViewAt<Path>>(
+    path: ViewPath<Path>,
     ready: (view: View) => void,
     overlay = true,
   ): void {

@@ -3,7 +3,7 @@ import { Node } from '#engine/node';
 import { registerComponents } from '#engine/registry';
 import { overallEventTarget } from '#state/overall-event-target';
 import { frames, nodeIn, uiScene } from '#tests/ui-scene';
-import { GuideOverlay } from './neighbours';
+import { GuideOverlay } from './slots';
 import type { ViewManage } from './view-manage';
 import { ViewEvent, ViewObject } from './view-object';
 

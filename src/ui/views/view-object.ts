@@ -4,6 +4,10 @@ import { AdType, type AdView } from '#startup/platform/ad-view';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { ViewManage } from './view-manage';
 
+declare module '#state/ports' {
+  interface OpenedView extends ViewObject {}
+}
+
 /** What a view tells whoever opened it. No view sends `pop`. */
 export const ViewEvent = { open: 1, close: 2, pop: 3 } as const;
 export type ViewEvent = (typeof ViewEvent)[keyof typeof ViewEvent];

@@ -1,7 +1,6 @@
 import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
-import type { ConfirmWindow } from '../common/windows/confirm-window';
 import { viewManage } from '../views/view-manage';
 
 interface Question {
@@ -9,22 +8,24 @@ interface Question {
   values?: readonly (string | number)[];
   /** Runs when the window closes, after a confirmation too. */
   closed?: () => void;
+  /** Under which the player's wish not to be asked again is kept, where one row asks for several things. */
+  reminder?: number;
 }
 
 /** Asks the player by a row of the window-tips table. */
 export function confirmByTips(
   tipsId: number,
   confirm: () => void,
-  { values = [], closed }: Question = {},
+  { values = [], closed, reminder = tipsId }: Question = {},
 ): void {
   const row = sysData.sysWindowTips.getWindTipsCfg(tipsId);
   if (!row) {
     CCError('windowsTipsRef has no row', tipsId);
     return;
   }
-  viewManage.shortLoad<ConfirmWindow>(DRD.window.confirmwindow, view => {
+  viewManage.shortLoad(DRD.window.confirmwindow, view => {
     view.cancelCallback = closed ?? null;
-    view.initWindows(row, confirm, ...values);
+    view.initWindows({ ...row, refId: reminder }, confirm, ...values);
     view.show();
   });
 }

@@ -3,6 +3,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { hasDot } from '#state/dots';
 import { DRD } from '#state/drd';
 import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -11,21 +12,8 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { FunctionOpenRow } from '#state/tables/sys-func-open';
 import { setSprite } from '#state/utils';
-import { holders } from './neighbours';
 
 const { openid_60001: FRIENDS, openid_230001: BAG, openid_240001: PAVILION } = FunctionOpenId;
-
-/** By function; those that are not named have no dot. */
-const dots = new Map<number, () => boolean | undefined>([
-  [FunctionOpenId.openid_140001, () => holders().role?.getRedInviteFriend()],
-  [FunctionOpenId.openid_600001, () => holders().role?.getEamilRed()],
-  [FunctionOpenId.openid_210001, () => holders().role?.onlineRewardReddot()],
-  [FunctionOpenId.openid_190014, () => holders().role?.sevenSignReddot()],
-  [FRIENDS, () => holders().friendData?.isRedTille()],
-  [BAG, () => holders().bag?.redHasNewBagItem()],
-  [PAVILION, () => holders().pavilionData?.getRed()],
-  [FunctionOpenId.openid_90004, () => holders().dressBookData?.getRed()],
-]);
 
 /** One of the further functions of the home screen, or an empty place for one. */
 export class OtherFunctionOpenItem extends Component {
@@ -60,7 +48,7 @@ export class OtherFunctionOpenItem extends Component {
   }
 
   #showRed(): void {
-    this.red.active = (this.info && dots.get(this.info.refId)?.()) ?? false;
+    this.red.active = !!this.info && !this.lock.active && hasDot(this.info.refId);
   }
 
   #changed(functionId: number): void {
@@ -71,6 +59,7 @@ export class OtherFunctionOpenItem extends Component {
   #otherChanged = ({ id }: { id: number }): void => this.#changed(id);
   #dayChanged = (): void => this.#changed(PAVILION);
   #redChanged = ({ type }: RedPointNotice): void => {
-    if (type === RedPointType.friendAdd || type === RedPointType.friendSend) this.#changed(FRIENDS);
+    if (type === RedPointType.homeEnter) this.#showRed();
+    else if (type === RedPointType.friendAdd || type === RedPointType.friendSend) this.#changed(FRIENDS);
   };
 }

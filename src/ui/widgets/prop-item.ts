@@ -8,13 +8,13 @@ import { Sprite } from '#engine/ui/sprite';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
 import { beginLoad } from '#state/latest-load';
+import { playerData } from '#state/player-data';
 import { instanceOf } from '#state/prefab-manage';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
 import { changeNumToK, setSprite, showRedPoint } from '#state/utils';
 import { type ItemRecord, showItemInfo } from './item-info';
-import { holders, tables } from './neighbours';
 import { QualityFrame } from './quality-frame';
 
 export interface PropRecord extends ItemRecord {
@@ -31,8 +31,8 @@ export interface PropRecord extends ItemRecord {
 /** Where a cell is shown. */
 const FROM_BAG = 2;
 
-/** By quality. */
-const frameAnimations: Record<number, string> = {
+/** Light around precious items, by quality. */
+export const frameAnimations: Record<number, string> = {
   4: '01',
   5: '02',
   6: '03',
@@ -86,7 +86,8 @@ export class PropItem extends Component {
   clickData: unknown = null;
   /** Set before the cell is filled, it keeps the cell still. */
   closeAllAni = false;
-  clickHandler: ((cell: PropItem) => void) | null = null;
+  /** In place of telling what the item is. */
+  clickHandler: ((cell: PropItem) => unknown) | null = null;
   readonly flagStrs = ['', '基础', '额外', '翻牌', '翻牌', '组队', '代金卷'];
   #isLoadingAni = false;
 
@@ -97,7 +98,7 @@ export class PropItem extends Component {
     const item = sysData.sysItem.getItemCfg(record.itemId);
     // Nobody shall take the item before, or the one of the markup, for this one.
     if (shown?.icon !== item?.icon) this.icon1.frame = null;
-    const frame = item && tables().sysEquip?.fingColorId(item.quality)?.bottom;
+    const frame = item && sysData.sysEquip?.fingColorId(item.quality)?.bottom;
     this.icon1.node.active = !!item;
     if (item) void setSprite(this.icon1, DRD.icon.itemPath + item.icon, this);
     if (frame) void setSprite(this.bg, DRD.icon.equipQuality + frame, this);
@@ -108,7 +109,7 @@ export class PropItem extends Component {
     }
     this.icon_sui.active = !!item && PIECES.has(item.type);
     const isChecked = !!item && needCheckNew && from === FROM_BAG;
-    this.newItem.active = isChecked && !!holders().bag?.bagCheckRed(item);
+    this.newItem.active = isChecked && !!playerData.bag?.bagCheckRed(item);
     const { flagType = 0, flagStr } = record;
     this.tab.active = flagType > 0;
     if (flagType > 0) this.setFlagStr(flagType, flagStr || (this.flagStrs[flagType] ?? ''));
@@ -127,9 +128,10 @@ export class PropItem extends Component {
     this.clickHandler = handler;
   }
 
-  onClickTips(_event?: unknown): void {
-    if (this.clickHandler) this.clickHandler(this);
-    else if (this.isTouch) this.showPropInfo();
+  onClickTips(_event?: unknown): unknown {
+    if (this.clickHandler) return this.clickHandler(this);
+    if (this.isTouch) this.showPropInfo();
+    return undefined;
   }
 
   showPropInfo(): void {
@@ -191,11 +193,11 @@ export class PropItem extends Component {
   reflushHolySpine(): void {
     const item = this.data && sysData.sysItem.getItemCfg(this.data.itemId);
     if (item?.type !== ItemType.ItemTypeHolyEquip) return;
-    const { holyEquipData } = holders();
+    const { holyEquipData } = playerData;
     this.szAni.active = true;
     holyEquipData?.loadHolyQualitySpine(this.szAni, item.quality);
     this.num.node.active = false;
-    const rarity = tables().sysHolyEquip?.getHolyEquipCfg(item.id)?.rarity ?? 0;
+    const rarity = sysData.sysHolyEquip?.getHolyEquipCfg(item.id)?.rarity ?? 0;
     this.szTab.node.active = rarity > 0;
     this.szTabAni.active = rarity > 0;
     if (rarity === 0) return;

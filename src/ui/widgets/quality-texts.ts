@@ -1,7 +1,7 @@
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { tables } from './neighbours';
+import { sysData } from '#state/sys-data';
 
 /** Gives the label of its node the font of a quality. */
 export class QualityFnt extends Component {
@@ -12,7 +12,7 @@ export class QualityFnt extends Component {
   setQuality(quality: number): void {
     const label = this.getComponent(Label);
     if (!label) return;
-    const key = tables().sysEquip?.fingColorId(quality)?.equip[0] || '0';
+    const key = sysData.sysEquip?.fingColorId(quality)?.equip[0] || '0';
     if (key === '0') label.font = this.defalutFnt;
     else if (this.qualityFntList.split(' ').includes(key)) label.font = key;
   }

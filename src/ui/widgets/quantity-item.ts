@@ -13,11 +13,12 @@ import { viewManage } from '../views/view-manage';
 import { ViewObject } from '../views/view-object';
 import { setItemIcon } from './item-icon';
 import { showItemInfo } from './item-info';
-import { holders } from './neighbours';
+
+const { openid_160003: GOLD_SHOP, openid_160005: GOODS_SHOP } = FunctionOpenId;
 
 /** Where currencies can be bought: a tab of the shop, and the function that opens it there. */
-const GOODS = { tab: 1, functionId: FunctionOpenId.openid_160005 };
-const GOLD = { tab: 7, functionId: FunctionOpenId.openid_160003 };
+const GOODS = { tab: 1, functionId: GOODS_SHOP };
+const GOLD = { tab: 7, functionId: GOLD_SHOP };
 const shops = new Map<number, typeof GOODS | typeof GOLD>([
   [ItemIdStatic.ItemIdCoin, GOODS],
   [ItemIdStatic.ItemIdSpeedUp, GOODS],
@@ -82,6 +83,6 @@ export class QuantityItem extends Component {
   }
 
   get #amount(): number {
-    return holders().bag?.getAmount(this.itemid) ?? 0;
+    return playerData.bag?.getAmount(this.itemid) ?? 0;
   }
 }

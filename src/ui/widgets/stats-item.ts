@@ -7,8 +7,17 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { setSprite } from '#state/utils';
 import { viewManage } from '../views/view-manage';
-import type { ViewObject } from '../views/view-object';
-import { type AttrRow, holders } from './neighbours';
+
+export interface AttrRow {
+  /** One of `AttrNames`. */
+  id: number;
+  name: string;
+  /** Stands beside special attributes. */
+  EntryText?: string;
+  icon: string;
+  /** For which looks it is a core attribute, where the flag is 1. */
+  tagIcon?: [aspectSeries: number, flag: number][];
+}
 
 /** How a value compares with the player's own. `New`: the player has none. */
 export const _ObjType = { Add: 1, Null: 2, Less: 3, New: 4 } as const;
@@ -41,10 +50,6 @@ export class StatsItem extends Component {
 /** Attributes whose icons were drawn anew. */
 const NEW_ICONS: ReadonlySet<number> = new Set([1, 2, 3, 4, 46, 47, 48, 49, 50, 51, 52, 53]);
 
-interface ForeverAttrTips extends ViewObject {
-  init(attrId: number): void;
-}
-
 /** A line of an attribute list. */
 export class StatsItemCore extends Component {
   id = ref(Label);
@@ -71,14 +76,14 @@ export class StatsItemCore extends Component {
   }
 
   hasHexin(): boolean {
-    const series = holders().role?.aspectSeries;
+    const series = playerData.role?.aspectSeries;
     return !!this._data?.tagIcon?.some(([own, flag]) => own === series && flag >= 1);
   }
 
   onclickForeverAttrTips(): void {
     const id = this._data?.id;
     if (id === undefined) return;
-    viewManage.shortLoad<ForeverAttrTips>(DRD.viewObject.foreverAttrTipsView, view => {
+    viewManage.shortLoad(DRD.viewObject.foreverAttrTipsView, view => {
       view.show();
       view.init(id);
     });

@@ -1,9 +1,9 @@
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils';
-import { holders } from './neighbours';
 
 /** Tells how far the server has come, and whether that helps the player or holds him back. */
 export class WorldLevelView extends Component {
@@ -12,7 +12,7 @@ export class WorldLevelView extends Component {
 
   init(): void {
     this.node.active = true;
-    const playerLevel = holders().role?._roleData.level ?? 0;
+    const playerLevel = playerData.role?._roleData.level ?? 0;
     const { level, effect = 0 } = sysData.sysWorldLevel.getWorldLevelEffect(getServerOpenDay(), playerLevel);
     this.worldLevel.text = `当前世界等级：${level}`;
     this.worldEffect.text = `当前效果：${effect > 0 ? '加成' : effect < 0 ? '平衡' : '无'}`;

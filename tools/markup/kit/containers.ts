@@ -4,30 +4,36 @@ import {
   box as boxPart,
   type Children,
   column as columnPart,
+  everywhere,
   type Flow,
   grid as gridPart,
   ground,
   type Part,
+  pin,
   plain,
   row as rowPart,
+  sprite,
   type Tone,
 } from '../part';
 
 /** Grounds by the names that `style` takes, with the room they leave around what stands on them. */
-const grounds: Record<string, { picture: string; padding: Flow['padding']; tone: Tone }> = {
-  panel: { picture: 'kit/panel', padding: [26, 24], tone: 'panel' },
-  row: { picture: 'kit/row', padding: [26, 20], tone: 'panel' },
-  own: { picture: 'kit/row_own', padding: [26, 20], tone: 'panel' },
-  off: { picture: 'kit/row_off', padding: [26, 20], tone: 'panel' },
-  card: { picture: 'kit/card', padding: [22, 14], tone: 'panel' },
-  chosen: { picture: 'kit/card_on', padding: [22, 14], tone: 'panel' },
-  well: { picture: 'kit/card_well', padding: [22, 14], tone: 'panel' },
-  strip: { picture: 'kit/strip', padding: [22, 6], tone: 'panel' },
-  pill: { picture: 'kit/pill', padding: [16, 4], tone: 'dark' },
-  plate: { picture: 'kit/pill_plain', padding: [24, 4], tone: 'dark' },
-  chat: { picture: 'kit/chat', padding: [16, 4], tone: 'dark' },
-  dark: { picture: 'kit/panel_dark', padding: [20, 16], tone: 'dark' },
-};
+const grounds: Record<string, { picture: string; padding: Flow['padding']; tone: Tone; isSheet?: boolean }> =
+  {
+    panel: { picture: 'kit/panel', padding: [26, 24], tone: 'panel' },
+    row: { picture: 'kit/row', padding: [26, 20], tone: 'panel' },
+    own: { picture: 'kit/row_own', padding: [26, 20], tone: 'panel' },
+    off: { picture: 'kit/row_off', padding: [26, 20], tone: 'panel' },
+    card: { picture: 'kit/card', padding: [22, 14], tone: 'panel' },
+    chosen: { picture: 'kit/card_on', padding: [22, 14], tone: 'panel' },
+    well: { picture: 'kit/card_well', padding: [22, 14], tone: 'panel' },
+    strip: { picture: 'kit/strip', padding: [22, 6], tone: 'panel' },
+    pill: { picture: 'kit/pill', padding: [16, 4], tone: 'dark' },
+    plate: { picture: 'kit/pill_plain', padding: [24, 4], tone: 'dark' },
+    chat: { picture: 'kit/chat', padding: [16, 4], tone: 'dark' },
+    dark: { picture: 'kit/panel_dark', padding: [20, 16], tone: 'dark' },
+    sign: { picture: 'scene/sign', padding: [20, 10], tone: 'panel' },
+    sheet: { picture: 'scene/sheet', padding: [10, 24], tone: 'panel', isSheet: true },
+  };
 
 const attributes = {
   style: maybe(oneOf(...(Object.keys(grounds) as [string]))),
@@ -51,8 +57,15 @@ function furnish({ style, ...flow }: Values, content: Children): [Partial<Flow> 
   const look = style ? grounds[style] : undefined;
   const given = Object.fromEntries(Object.entries(flow).filter(([, value]) => value !== undefined));
   if (!look) return [given, content];
-  return [{ padding: look.padding, tone: look.tone, ...given }, [ground(look.picture), ...content]];
+  const under = look.isSheet ? sheet(look.picture) : ground(look.picture);
+  return [{ padding: look.padding, tone: look.tone, ...given }, [under, ...content]];
 }
+
+/** Paper that reaches beyond the margins of a screen, to its sides and its lower edge. */
+const sheet = (picture: string): Part =>
+  plain('ground', { ...everywhere, pin: pin('middle', 'center', -20, 0), below: 24 }, [
+    sprite(picture, { mode: 'sliced' }),
+  ]);
 
 /** What is to stand at the top or at the bottom cannot be as high as the row. */
 function keepHeights(content: Children): void {

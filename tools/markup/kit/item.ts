@@ -1,17 +1,18 @@
+import { qualities } from '#ui/theme';
 import { element } from '../element';
 import { number, oneOf, picture, text } from '../kinds';
 import { box, component, image, label, pin, sprite } from '../part';
 
 const sizes = { small: 72, medium: 92, large: 104, huge: 120 };
 
-const plates = Array.from({ length: 7 }, (_, quality) => ({
+const plates = [0, ...qualities.keys()].map((_, quality) => ({
   kind: 'frame' as const,
   path: `kit/cell_${quality}`,
 }));
 
 export const item = element({
   about:
-    'A square cell for an item, with the plate of its quality (1 to 6, 0 for none), its picture and its count.',
+    'A square cell for an item, with the plate of its quality (1 to 10, 0 for none), its picture and its count.',
   attributes: {
     icon: picture,
     quality: number,

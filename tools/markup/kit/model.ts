@@ -4,7 +4,8 @@ import { box, component, pin, plain } from '../part';
 
 export const model = element({
   about:
-    'A figure that moves, as large as its model or `high` units from feet to head; it looks to the right or `left`.',
+    'A figure that moves, as large as its model or `high` units from feet to head; it looks to the right or `left`. ' +
+    'Skeletons (`spine/...`) rest until code plays their clips.',
   attributes: { src: needed(text), high: number, left: yesNo },
   build({ src, high, left }, _, around) {
     const { asset, size } = around.model(src);
@@ -13,7 +14,11 @@ export const model = element({
     const figure = plain(
       'figure',
       { width: 0, height: 0, pin: pin('bottom', 'center'), node: { scale: left ? [-scale, scale] : scale } },
-      [{ ...component('ModelView'), assets: { model: asset } }],
+      [
+        asset.kind === 'spine'
+          ? { ...component('SpineView'), assets: { spine: asset } }
+          : { ...component('ModelView'), assets: { model: asset } },
+      ],
     );
     return box({ name: 'model', width: size[0] * scale, height: size[1] * scale }, [figure]);
   },

@@ -2,18 +2,21 @@ import { element } from '../element';
 import { gap, needed, number, oneOf, prefab, yesNo } from '../kinds';
 import { box, column, component, grid, type Part, pin, row } from '../part';
 
+type Ways = 'down' | 'sideways' | 'both';
+
 /** What is larger than the window that it is seen through. */
 function window(
   name: string,
   content: Part,
-  { sideways, most }: { sideways: boolean; most: number | undefined },
+  { ways, most }: { ways: Ways; most: number | undefined },
   more: Part['components'] = [],
 ): Part {
-  content.pin = sideways ? pin('middle', 'left') : pin('top', 'left');
-  content[sideways ? 'fillHeight' : 'fillWidth'] = true;
+  content.pin = ways === 'sideways' ? pin('middle', 'left') : pin('top', 'left');
+  if (ways === 'sideways') content.fillHeight = true;
+  if (ways === 'down') content.fillWidth = true;
   content.roams = true;
   content.mark = 'content';
-  const directions = sideways ? { horizontal: true, vertical: false } : undefined;
+  const directions = ways === 'down' ? undefined : { horizontal: true, vertical: ways === 'both' };
   return box({ name, fillWidth: true, height: most, comesAndGoes: most !== undefined }, [
     component('ScrollView', directions),
     component('Mask'),
@@ -25,15 +28,17 @@ function window(
 
 export const scroll = element({
   about:
-    'Content that the player can move, up and down or `sideways`. Give it `grow`, a height, or the `most` that it may ' +
-    'be high.',
-  attributes: { sideways: yesNo, most: number, gap },
+    'Content that the player can move, up and down, `sideways` or, as maps, `both` ways. Give it `grow`, a height, or ' +
+    'the `most` that it may be high.',
+  attributes: { sideways: oneOf('no', 'yes', 'both'), most: number, gap },
   holds: true,
-  build({ gap, ...look }, content) {
+  build({ gap, sideways, most }, content) {
     const [only] = content;
     const isReady = content.length === 1 && only?.flow && only.flow.type !== 'box';
-    const line = look.sideways ? row : column;
-    return window('scroll', isReady ? only : line({ name: 'content', gap }, content), look);
+    const ways = { no: 'down', yes: 'sideways', both: 'both' } as const;
+    const line = sideways === 'yes' ? row : column;
+    const inside = isReady ? only : line({ name: 'content', gap }, content);
+    return window('scroll', inside, { ways: ways[sideways], most });
   },
 });
 
@@ -49,15 +54,15 @@ export const list = element({
     gap,
     align: oneOf('center', 'left'),
   },
-  build({ row: path, columns = 1, gap = 14, align, ...look }, _, around) {
-    const line = look.sideways ? row : column;
+  build({ row: path, columns = 1, gap = 14, align, sideways, most }, _, around) {
+    const line = sideways ? row : column;
     const content =
       columns > 1
         ? grid({ name: 'content', gap, align, columns }, [])
         : line({ name: 'content', gap, align }, []);
     content.flow!.isOpen = true;
     const rows = { ...component('RowList'), assets: { row: around.asset('prefab', path) } };
-    return window('list', content, look, [rows]);
+    return window('list', content, { ways: sideways ? 'sideways' : 'down', most }, [rows]);
   },
 });
 

@@ -1,6 +1,7 @@
 import { DESIGN_WIDTH } from '#engine/screen';
+import { resolveIcon } from '../../art/icons';
 import { element } from '../element';
-import { method, oneOf, text, usually } from '../kinds';
+import { method, oneOf, picture, text, usually } from '../kinds';
 import {
   box,
   type Children,
@@ -25,15 +26,28 @@ const finger = { width: 76, height: 76 };
 export const view = element({
   about:
     'The outermost element of what opens over the game: a `dialog`, a whole `screen` with a title bar, or `plain` ' +
-    'without any frame. `close` is the method behind its close button.',
-  attributes: { style: oneOf('plain', 'dialog', 'screen'), title: text, close: usually(method, 'close') },
+    'without any frame. `close` is the method behind its close button. Behind the content of a screen or a plain view ' +
+    'lies the `scene`: `scene/gate`, `dusk`, `heaven`, `hills`, `stars`, `burst`, `wall` or any other.',
+  attributes: {
+    style: oneOf('plain', 'dialog', 'screen'),
+    title: text,
+    close: usually(method, 'close'),
+    scene: picture,
+  },
   holds: true,
-  build({ style, title, close }, content, around) {
-    if (style === 'plain') return column({ name: 'view', gap: 0, valign: 'top' }, content);
-    const build = style === 'dialog' ? dialog : screen;
-    return build(title, sounding({ clicks: around.click(close) }), content);
+  build({ style, title, close, scene }, content, around) {
+    if (style === 'plain')
+      return column({ name: 'view', gap: 0, valign: 'top' }, [
+        scene && component('TouchBlocker'),
+        scene && scenery(scene, 0),
+        ...content,
+      ]);
+    const closing = sounding({ clicks: around.click(close) });
+    return style === 'dialog' ? dialog(title, closing, content) : screen(title, closing, content, scene);
   },
 });
+
+const BAR = 96;
 
 const space = (height: number): Part => plain('space', { height });
 
@@ -44,6 +58,7 @@ function dialog(title: string, closing: PartComponent, content: Children): Part 
   );
   const window = column({ name: 'dialog', width: 660, padding: [46, 0], gap: 0, tone: 'panel' }, [
     component('TouchBlocker'),
+    component('WinPopUp'),
     ground('kit/panel'),
     space(title ? 70 : 40),
     column({ name: 'content', gap: 24 }, content),
@@ -58,9 +73,36 @@ function dialog(title: string, closing: PartComponent, content: Children): Part 
   return box({ name: 'view' }, [shade, window]);
 }
 
-function screen(title: string, closing: PartComponent, content: Children): Part {
+/**
+ * Below the title bar, in the middle. Wide screens see the same scenery mirrored at both sides, so that what stands in
+ * front keeps its place. Scenery that can stretch is as high as the screen.
+ */
+function scenery(name: string, top: number): Part {
+  const found = resolveIcon(name);
+  const { width, height, slice } = 'picture' in found ? found.picture : { width: DESIGN_WIDTH, height: 0 };
+  const look = sprite(name, slice && { mode: 'sliced' });
+  const piece = (x: number): Part =>
+    plain(
+      'piece',
+      {
+        ...(slice ? { fillHeight: true } : { height }),
+        width,
+        pin: pin('top', 'center', x, 0),
+        node: x === 0 ? {} : { scale: [-1, 1] },
+      },
+      [look],
+    );
+  const whole = plain('scenery', {
+    ...(slice ? { fillHeight: true, below: top } : { height }),
+    width,
+    pin: pin('top', 'center', 0, top),
+  });
+  return { ...whole, children: [piece(-width), piece(0), piece(width)] };
+}
+
+function screen(title: string, closing: PartComponent, content: Children, scene: string): Part {
   const isTop = (child: Children[number]) => !!child && 'mark' in child && child.mark === 'top';
-  const bar = row({ name: 'bar', height: 96, padding: [14, 0], gap: 10 }, [
+  const bar = row({ name: 'bar', height: BAR, padding: [14, 0], gap: 10 }, [
     box({ name: 'back', ...finger }, [closing, image('kit/back')]),
     label(title, 'title', { mark: 'title', grow: true }),
     ...content.filter(isTop),
@@ -68,7 +110,8 @@ function screen(title: string, closing: PartComponent, content: Children): Part 
   return box({ name: 'view' }, [
     component('TouchBlocker'),
     plain('ground', { ...everywhere }, [sprite('kit/ground')]),
-    plain('top', { pin: pin('top', 'center'), fillWidth: true, height: 96 }, [sprite('kit/top_bar')]),
+    scene && scenery(scene, BAR),
+    plain('top', { pin: pin('top', 'center'), fillWidth: true, height: BAR }, [sprite('kit/top_bar')]),
     column({ name: 'content', width: DESIGN_WIDTH, fillHeight: true, gap: 0 }, [
       bar,
       column(

@@ -1,5 +1,5 @@
 import { CCError } from '#startup/cc-log';
-import { tablesOf } from '../../neighbours';
+import { sysData } from '#state/sys-data';
 import type { CObject } from '../../units/c-object';
 import { WHOLE } from '../../units/fight-attr';
 import type { HooksOf } from '../buff-hooks';
@@ -17,6 +17,6 @@ export class Buff225 extends RestingBuff implements HooksOf<225> {
     const random = this.A?.ff?.random;
     if (!random || random.seedRandom(0, WHOLE) >= this.value(1)) return;
     this.buffCD = this.value(2);
-    for (const key of this.ids(0)) target.addBuff(this.A, tablesOf().sysSkill?.findBuffById(key));
+    for (const key of this.ids(0)) target.addBuff(this.A, sysData.sysSkill?.findBuffById(key));
   }
 }

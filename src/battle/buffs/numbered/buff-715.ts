@@ -1,4 +1,4 @@
-import { tablesOf } from '../../neighbours';
+import { sysData } from '#state/sys-data';
 import type { CObject } from '../../units/c-object';
 import type { FSkillData } from '../../units/f-skill-data';
 import type { HooksOf } from '../buff-hooks';
@@ -14,7 +14,7 @@ export class Buff715 extends SkillBoundBuff implements HooksOf<typeof BuffType.b
     if (!this.isOwn(skill)) return;
     const held = target.getAllBuff().filter(({ __skillBuff }) => harmful.includes(__skillBuff.target)).length;
     const count = Math.min(Math.ceil((held * this.value(1)) / this.value(0)), this.value(3));
-    const row = tablesOf().sysSkill?.findBuffById(this.value(2));
+    const row = sysData.sysSkill?.findBuffById(this.value(2));
     for (let i = 0; i < count; i++) target.addBuff(this.A, row);
   }
 }

@@ -1,4 +1,4 @@
-import { tablesOf } from '../../neighbours';
+import { sysData } from '#state/sys-data';
 import { isSuccess } from '../../units/rolls';
 import type { RowTriggers } from '../buff-hooks';
 import type { BuffType } from '../buff-type';
@@ -12,7 +12,7 @@ export const Buff722_static: RowTriggers[typeof BuffType.buff722] = {
     if (!random || typeof keys !== 'object' || !isSuccess(random, rowValue(row, 0))) return;
     for (let i = 0; i < rowValue(row, 1); i++) {
       const key = keys[random.seedRandom(0, keys.length - 1)];
-      target.addBuff(caster, tablesOf().sysSkill?.findBuffById(key ?? 0));
+      target.addBuff(caster, sysData.sysSkill?.findBuffById(key ?? 0));
     }
   },
 };

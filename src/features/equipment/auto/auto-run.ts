@@ -11,6 +11,8 @@ import { askForArena } from './ask-for-arena';
 import { hasFullTickets } from './judgement';
 import { wishesOf } from './wishes';
 
+const { openid_100007: OFFLINE_OPENING } = FunctionOpenId;
+
 const { ItemIdBox } = ItemIdStatic;
 
 /** Seconds from one look at the run to the next. */
@@ -85,5 +87,5 @@ export class AutoRun {
 /** Whether boxes are opened also while the player is away. */
 export function opensWhileAway(): boolean {
   const { offline } = playerData.role.getAutoData();
-  return offline !== 0 && sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100007);
+  return offline !== 0 && sysData.sysFuncOpen.IsOpenFunction(OFFLINE_OPENING);
 }

@@ -11,11 +11,12 @@ import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { ViewEvent, ViewObject } from '#ui/views/view-object';
 import type { AutoSettings } from '../../role/auto-settings';
-import { AutoOpenGuide, holders, tables } from '../neighbours';
 import type { EquipView } from '../screen/equip-view';
+import { AutoOpenGuide } from '../slots';
 import { askForArena } from './ask-for-arena';
-import type { AutoSelectItem } from './auto-select-item';
 import { hasFullTickets } from './judgement';
+
+const { openid_100007: OFFLINE_OPENING } = FunctionOpenId;
 
 /** What a selector is for. */
 export const Selector = { quality: 1, first1: 2, second1: 3, first2: 4, second2: 5, count: 6 } as const;
@@ -90,7 +91,7 @@ export class EquipAuto extends ViewObject {
   setToggle(): void {
     const { CP, and_or, stats1Type, stats2Type, scroll, accelerate, offline } = this.#settings;
     const hasGroups = stats1Type || stats2Type;
-    const isOpen = sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100007);
+    const isOpen = sysData.sysFuncOpen.IsOpenFunction(OFFLINE_OPENING);
     const states = [
       CP,
       hasGroups && and_or,
@@ -102,7 +103,7 @@ export class EquipAuto extends ViewObject {
       offline !== 0 && isOpen,
     ];
     for (const [index, state] of states.entries()) this.toggleNode[index]!.checked = state;
-    const { arenaData, activityRechargeData } = holders();
+    const { arenaData, activityRechargeData } = playerData;
     this.toggleNode[5]!.node.active = arenaData !== undefined;
     this.toggleNode[6]!.node.active = activityRechargeData !== undefined;
   }
@@ -111,13 +112,13 @@ export class EquipAuto extends ViewObject {
     showRedPoint(this.countRed, sysData.sysEquip.autonumred?.bool === false);
   }
 
-  onclickButton(_event: unknown, action: string): void {
+  async onclickButton(_event: unknown, action: string): Promise<void> {
     const { role } = playerData;
     const { sysEquip } = sysData;
     if (action === 'set') {
       role.saveAutoData();
       this.close();
-    } else if (action === 'start') void this.#start();
+    } else if (action === 'start') await this.#start();
     else if (action === 'quality') {
       const rows = sysEquip.getNineQuality(sysEquip.quality_color);
       const choices = rows.map(({ refId, name }) => ({ value: refId, title: `【${name}】`, desc: '或以上' }));
@@ -157,7 +158,7 @@ export class EquipAuto extends ViewObject {
     if (which === '4') settings.stats2Type = !settings.stats2Type;
     if (which === '5') settings.scroll = !settings.scroll;
     if (which === '6') this.#switchSpeedUp();
-    if (which === '8' && sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100007, true)) {
+    if (which === '8' && sysData.sysFuncOpen.IsOpenFunction(OFFLINE_OPENING, true)) {
       settings.offline = settings.offline === 0 ? 1 : 0;
     }
     this.setToggle();
@@ -185,7 +186,7 @@ export class EquipAuto extends ViewObject {
   }
 
   get #hasMonthCard(): boolean {
-    return holders().activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1;
+    return playerData.activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1;
   }
 
   #switchSpeedUp(): void {
@@ -195,9 +196,9 @@ export class EquipAuto extends ViewObject {
       return;
     }
     const card = PRIVILEGE_CARD_ID.MONTH_CARD;
-    this.viewManage.shortLoad<CardView>(DRD.viewObject.activityCardView, view => {
-      const row = tables().sysActRechargeGift?.powerCardConfDic[card];
-      view.initVo(row, holders().activityRechargeData?.getCardInfo(card));
+    this.viewManage.shortLoad(DRD.viewObject.activityCardView, (view: CardView) => {
+      const row = sysData.sysActRechargeGift?.powerCardConfDic[card];
+      view.initVo(row, playerData.activityRechargeData?.getCardInfo(card));
       view.buyPowerCardCallback = () => this.setToggle();
       view.show();
     });
@@ -214,7 +215,7 @@ export class EquipAuto extends ViewObject {
 
   #select(type: Selector, choices: readonly Choice[]): void {
     const arrow = this.arrows[type - 1]!;
-    this.viewManage.shortLoad<AutoSelectItem>(DRD.viewObject.autoSelect_item, view => {
+    this.viewManage.shortLoad(DRD.viewObject.autoSelect_item, view => {
       view.equipAuto = this;
       view.initData(choices, type);
       view.setEventCallback(event => {

@@ -2,7 +2,6 @@ import type { Equip } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
-import { holders } from '../neighbours';
 import { isWanted, wishesOf } from './wishes';
 
 /** What automatic opening does with drops. */
@@ -17,7 +16,7 @@ interface Judgement {
 
 /** Without an arena the tickets are never too many. */
 export function hasFullTickets(): boolean {
-  const { arenaData, activityRechargeData } = holders();
+  const { arenaData, activityRechargeData } = playerData;
   if (!arenaData) return false;
   const hasLifeCard = activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.LIFE_CARD)?.effect === 1;
   const more = hasLifeCard ? activityRechargeData!.getEffectValue(PRIVILEGE_EFFECT.TIAOZHAN_MAX) : 0;

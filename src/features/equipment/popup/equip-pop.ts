@@ -1,10 +1,14 @@
+import { SpriteFrame } from '#engine/asset';
 import { optional, ref } from '#engine/refs';
+import { screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
+import { Sprite } from '#engine/ui/sprite';
 import { Toggle } from '#engine/ui/toggle';
 import type { Equip } from '#messages/records/equipment';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, type Result, type ResultOf } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
+import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
@@ -15,14 +19,19 @@ import { confirmByTips } from '#ui/widgets/confirm';
 import { _ObjType } from '#ui/widgets/stats-item';
 import { EquipSell } from '../../role/role-data';
 import { partOf } from '../equip-data';
-import { BetterDropGuide, NewDropGuide } from '../neighbours';
 import type { BoxOpening, OpenedBoxes } from '../screen/box-opening';
+import { BetterDropGuide, NewDropGuide } from '../slots';
 import { CompareCard } from './compare-card';
 import { EquipItemAny } from './equip-item-any';
 
 /** Why the popup shows a drop: the first or the next one, after a sale, after a tap, or because an old piece came back. */
 export const _InitView = { init: 'init', sell: 'sell', click: 'click', update: 'update' } as const;
 export type _InitView = (typeof _InitView)[keyof typeof _InitView];
+
+/** From the middle of the screen down to the lower edge, so that the buttons stay in place from drop to drop. */
+const FOOT = 585;
+/** That edge from the one of a low screen. */
+const MARGIN = 20;
 
 /** Of a card: that of a piece with four attributes. */
 const LEAST_HEIGHT = 500;
@@ -40,6 +49,11 @@ export class EquipPop extends ViewObject {
   /** All drops, when there are several. */
   content = ref(RowList);
   descTips = ref(RichText);
+  /** Grounds of the buttons. The wiser choice is golden. */
+  sellGround = ref(Sprite);
+  wearGround = ref(Sprite);
+  gold = ref(SpriteFrame);
+  blue = ref(SpriteFrame);
   newDropGuide = optional(NewDropGuide);
   betterDropGuide = optional(BetterDropGuide);
 
@@ -51,8 +65,15 @@ export class EquipPop extends ViewObject {
   zlnum = 0;
   equipView!: BoxOpening;
   closeCallback: (() => void) | null = null;
-  /** One request at a time: a second tap means the same drop. */
-  #isAsking = false;
+  /** All buttons mean the same drop: the first one tapped decides. */
+  #decide = oneAtATime((how: () => Promise<void>) => how());
+
+  override onLoad(): void {
+    const dialog = this.node.child('dialog');
+    dialog?.on('size-changed', () => {
+      dialog.y = dialog.height / 2 - Math.min(FOOT, screen.visibleHeight / 2 - MARGIN);
+    });
+  }
 
   override isInstance(): boolean {
     return true;
@@ -92,10 +113,13 @@ export class EquipPop extends ViewObject {
       this.newDropGuide?.init();
     }
     this.dropped.showChange(this.zlnum);
+    const isBetter = this.zlnum > 0;
+    this.wearGround.frame = isBetter ? this.gold : this.blue;
+    this.sellGround.frame = isBetter ? this.blue : this.gold;
     this.#levelCards();
   }
 
-  /** They end level, and the buttons mostly stay where they are from one drop to the next. */
+  /** They end level. */
   #levelCards(): void {
     const cards = [this.worn, this.dropped].filter(({ node }) => node.active);
     const heights = cards.map(card => card.fitHeight());
@@ -130,25 +154,29 @@ export class EquipPop extends ViewObject {
     this.descTips.node.active = true;
   }
 
-  onclickWear(event: unknown): void {
-    this.onclickUsed(event, this.id ? 'update' : 'new');
+  onclickWear(event: unknown): Promise<void> | undefined {
+    return this.onclickUsed(event, this.id ? 'update' : 'new');
   }
 
-  onclickUsed(_event: unknown, which: string): void {
+  onclickUsed(_event: unknown, which: string): Promise<void> | undefined {
     if (which === 'sell') this.#switchSell();
-    else if (this.#isAsking) return;
     else if (which === 'new') {
       this.newDropGuide?.setGuide3();
-      this.#wear(() => this.#goOn(_InitView.init));
-    } else if (which === 'update') this.#replace();
+      return this.#wear(() => this.#goOn(_InitView.init));
+    } else if (which === 'update') return this.#replace();
+    return undefined;
   }
 
-  onclickSell(): void {
-    if (this.#isAsking) return;
+  onclickSell(): Promise<void> | undefined {
     const { newid } = this;
-    const sell = () => this.#sell([newid]);
-    if (this.zlnum > 0) confirmByTips(SELLS_BETTER, sell);
-    else sell();
+    const sell = () =>
+      this.#decide(async () => {
+        // It may have been put on before the player confirmed.
+        if (playerData.equip.getEquipSlot0Id().includes(newid)) await this.#sell([newid]);
+      });
+    if (this.zlnum <= 0) return sell();
+    confirmByTips(SELLS_BETTER, sell);
+    return undefined;
   }
 
   override close(): void {
@@ -158,21 +186,22 @@ export class EquipPop extends ViewObject {
     closeCallback?.();
   }
 
-  #replace(): void {
+  #replace(): Promise<void> | undefined {
     const { id: old } = this;
     if (playerData.role.getEquipSell() === EquipSell.keep) {
-      this.#wear(() => {
+      return this.#wear(() => {
         this.equipView.initBosAni();
         this.init(_InitView.update, old);
         this.betterDropGuide?.init1();
       });
-      return;
     }
     const wear = () => this.#wear(() => this.#sell([old]));
     if (this.zlnum >= 0) {
       this.betterDropGuide?.nextGuide();
-      wear();
-    } else confirmByTips(SELLS_BETTER, wear);
+      return wear();
+    }
+    confirmByTips(SELLS_BETTER, wear);
+    return undefined;
   }
 
   #switchSell(): void {
@@ -181,39 +210,38 @@ export class EquipPop extends ViewObject {
     this.toggle.checked = role.getEquipSell() === EquipSell.sell;
   }
 
-  #wear(done: () => void): void {
-    this.#isAsking = true;
-    const { newid, zlnum } = this;
-    gameApi.boxApi.dress(newid, ({ code }) => {
-      this.#isAsking = false;
+  #wear(done: () => unknown): Promise<void> {
+    return this.#decide(async () => {
+      const { newid, zlnum } = this;
+      const { code } = await new Promise<Result<unknown>>(answer => gameApi.boxApi.dress(newid, answer));
       if (code !== MsgCode.OK) {
-        void this.#reload();
+        await this.#reload();
         return;
       }
       void audioManage.playOneShot('sound/sound_11');
       playerData.equip.wearEquip(newid);
       playerData.attr.addOrreduce(zlnum);
-      done();
+      await done();
     });
   }
 
-  #sell(ids: readonly number[]): void {
-    this.#isAsking = true;
-    gameApi.boxApi.sell(JSON.stringify(ids), result => {
-      this.#isAsking = false;
-      if (result.code !== MsgCode.OK) {
-        void this.#reload();
-        return;
-      }
-      const { rewards } = result.data;
-      void audioManage.playOneShot('sound/sound_7');
-      playerData.equip.sellEquip(ids);
-      if (rewards) {
-        void playerData.bag.resultData(rewards, true);
-        this.equipView.playDropItem(rewards);
-      }
-      this.#goOn(_InitView.sell);
-    });
+  async #sell(ids: readonly number[]): Promise<void> {
+    const idText = JSON.stringify(ids);
+    const result = await new Promise<ResultOf<'connector.equipHandler.equipSell'>>(answer =>
+      gameApi.boxApi.sell(idText, answer),
+    );
+    if (result.code !== MsgCode.OK) {
+      await this.#reload();
+      return;
+    }
+    const { rewards } = result.data;
+    void audioManage.playOneShot('sound/sound_7');
+    playerData.equip.sellEquip(ids);
+    if (rewards) {
+      void playerData.bag.resultData(rewards, true);
+      this.equipView.playDropItem(rewards);
+    }
+    this.#goOn(_InitView.sell);
   }
 
   /** To the next drop, if there is one. */

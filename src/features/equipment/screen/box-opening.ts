@@ -16,7 +16,7 @@ import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { andomSplit, counterOf, showPropSourceView } from '#state/utils';
-import { EquipScreen } from '#ui/home/neighbours';
+import { EquipScreen } from '#ui/home/slots';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
 import { drawPiece } from '../piece-picture';
@@ -138,7 +138,7 @@ export abstract class BoxOpening extends EquipScreen {
       this.scheduleOnce(this.#beReady, 0.1);
     };
     this.scheduleOnce(this.#beReady, PATIENCE);
-    viewManage.shortLoad<EquipPop>(DRD.viewObject.equipPop, open, false);
+    viewManage.shortLoad(DRD.viewObject.equipPop, open, false);
   }
 
   presentDrop(equipId: number): void {

@@ -5,10 +5,11 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
+import { inUse } from '#state/in-use';
 import type { EquipButton } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { setSprite, showRedPoint } from '#state/utils';
-import { type Dot, entranceRules } from './entrance-rules';
+import { dotBesideHero, ways } from './ways';
 
 const captionColors = { open: '#8F8573', closed: '#746F67' };
 
@@ -29,13 +30,15 @@ export class Entrance extends Component {
   /** For `setSprite`. */
   data: string | null = null;
 
+  get #functionId(): number {
+    return ways[this.button as EquipButton] ?? 0;
+  }
+
   changeFuncIcon(): void {
-    const rule = this.#rule;
-    if (!rule) return;
     const { sysFuncOpen } = sysData;
-    const isOpen = sysFuncOpen.IsOpenFunction(rule.opens);
-    this.node.active = sysFuncOpen.hasScreen(rule.opens);
-    const look = isOpen ? rule.look() : undefined;
+    const isOpen = sysFuncOpen.IsOpenFunction(this.#functionId);
+    this.node.active = sysFuncOpen.hasScreen(this.#functionId);
+    const look = isOpen ? inUse(this.#functionId) : undefined;
     this.lock.active = !isOpen;
     this.caption.text = this.title;
     this.caption.color = isOpen ? captionColors.open : captionColors.closed;
@@ -48,13 +51,9 @@ export class Entrance extends Component {
     else this.bg.frame = this.defbg;
   }
 
-  updateRed(): Dot {
-    const dot = this.#rule?.dot() ?? { red: false };
-    showRedPoint(this.node, dot.red, 1, undefined, dot.up);
-    return dot;
-  }
-
-  get #rule() {
-    return entranceRules[this.button as EquipButton];
+  updateRed(): boolean {
+    const dot = dotBesideHero(this.#functionId);
+    showRedPoint(this.node, dot !== false, 1, undefined, dot === 'up');
+    return dot !== false;
   }
 }

@@ -12,39 +12,22 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { loadUIRole, showPropSourceView, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
-import type { ViewObject } from '#ui/views/view-object';
 import { showItemInfo } from '#ui/widgets/item-info';
 import { BoxUpgradeRed } from '../../role/role-box';
 import { AutoRun } from '../auto/auto-run';
-import type { EquipAuto } from '../auto/equip-auto';
 import { equipJudgment, equipJudgmentNew } from '../auto/judgement';
 import { EquipItem } from '../equip-item';
-import { holders } from '../neighbours';
-import type { EquipPopView } from '../popup/equip-pop-view';
 import { BoxOpening } from './box-opening';
 import { Entrance } from './entrance';
 import { openForTimeAway } from './time-away';
+import { ways } from './ways';
+
+const { openid_100003: BOX_LEVEL } = FunctionOpenId;
 
 const { ItemIdBox, ItemIdCoin } = ItemIdStatic;
 
 /** With so few boxes left, the fund that brings more is offered. */
 const FEW_BOXES = 10;
-
-/** Buttons that lead to the screen of a function. */
-const ways: Partial<Record<EquipButton, FunctionOpenId>> = {
-  [EquipButton.BoxLv]: FunctionOpenId.openid_100003,
-  [EquipButton.Tittle]: FunctionOpenId.openid_150001,
-  [EquipButton.HolyEquip]: FunctionOpenId.openid_1200001,
-  [EquipButton.Wing]: FunctionOpenId.openid_1300001,
-  [EquipButton.Halo]: FunctionOpenId.openid_900001,
-  [EquipButton.Relique]: FunctionOpenId.relique,
-  [EquipButton.GodEquip]: FunctionOpenId.godEquip,
-  [EquipButton.collection]: FunctionOpenId.openid_1500001,
-  [EquipButton.wuhun]: FunctionOpenId.openid_1400001,
-  [EquipButton.Skill]: FunctionOpenId.openid_10030,
-  [EquipButton.Companion]: FunctionOpenId.openid_10050,
-  [EquipButton.Pet]: FunctionOpenId.openid_10050,
-};
 
 /** The hero between his equipment, over the box. Part of the home screen. */
 export class EquipView extends BoxOpening {
@@ -99,9 +82,7 @@ export class EquipView extends BoxOpening {
     this.initEquip();
     this.showHero();
     this.updateFuncIcon();
-    void holders()
-      .soulSpriteData?.getSoulSpriteInfo()
-      .then(() => this.valid && this.updateFuncIcon());
+    void playerData.soulSpriteData?.getSoulSpriteInfo().then(() => this.valid && this.updateFuncIcon());
   }
 
   /** Only the home screen is to be seen. */
@@ -119,7 +100,7 @@ export class EquipView extends BoxOpening {
     else if (button === EquipButton.Item) {
       showItemInfo({ itemId: ItemIdBox, amount: playerData.bag.getAmount(ItemIdBox) });
     } else if (button === EquipButton.Stats) {
-      viewManage.shortLoad<ViewObject>(DRD.viewObject.equipStats, view => view.show());
+      viewManage.shortLoad(DRD.viewObject.equipStats, view => view.show());
     } else if (button === EquipButton.Other) viewManage.showTips('敬请期待!');
     else if (button === EquipButton.change) viewManage.showTips('敬请期待');
     else if (ways[button]) {
@@ -145,7 +126,7 @@ export class EquipView extends BoxOpening {
     }
     if (!this.openType) return;
     const boxes = bag.getAmount(ItemIdBox);
-    if (boxes <= FEW_BOXES) holders().shop?.checkShowBoxFund?.();
+    if (boxes <= FEW_BOXES) playerData.shop?.checkShowBoxFund?.();
     if (waiting > 0 || boxes > 0) this.openBox(1);
     else showPropSourceView(ItemIdBox);
   }
@@ -157,7 +138,7 @@ export class EquipView extends BoxOpening {
       return;
     }
     if (this._inOpenningBox) return;
-    viewManage.shortLoad<EquipAuto>('view/equip/equip_auto', view => {
+    viewManage.shortLoad('view/equip/equip_auto', view => {
       view.equipView = this;
       view.show();
       view.initUi();
@@ -224,7 +205,7 @@ export class EquipView extends BoxOpening {
   };
 
   setBoxTittleRed = (): void => {
-    const isOpen = sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100003);
+    const isOpen = sysData.sysFuncOpen.IsOpenFunction(BOX_LEVEL);
     const isRed = isOpen && playerData.role.isRedTitle() !== BoxUpgradeRed.False;
     showRedPoint(this.boxlv?.node.parent, isRed);
   };
@@ -234,12 +215,7 @@ export class EquipView extends BoxOpening {
     const { equip, equipUpgrades } = playerData;
     for (const place of this.pos) {
       const { part } = place;
-      const isRed =
-        equip.usedType(part) &&
-        (equipUpgrades.getEquipAllGemCanTakeRed(part) ||
-          equipUpgrades.getEquipAllGemCanReplaceRed(part) ||
-          equipUpgrades.getCanComposeStoneRed());
-      showRedPoint(place.node, isRed);
+      showRedPoint(place.node, equip.usedType(part) && equipUpgrades.hasGemRed(part));
     }
   };
 
@@ -247,17 +223,19 @@ export class EquipView extends BoxOpening {
     this.setAutoRed();
     this.setBoxTittleRed();
     this.updateSlotReds();
-    const dots = this.entrances.map(entrance => entrance.updateRed());
-    showRedPoint(
-      this.extendButton,
-      dots.some(({ red }) => red),
-    );
+    this.#updateEntranceReds();
   };
+
+  #updateEntranceReds(): void {
+    const dots = this.entrances.map(entrance => entrance.updateRed());
+    showRedPoint(this.extendButton, dots.includes(true));
+  }
 
   updateRedPoint = ({ type }: RedPointNotice): void => {
     if (type === RedPointType.equip) this.updateSlotReds();
     else if (type === RedPointType.box) this.setBoxTittleRed();
     else if (type === RedPointType.skill) this.updateFuncEntranceRed(EquipButton.Skill);
+    else if (type === RedPointType.homeEnter) this.#updateEntranceReds();
   };
 
   updateFuncEntranceRed = (button: EquipButton): void => {
@@ -275,7 +253,7 @@ export class EquipView extends BoxOpening {
 }
 
 function showPiece(equip: Equip): void {
-  viewManage.shortLoad<EquipPopView>(DRD.viewObject.equipPopView, view => {
+  viewManage.shortLoad(DRD.viewObject.equipPopView, view => {
     view.init(equip);
     view.show();
   });

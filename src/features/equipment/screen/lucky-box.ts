@@ -8,10 +8,8 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils';
+import { getSecond, getServerOpenDay } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
-import type { ViewObject } from '#ui/views/view-object';
-import type { BoxRow } from '../rows';
 import { EquipView } from './equip-view';
 
 /** Seconds of one pass, and from one to the next. */
@@ -21,15 +19,9 @@ const PASSES = 3;
 /** How far beyond the edges of the screen it starts and ends. */
 const MARGIN = 95;
 const HEIGHT = 50;
-/** Seconds between two looks whether one may come. */
+/** Seconds between two looks whether one may come, and after the server has said no. */
 const LOOK = 5;
-
-type Tier = BoxRow['consume'][number];
-
-interface BagSheet extends ViewObject {
-  closeCallback: (() => void) | null;
-  initView(tier: Tier, screen: EquipView): void;
-}
+const LATER = 60;
 
 /** Now and then a bag flies across the screen of players with many boxes. Whoever catches it may open many at once. */
 export class LuckyBox extends Component {
@@ -38,6 +30,9 @@ export class LuckyBox extends Component {
   /** When the present wait began, and the online seconds counted before it. */
   loginStartTime = 0;
   onlineTime = 0;
+  /** The bags are counted anew each day. */
+  #day = getServerOpenDay();
+  #nextAsk = 0;
 
   override start(): void {
     this.#end();
@@ -47,22 +42,37 @@ export class LuckyBox extends Component {
   checkLuckyBox = (): void => {
     const row = sysData.sysEquip.findByLvBoxRef(playerData.role.boxLevel);
     const { luckyTime, luckyinterval, luckyMax } = sysData.sysEquip.equipboxdata;
+    if (this.isFlying || getSecond() < this.#nextAsk) return;
+    this.#beginDay();
     const { luckyTimes, bag } = playerData;
-    if (!row || this.isFlying || viewManage.getViewCount() > 1 || luckyTimes >= luckyMax) return;
+    if (!row || viewManage.getViewCount() > 1 || luckyTimes >= luckyMax) return;
     if (row.luckyNum < 0 || bag.getAmount(ItemIdStatic.ItemIdBox) < row.luckyNum) return;
     const wait = luckyTime + (luckyTimes > 0 ? luckyinterval : 0);
     if (getSecond() + this.onlineTime - this.loginStartTime >= wait) void this.#ask();
   };
+
+  #beginDay(): void {
+    const today = getServerOpenDay();
+    if (today !== this.#day) playerData.luckyTimes = 0;
+    this.#day = today;
+  }
 
   async #ask(): Promise<void> {
     this.isFlying = true;
     const reply = await gameApi.ask(GameRoute.connector_equipHandler_boxLuckReset, {});
     if (!this.valid) return;
     this.isFlying = reply !== undefined;
-    if (!reply) return;
+    if (!reply) {
+      this.#nextAsk = getSecond() + LATER;
+      return;
+    }
     this.loginStartTime = reply.luckDtSt ?? 0;
     this.onlineTime = reply.luckOnline ?? 0;
-    playerData.luckyTimes = reply.luckCount ?? 0;
+    const { luckCount = 0 } = reply;
+    playerData.luckyTimes = luckCount;
+    // Yesterday had one of the same number.
+    delete playerData.lucky_box_list[luckCount];
+    delete playerData.lucky_box_map[luckCount];
     this.#fly(this.#begin);
   }
 
@@ -106,14 +116,14 @@ export class LuckyBox extends Component {
     lucky_box_list[luckyTimes] = tier;
     const { x } = this.node;
     tweens.stop(this.node);
-    viewManage.shortLoad<BagSheet>(DRD.viewObject.luckyBagView, view => {
+    viewManage.shortLoad(DRD.viewObject.luckyBagView, view => {
       view.initView(tier, equipView);
       view.closeCallback = () => {
         const opened = playerData.lucky_box_map[luckyTimes]?.length ?? 0;
         if (opened >= tier[1]) this.#end();
         else this.#fly(x);
       };
-      view.show();
+      void view.show();
     });
   }
 }

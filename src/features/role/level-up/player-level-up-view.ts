@@ -192,7 +192,7 @@ export class PlayerLevelUpView extends ViewObject {
   }
 
   btnBreakClick(): void {
-    this.viewManage.shortLoad<ViewObject>(DRD.viewObject.tittleView, view => view.show());
+    this.viewManage.shortLoad(DRD.viewObject.tittleView, view => view.show());
   }
 
   #levelOn = (): void => {

@@ -4,7 +4,12 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { setSprite } from '#state/utils';
-import type { FaceRow } from '../neighbours';
+
+export interface FaceRow {
+  id: number;
+  picture: string;
+  name?: string;
+}
 
 /** A face that the player can send. */
 export class ChatFaceItem extends Component {

@@ -2,9 +2,10 @@ import { Node } from '#engine/node';
 import { instantiate, Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { FullScreenView } from '../../views/full-screen-view';
-import { holders, tables } from '../neighbours';
 import { ChatFaceItem } from './chat-face-item';
 
 /** Faces of this type have a cell of their own. */
@@ -40,7 +41,7 @@ export class CommonChatView extends FullScreenView {
   updateFaceInfo(type: number): void {
     this.currentFaceTagType = type;
     this.faceContent.destroyAllChildren();
-    for (const face of tables().sysChat?.getFaceRefs(type) ?? []) {
+    for (const face of sysData.sysChat?.getFaceRefs(type) ?? []) {
       const cell = instantiate(type === SECOND ? this.faceItem4 : this.faceItem);
       const item = cell.getComponent(ChatFaceItem)!;
       item.init(face);
@@ -64,10 +65,10 @@ export class CommonChatView extends FullScreenView {
   }
 
   async onSendChat(faceId: number): Promise<void> {
-    const duel = holders().minigameCardData;
+    const duel = playerData.minigameCardData;
     if (!duel) return;
     const now = getSecond();
-    if (now - duel.chatCdTime < (tables().sysCard?.confConstRef.game2ChatCD ?? 0)) {
+    if (now - duel.chatCdTime < (sysData.sysCard?.confConstRef.game2ChatCD ?? 0)) {
       this.viewManage.showTips('发言CD中');
       return;
     }

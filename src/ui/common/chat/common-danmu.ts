@@ -7,8 +7,8 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
+import { sysData } from '#state/sys-data';
 import { setLayer, setSprite } from '#state/utils';
-import { tables } from '../neighbours';
 
 interface DanmuEntry {
   /** A text, or the number of a face between two "@". */
@@ -76,7 +76,7 @@ function showText(node: Node, text: string): number {
 }
 
 async function showFace(node: Node, face: number): Promise<number> {
-  const { sysChat } = tables();
+  const { sysChat } = sysData;
   const picture = sysChat?.getFaceUrl(face);
   if (picture) await setSprite(node.getComponentInChildren(Sprite), DRD.icon.faceIcon + picture);
   return faceWidths[sysChat?.getFaceType(face) ?? 0] ?? FACE_WIDTH;

@@ -4,10 +4,19 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { AttrNames, attrNameOf } from '#state/public-def/attributes';
+import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
 import { FullScreenView } from '../../views/full-screen-view';
+import type { AttrRow } from '../../widgets/stats-item';
 import { StatsItemCore } from '../../widgets/stats-item';
-import { type AttributeRow, tables } from '../neighbours';
+
+export interface AttributeRow extends AttrRow {
+  /** Group; from 5 up it stands in no summary. */
+  type: number;
+  /** 1 for those that no summary shows. */
+  show?: number;
+  Order: number;
+}
 
 type AttrValues = Partial<Record<keyof typeof AttrNames, number>>;
 
@@ -46,7 +55,7 @@ export class CommonAttrView extends FullScreenView {
       group.destroyAllChildren();
     }
     this.scroll.scrollToTop();
-    const rows = (tables().sysEquip?.attr ?? []).toSorted((a, b) => a.Order - b.Order);
+    const rows = (sysData.sysEquip?.attr ?? []).toSorted((a, b) => a.Order - b.Order);
     this.attr = rows.filter(row => this.checkCondition(row, this.#valueOf(row)));
     this.index = 0;
   }

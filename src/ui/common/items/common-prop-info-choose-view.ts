@@ -1,12 +1,12 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { playerData } from '#state/player-data';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { RowList } from '../../kit/row-list';
 import type { ItemRecord } from '../../widgets/item-info';
 import { PropItem } from '../../widgets/prop-item';
-import { holders } from '../neighbours';
 import { CommonNumberInput } from '../quantity/common-number-input';
 import { OwnedItemView } from '../quantity/owned-item-view';
 import { showContents } from './contents';
@@ -55,7 +55,7 @@ export class CommonPropInfoChooseView extends OwnedItemView {
     if (amount <= 0) return;
     const isSoul = sysData.sysItem.getItemCfg(this.itemId)?.type === ItemType.ItemTypeSoulSpiritRandomGift;
     if (isSoul) {
-      const free = holders().soulSpriteData?.getLeftSoulBag() ?? 0;
+      const free = playerData.soulSpriteData?.getLeftSoulBag() ?? 0;
       if (free <= 0) {
         this.viewManage.showTips(FULL);
         return;

@@ -8,8 +8,6 @@ import { RowList } from '../../kit/row-list';
 import { ViewObject } from '../../views/view-object';
 import type { ItemRecord } from '../../widgets/item-info';
 import { PropItem } from '../../widgets/prop-item';
-import { tables } from '../neighbours';
-import type { CommonAddItem } from '../quantity/common-add-item';
 import { showContents } from './contents';
 import { nameForPlayer } from './item-texts';
 
@@ -56,14 +54,14 @@ export class CommonPropInfoView extends ViewObject {
     const price = this.#price;
     if (!price) return;
     this.close();
-    this.viewManage.shortLoad<CommonAddItem>(DRD.viewObject.commonAddItem, view => {
+    this.viewManage.shortLoad(DRD.viewObject.commonAddItem, view => {
       view.init(price);
       view.show();
     });
   }
 
   get #price() {
-    const row = tables().sysShop?.findByIdItemPrice(this.#itemId);
+    const row = sysData.sysShop?.findByIdItemPrice(this.#itemId);
     return row?.quota ? row : undefined;
   }
 }

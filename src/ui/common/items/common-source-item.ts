@@ -4,11 +4,11 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import type { ItemWayRow } from '#state/tables/sys-item';
 import { setSprite } from '#state/utils';
-import { holders, tables } from '../neighbours';
 
 /** A way to get an item, or to spend it, with the button that leads there. */
 export class CommonSourceItem extends Component {
@@ -46,12 +46,12 @@ export class CommonSourceItem extends Component {
 
   /** Functions of activities are open while one of theirs runs. */
   #isOpen(activities: readonly number[]): boolean {
-    const { sysFuncOpen, sysActivity } = tables();
+    const { sysFuncOpen, sysActivity } = sysData;
     const model = sysFuncOpen.getFuncOpenCfg(this.#openId)?.activityType;
     if (!model || !sysActivity?.activityModelConfigs.has(model)) {
       return sysFuncOpen.IsOpenFunction(this.#openId);
     }
-    const running = activities.find(id => holders().activityData?.activityMap.has(id));
+    const running = activities.find(id => playerData.activityData?.activityMap.has(id));
     this.#activity =
       running !== undefined && model === ACTIVITY_MODE_TYPE.ZHANLING
         ? sysActivity.activityConfigs.get(running)?.clientData[0]

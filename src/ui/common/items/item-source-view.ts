@@ -5,7 +5,7 @@ import type { ItemWayRow } from '#state/tables/sys-item';
 import { RowList } from '../../kit/row-list';
 import { ViewObject } from '../../views/view-object';
 import { PropItem } from '../../widgets/prop-item';
-import { owned } from '../neighbours';
+import { owned } from '../belongings';
 import { CommonSourceItem } from './common-source-item';
 
 /** Where an item comes from, or where it is spent. */

@@ -1,12 +1,12 @@
 import { playerData } from '#state/player-data';
 import { ItemType } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
-import { tables } from '../neighbours';
 
 /** Equipment of a career has a name for each of them. */
 export function nameForPlayer({ name, type }: ItemRow): string {
   if (type !== ItemType.ItemTypeEquip) return name;
-  const career = tables().sysHero?.findByIdList(playerData.getRoleId())?.roleCareerRfid ?? 1;
+  const career = sysData.sysHero?.findByIdList(playerData.getRoleId())?.roleCareerRfid ?? 1;
   return name.split(',')[career - 1] ?? name;
 }
 
@@ -19,7 +19,7 @@ export function nameInChoice({ id, name, type, effect = [] }: ItemRow): string {
 }
 
 function skillNameOf(itemId: number): string | undefined {
-  const { sysSkill } = tables();
+  const { sysSkill } = sysData;
   const [skill = 0] = sysSkill?.getSkillItem(itemId) ?? [];
   return sysSkill?.findById(skill)?.name;
 }

@@ -3,7 +3,7 @@ import { GameRoute } from '#messages/game-route';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { dropItems, showCommonReward } from '#state/utils';
-import { store } from '../neighbours';
+import { store } from '../belongings';
 
 /**
  * Uses items up, stores what they bring and shows it from the place of `source`. `failed` gets the server's code, 0

@@ -11,7 +11,6 @@ import { playerData } from '#state/player-data';
 import { instanceOf } from '#state/prefab-manage';
 import { sysData } from '#state/sys-data';
 import { setLayer, setPrefab, setSprite } from '#state/utils';
-import { holders, tables } from '../neighbours';
 
 /** Ids up to here are no players. */
 const LAST_RESERVED = 100;
@@ -67,7 +66,7 @@ export class CommonHead extends Component {
     this.head = Number.parseInt(String(head ?? '') || '1', 10);
     if (this.head) drawHead(this.icon, this.head, roleType);
     const isOwn = playerId === playerData.getPlayerId();
-    this.#showFrame(isOwn ? playerData.getHeadF(holders().role?._roleData.equipSkinSet) : frame);
+    this.#showFrame(isOwn ? playerData.getHeadF(playerData.role?._roleData.equipSkinSet) : frame);
   }
 
   /** A player or a monster. */
@@ -77,7 +76,7 @@ export class CommonHead extends Component {
   }
 
   initMonster(monsterId: number): void {
-    const monster = tables().sysMonster?.findMonsterById(monsterId);
+    const monster = sysData.sysMonster?.findMonsterById(monsterId);
     const folder = monster?.monsterType === PLAYER_LIKE ? DRD.icon.headIcon : DRD.icon.bossIcon;
     this.initSpecialHead(monster ? folder + monster.icon : '');
   }
@@ -102,8 +101,9 @@ export class CommonHead extends Component {
     // Whatever is still loading belongs to the frame before.
     const isWanted = beginLoad(node);
     if (!row) return;
-    this.iconbg.enabled = row.effects === '0';
-    if (this.iconbg.enabled) void setSprite(this.iconbg, DRD.icon.aspect + row.icon);
+    const hasLight = row.effects === '1';
+    this.iconbg.enabled = hasLight || row.effects === '0';
+    if (this.iconbg.enabled) void setSprite(this.iconbg, DRD.icon.aspect + row.icon, null, hasLight);
     else void this.#animateFrame(row.effects, isWanted);
   }
 

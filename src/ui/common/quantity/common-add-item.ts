@@ -2,11 +2,12 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { CCError } from '#startup/cc-log';
-import { MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { ViewObject } from '../../views/view-object';
 import { setItemIcon } from '../../widgets/item-icon';
-import { holders, owned, store, wrappers } from '../neighbours';
+import { owned, store } from '../belongings';
 import type { ItemPriceRow } from '../shop/shop-row';
 
 /** Buys an item on the spot; each purchase costs more than the one before. */
@@ -18,7 +19,6 @@ export class CommonAddItem extends ViewObject {
   cost = ref(Label);
   #row: ItemPriceRow | null = null;
   #number = 1;
-  #isSent = false;
 
   init(row: ItemPriceRow): void {
     if (row.quota === 0) {
@@ -33,15 +33,15 @@ export class CommonAddItem extends ViewObject {
   }
 
   /** 1 and 2 change the number by one, 3 and 4 lead to its ends, 5 buys. */
-  onclickButton(_event: unknown, button: string): void {
+  onclickButton(_event: unknown, button: string): Promise<void> | undefined {
     const row = this.#row;
-    if (!row) return;
+    if (!row) return undefined;
     const left = row.quotaNumber - this.#bought;
     if (button === '1') this.#choose(row, this.#number < left ? this.#number + 1 : this.#number);
     if (button === '2') this.#choose(row, this.#number > 1 ? this.#number - 1 : this.#number);
     if (button === '3') this.#choose(row, left);
     if (button === '4') this.#choose(row, 1);
-    if (button === '5') this.#buy(row, left);
+    return button === '5' ? this.#buy(row, left) : undefined;
   }
 
   #choose(row: ItemPriceRow, number: number): void {
@@ -50,7 +50,7 @@ export class CommonAddItem extends ViewObject {
     this.cost.text = `${owned(row.costItemId)}/${this.#total}`;
   }
 
-  #buy({ itemId, costItemId }: ItemPriceRow, left: number): void {
+  async #buy({ itemId, costItemId }: ItemPriceRow, left: number): Promise<void> {
     const times = this.#number;
     if (left <= 0) {
       this.viewManage.showTips('已达到最大购买次数');
@@ -60,19 +60,18 @@ export class CommonAddItem extends ViewObject {
       this.viewManage.showTips(`${sysData.sysItem.getItemCfg(costItemId)?.name ?? ''}不足`);
       return;
     }
-    if (this.#isSent) return;
-    this.#isSent = true;
-    wrappers().shopApi?.quickBuy(itemId, times, result => {
-      if (result.code === MsgCode.OK) {
-        store(result.data.consumeItems, result.data.rewards);
-        holders().shop?.setitemLimit(itemId, times);
-      } else CCError('quickBuy:', result);
-      this.close();
-    });
+    const result = await new Promise<ResultOf<'connector.shopHandler.quickBuy'>>(answer =>
+      gameApi.shopApi?.quickBuy(itemId, times, answer),
+    );
+    if (result.code === MsgCode.OK) {
+      store(result.data.consumeItems, result.data.rewards);
+      playerData.shop?.setitemLimit(itemId, times);
+    } else CCError('quickBuy:', result);
+    this.close();
   }
 
   get #bought(): number {
-    return holders().shop?.getByitemLimit(this.#row?.itemId ?? 0) ?? 0;
+    return playerData.shop?.getByitemLimit(this.#row?.itemId ?? 0) ?? 0;
   }
 
   get #total(): number {

@@ -1,17 +1,16 @@
 import { ref } from '#engine/refs';
 import { EditBox } from '#engine/ui/edit-box';
 import { Label } from '#engine/ui/label';
-import type { ReplyOf } from '#messages/routes';
 import { CCError } from '#startup/cc-log';
-import { MsgCode, type Result } from '#startup/game-api';
+import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import type { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
 import { getSecond, showPropSourceView, timeConvert } from '#state/utils';
 import { ViewObject } from '../../views/view-object';
-import { owned, store, wrappers } from '../neighbours';
+import { owned, store } from '../belongings';
 
-type Answer = Result<ReplyOf<'connector.playerHandler.useSpeedUpItem'>>;
+type Answer = ResultOf<'connector.playerHandler.useSpeedUpItem'>;
 
 const ITEM = ItemIdStatic.ItemIdSpeedUp;
 
@@ -25,7 +24,6 @@ export class CommonSpeedUp extends ViewObject {
   #end = 0;
   /** Not a number while the box is empty. */
   #number = 0;
-  #isSent = false;
 
   /** `seconds` are those that the timer still takes. Without an item it shows where to get some instead. */
   init(seconds: number, cycleTimeType: CycleOperType, done: (answer: Answer) => void): void {
@@ -46,13 +44,13 @@ export class CommonSpeedUp extends ViewObject {
   }
 
   /** 1 and 2 change the number by one, 3 and 4 by ten, 5 confirms. */
-  onclickButton(_event: unknown, button: string): void {
+  onclickButton(_event: unknown, button: string): Promise<void> | undefined {
     const number = this.#number || 0;
     if (button === '1') this.#choose(Math.max(number, Math.min(number + 1, this.#most)));
     if (button === '2') this.#choose(number > 1 ? number - 1 : number);
     if (button === '3') this.#choose(Math.min(number + 10, this.#most));
     if (button === '4') this.#choose(number > 10 ? number - 10 : owned(ITEM) > 1 ? 1 : 0);
-    if (button === '5') this.#confirm();
+    return button === '5' ? this.#confirm() : undefined;
   }
 
   get #most(): number {
@@ -68,7 +66,7 @@ export class CommonSpeedUp extends ViewObject {
     this.time.text = `可加速时间:${timeConvert((number || 0) * playerData.cycle.itemtime)}`;
   }
 
-  #confirm(): void {
+  async #confirm(): Promise<void> {
     if (!(this.#number > 0)) {
       this.viewManage.showTips('请输入正确的数量');
       return;
@@ -79,16 +77,15 @@ export class CommonSpeedUp extends ViewObject {
       this.close();
       return;
     }
-    if (this.#isSent) return;
-    this.#isSent = true;
-    wrappers().boxApi?.useSpeedUpItem(this.cycleTimeType, amount, result => {
-      if (result.code === MsgCode.OK) {
-        const { newTime = 0, consumeItems } = result.data;
-        playerData.cycle.updateData(this.cycleTimeType, newTime);
-        store(consumeItems);
-        this.commonSpeedUpCallback?.(result);
-      } else CCError('useSpeedUpItem:', result);
-      this.close();
-    });
+    const result = await new Promise<Answer>(answer =>
+      gameApi.boxApi?.useSpeedUpItem(this.cycleTimeType, amount, answer),
+    );
+    if (result.code === MsgCode.OK) {
+      const { newTime = 0, consumeItems } = result.data;
+      playerData.cycle.updateData(this.cycleTimeType, newTime);
+      store(consumeItems);
+      this.commonSpeedUpCallback?.(result);
+    } else CCError('useSpeedUpItem:', result);
+    this.close();
   }
 }

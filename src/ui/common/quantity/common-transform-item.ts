@@ -1,10 +1,10 @@
 import { ref } from '#engine/refs';
 import { CCError } from '#startup/cc-log';
-import { MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
 import { PropItem } from '../../widgets/prop-item';
-import { owned, store, wrappers } from '../neighbours';
+import { owned, store } from '../belongings';
 import { CommonNumberInput } from './common-number-input';
 import { OwnedItemView } from './owned-item-view';
 
@@ -21,7 +21,6 @@ export class CommonTransformItem extends OwnedItemView {
   target = ref(PropItem);
   numberInput = ref(CommonNumberInput);
   useCallback: ((number: number) => void) | null = null;
-  #isSent = false;
 
   initData(itemId: number): void {
     this.itemId = itemId;
@@ -33,26 +32,24 @@ export class CommonTransformItem extends OwnedItemView {
     this.initData(this.itemId);
   }
 
-  onClickTransform(): void {
+  async onClickTransform(): Promise<void> {
     const amount = this.numberInput.getNum();
     if (amount <= 0) {
       this.viewManage.showTips('请输入大于0的转换数量');
       return;
     }
-    if (this.#isSent) return;
-    this.#isSent = true;
-    wrappers().careerApi?.requestTransferItem(this.itemId, amount, result => {
-      this.#isSent = false;
-      if (result.code !== MsgCode.OK) {
-        CCError('道具转换失败:', result.msg ?? result.data?.errorCode);
-        return;
-      }
-      const { consumes, rewards = [] } = result.data;
-      store(consumes, rewards);
-      showCommonReward(rewards);
-      this.useCallback?.(amount);
-      this.close();
-    });
+    const result = await new Promise<ResultOf<'connector.playerHandler.tranferItem'>>(answer =>
+      gameApi.careerApi?.requestTransferItem(this.itemId, amount, answer),
+    );
+    if (result.code !== MsgCode.OK) {
+      CCError('道具转换失败:', result.msg ?? result.data?.errorCode);
+      return;
+    }
+    const { consumes, rewards = [] } = result.data;
+    store(consumes, rewards);
+    showCommonReward(rewards);
+    this.useCallback?.(amount);
+    this.close();
   }
 
   #showItems = (number: number): void => {

@@ -6,7 +6,7 @@ import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import { ViewObject } from '../../views/view-object';
 import { setItemIcon } from '../../widgets/item-icon';
-import { owned, tables } from '../neighbours';
+import { owned } from '../belongings';
 import { CommonNumberInput } from './common-number-input';
 
 /** Asks how many of an item to use up for something that grows with each. The opener does the using. */
@@ -29,7 +29,7 @@ export class CommonUseItem extends ViewObject {
     const amount = owned(itemId);
     const item = sysData.sysItem.getItemCfg(itemId);
     if (item) {
-      const frame = tables().sysEquip?.fingColorId(item.quality)?.bottom;
+      const frame = sysData.sysEquip?.fingColorId(item.quality)?.bottom;
       if (frame) void setSprite(this.bg, DRD.icon.equipQuality + frame);
       for (const picture of [this.img_item, this.icon]) setItemIcon(picture, itemId);
       this.itemName.text = item.name;

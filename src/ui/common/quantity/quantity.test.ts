@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
@@ -9,7 +9,6 @@ import { onGoHome } from '#state/tables/function-screens';
 import { put } from '#state/testing/stage';
 import { builtNode, frames } from '#tests/ui-scene';
 import { startUiStage, type UiStage } from '#tests/ui-stage';
-import { wrappers } from '../neighbours';
 import type { ItemPriceRow } from '../shop/shop-row';
 import type { CommonAddItem } from './common-add-item';
 import { CommonNumberInput, type NumberStep } from './common-number-input';
@@ -35,7 +34,7 @@ function answer(code: MsgCode, data: object = {}) {
     asked(...values);
     callback({ code, data });
   };
-  Object.assign(wrappers(), {
+  Object.assign(gameApi, {
     careerApi: { requestTransferItem: ask },
     shopApi: { quickBuy: ask },
     boxApi: { useSpeedUpItem: ask },
@@ -122,13 +121,13 @@ test('a conversion stores and tells what came of it; a refused one can be tried 
   expect(view.target.getData()).toEqual({ itemId: GOLD, amount: 15 });
 
   answer(MsgCode.ERROR, { errorCode: 500 });
-  view.onClickTransform();
+  await view.onClickTransform();
   expect([view.node.ending, stage.stored]).toEqual([false, []]);
   const asked = answer(MsgCode.OK, {
     consumes: [{ itemId: COIN, amount: -3 }],
     rewards: [{ itemId: GOLD, amount: 15 }],
   });
-  view.onClickTransform();
+  await view.onClickTransform();
   expect([asked.mock.calls, stage.stored]).toEqual([
     [[COIN, 3]],
     [
@@ -162,7 +161,7 @@ test('each quick purchase costs its own price, up to the limit and to what the p
   view.onclickButton(null, '5');
   expect([stage.tips.pop(), asked.mock.calls]).toEqual(['勾玉不足', []]);
   expect([shown('4'), shown('1')]).toEqual(['1: 100/30', '2: 100/70']);
-  view.onclickButton(null, '5');
+  await view.onclickButton(null, '5');
   expect([asked.mock.calls, setitemLimit.mock.calls]).toEqual([[[COIN, 2]], [[COIN, 2]]]);
   expect([stage.stored, view.node.ending]).toEqual([[[COIN, 2]], true]);
 
@@ -208,7 +207,7 @@ test('speed-up items go no further than the timer needs', async () => {
 
   view.edit.typed('4');
   const asked = answer(MsgCode.OK, { newTime: 1234, consumeItems: [{ itemId: SPEED_UP, amount: -4 }] });
-  view.onclickButton(null, '5');
+  await view.onclickButton(null, '5');
   expect([asked.mock.calls, stage.stored]).toEqual([[[CycleOperType.BoxUpgradeEnd, 4]], [[SPEED_UP, -4]]]);
   expect([playerData.cycle.getCysNum(CycleOperType.BoxUpgradeEnd), done.mock.calls.length]).toEqual([
     1234, 1,

@@ -6,8 +6,8 @@ import type { RankEntry } from '#messages/records/player-show';
 import { playerData } from '#state/player-data';
 import { changeNumToK, type DisplayItem } from '#state/utils';
 import { PropItem } from '../../widgets/prop-item';
-import { GuildFlag } from '../neighbours';
 import { CommonHead } from '../players/common-head';
+import { GuildFlag } from '../slots';
 import { VACANT } from './rank-values';
 
 export const CommonDRankType = { GUILD: 1, SELF: 2, AWARD: 3 } as const;

@@ -11,10 +11,10 @@ import { gameApi, MsgCode, type Result } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
 import { ToplistType } from '#state/public-def/ranks';
+import { sysData } from '#state/sys-data';
 import { openHelpWindow } from '#state/utils';
 import { XScrollView } from '../../lists/x-scroll-view';
 import { ViewObject } from '../../views/view-object';
-import { tables } from '../neighbours';
 import { CommonHead } from '../players/common-head';
 import { CommonRankItem, showGrade } from './common-rank-item';
 import { PlayerRankItem } from './player-rank-item';
@@ -97,7 +97,7 @@ export class CommonRank extends ViewObject {
   /** Stages of the main line go by their order, not by their ids. */
   #told(entry: RankEntry): RankEntry {
     if (this.type !== ToplistType.stage && this.type !== ToplistType.crossStage) return entry;
-    return { ...entry, value: tables().sysLevel?.getLevelSort(entry.value ?? 0) };
+    return { ...entry, value: sysData.sysLevel?.getLevelSort(entry.value ?? 0) };
   }
 
   #showOwn(found: RankEntry, rank: number): void {

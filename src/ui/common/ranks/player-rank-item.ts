@@ -7,9 +7,10 @@ import type { RankEntry } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { PlayerData, playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
 import { changeNumToK, loadUIRole, setSprite, setSpriteAni } from '#state/utils';
-import { GuildFlag, tables } from '../neighbours';
 import { CommonHead } from '../players/common-head';
+import { GuildFlag } from '../slots';
 import { gradeOf, VACANT, valueTextOf } from './rank-values';
 
 /** Of the names on the three seats: from top to bottom, and around the letters. */
@@ -101,7 +102,7 @@ export class PlayerRankItem extends Component {
   #showValue(player: RankEntry, label: string): void {
     const { value = 0 } = player;
     if (label.includes('关卡')) {
-      const stage = this.isMainChapter ? (tables().sysLevel?.getLevelSort(value) ?? value) : value;
+      const stage = this.isMainChapter ? (sysData.sysLevel?.getLevelSort(value) ?? value) : value;
       this.hurt.text = label + changeNumToK(stage, 1);
       return;
     }

@@ -1,6 +1,7 @@
 import type { RankEntry } from '#messages/records/player-show';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
-import { holders, tables } from '../neighbours';
 
 const TRIAL_COPY = 102;
 
@@ -9,12 +10,12 @@ export const VACANT = '虚位以待';
 
 /** The arena grade that a player has reached, with its picture. */
 export function gradeOf({ valueStr }: RankEntry): { name: string; picture: string } | undefined {
-  return holders().arenaData?.getGradeRef(Number.parseInt(valueStr ?? '', 10));
+  return playerData.arenaData?.getGradeRef(Number.parseInt(valueStr ?? '', 10));
 }
 
 function trialStageOf({ value = 0 }: RankEntry): string {
-  const levels = tables().sysCopy?.getCopyRefById(TRIAL_COPY)?.copyLevelRefs;
-  return `关卡：${levels?.[value - 1]?.index.join('-') ?? ''}`;
+  const levels = sysData.sysCopy?.getCopyRefById(TRIAL_COPY)?.copyLevelRefs;
+  return `关卡：${levels?.[value - 1]?.index?.join('-') ?? ''}`;
 }
 
 /** The value of a ranking in the way that its label asks for. */

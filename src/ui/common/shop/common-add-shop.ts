@@ -2,15 +2,16 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { CCError } from '#startup/cc-log';
-import { MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
 import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
 import { ViewObject } from '../../views/view-object';
 import { setItemIcon } from '../../widgets/item-icon';
 import { PropItem } from '../../widgets/prop-item';
-import { holders, owned, store, wrappers } from '../neighbours';
+import { owned, store } from '../belongings';
 import { CommonNumberInput } from '../quantity/common-number-input';
 import type { ShopRow } from './shop-row';
 import { boughtOf } from './shop-rules';
@@ -19,7 +20,7 @@ type Bought = (times: number) => void;
 
 /** Asks how many to buy of goods that are priced in an item, and buys them. */
 export function openAddShop(row: ShopRow, done: Bought): void {
-  viewManage.shortLoad<CommonAddShop>(DRD.viewObject.common_AddShop, view => {
+  viewManage.shortLoad(DRD.viewObject.common_AddShop, view => {
     view.init(row, done);
     view.show();
   });
@@ -34,7 +35,6 @@ export class CommonAddShop extends ViewObject {
   #row: ShopRow | null = null;
   #done: Bought | null = null;
   #buys = true;
-  #isSent = false;
 
   /** Without `buys` it only hands over the number. */
   init(row: ShopRow, done: Bought, buys = true): void {
@@ -52,7 +52,7 @@ export class CommonAddShop extends ViewObject {
     this.#showCost(this.numberInput.getNum());
   }
 
-  onClickBuy(): void {
+  async onClickBuy(): Promise<void> {
     const row = this.#row;
     const times = this.numberInput.getNum();
     if (!row || times <= 0) return;
@@ -64,20 +64,18 @@ export class CommonAddShop extends ViewObject {
       this.viewManage.showTips(`${sysData.sysItem.getItemCfg(row.itemId)?.name ?? ''}不足`);
       return;
     }
-    if (this.#isSent) return;
-    this.#isSent = true;
-    wrappers().shopApi?.shopBuy(row.id, times, result => {
-      this.#isSent = false;
-      if (result.code !== MsgCode.OK) {
-        CCError('shopBuy:', result);
-        return;
-      }
-      const { consumeItems, rewards = [] } = result.data;
-      store(consumeItems, rewards);
-      showCommonReward(rewards);
-      holders().shop?.onShopBuyAll(row.id, times);
-      this.#end(times);
-    });
+    const result = await new Promise<ResultOf<'connector.shopHandler.shopBuy'>>(answer =>
+      gameApi.shopApi?.shopBuy(row.id, times, answer),
+    );
+    if (result.code !== MsgCode.OK) {
+      CCError('shopBuy:', result);
+      return;
+    }
+    const { consumeItems, rewards = [] } = result.data;
+    store(consumeItems, rewards);
+    showCommonReward(rewards);
+    playerData.shop?.onShopBuyAll(row.id, times);
+    this.#end(times);
   }
 
   #end(times: number): void {

@@ -1,7 +1,7 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { ItemIdStatic } from '#state/public-def/items';
-import { tables } from '../neighbours';
+import { sysData } from '#state/sys-data';
 import { GoodsCell } from './goods-cell';
 
 /** One of the goods of an exchange shop. */
@@ -11,7 +11,7 @@ export class CommonExchangeShopItem extends GoodsCell {
   #view: { updateView(): void } | null = null;
 
   initShop(shopId: number, view: { updateView(): void }, magaRed: boolean): void {
-    const row = tables().sysShop?.findByIdShopRef(shopId);
+    const row = sysData.sysShop?.findByIdShopRef(shopId);
     if (!row) return;
     this.#view = view;
     this.gouyuNode.active = row.itemId === ItemIdStatic.ItemIdGold;

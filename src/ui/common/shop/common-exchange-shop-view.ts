@@ -1,9 +1,9 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { sysData } from '#state/sys-data';
 import { RowList } from '../../kit/row-list';
 import { ViewObject } from '../../views/view-object';
 import { QuantityItem } from '../../widgets/quantity-item';
-import { tables } from '../neighbours';
 import { CommonExchangeShopItem } from './common-exchange-shop-item';
 import { isOnShow, isUnlocked, sortShopRef } from './shop-rules';
 
@@ -19,7 +19,7 @@ export class CommonExchangeShopView extends ViewObject {
   init(shopIds: readonly number[], magaRed = false): void {
     this._shopList = shopIds;
     this._magaRed = magaRed;
-    const rows = shopIds.flatMap(id => tables().sysShop?.findByIdShopRef(id) ?? []);
+    const rows = shopIds.flatMap(id => sysData.sysShop?.findByIdShopRef(id) ?? []);
     const currency = rows[0]?.itemId ?? 0;
     this.costItem.node.active = currency !== 0;
     if (currency !== 0) this.costItem.init(currency);

@@ -3,10 +3,11 @@ import { copyNode } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { overallEventTarget } from '#state/overall-event-target';
+import { sysData } from '#state/sys-data';
 import { RowList } from '../../kit/row-list';
 import { FullScreenView } from '../../views/full-screen-view';
 import { QuantityItem } from '../../widgets/quantity-item';
-import { ShopGuide, tables } from '../neighbours';
+import { ShopGuide } from '../slots';
 import { CommonShopItem } from './common-shop-item';
 import type { ShopRow } from './shop-row';
 import { isOnShow, isUnlocked, sortShopRef } from './shop-rules';
@@ -37,7 +38,7 @@ export class CommonShopView extends FullScreenView {
   }
 
   createShopItem(): void {
-    const all = tables().sysShop?.findByTypeShopRef(this._shopType) ?? [];
+    const all = sysData.sysShop?.findByTypeShopRef(this._shopType) ?? [];
     const rows = sortShopRef(all).filter(row => (!this._hideLimit || isOnShow(row)) && isUnlocked(row));
     this._selectId ||= rows[0]?.id ?? 0;
     this.content.showRows(rows, CommonShopItem, (cell, row) => {
@@ -61,7 +62,7 @@ export class CommonShopView extends FullScreenView {
 
   #showCurrencies(): void {
     const { children } = this.costItemLayout;
-    const currencies = tables().sysShop?.getShopRefCostItem(this._shopType) ?? [];
+    const currencies = sysData.sysShop?.getShopRefCostItem(this._shopType) ?? [];
     for (const bar of children) bar.active = false;
     for (const [i, itemId] of currencies.filter(itemId => !!itemId).entries()) {
       const bar = children[i] ?? copyNode(children[0]!);

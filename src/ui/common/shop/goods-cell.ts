@@ -3,13 +3,13 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { getItemDataByRewardConfig } from '#state/utils';
 import { setItemIcon } from '../../widgets/item-icon';
 import { PropItem } from '../../widgets/prop-item';
 import { watchVideo } from '../../widgets/video';
-import { holders } from '../neighbours';
 import { openAddShop } from './common-add-shop';
 import type { ShopRow } from './shop-row';
 import { priceOf, standingOf } from './shop-rules';
@@ -81,7 +81,7 @@ export abstract class GoodsCell extends Component {
   }
 
   #buy(row: ShopRow): void {
-    holders().shop?.shopBuy(row, () => this.#done(row));
+    playerData.shop?.shopBuy(row, () => this.#done(row));
   }
 
   /** The list may be gone by now. */

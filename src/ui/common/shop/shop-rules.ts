@@ -1,5 +1,6 @@
+import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { holders, tables } from '../neighbours';
+import { checkMultiTaskTwoCondition } from '#state/tables/task-conditions';
 import type { ShopRow } from './shop-row';
 
 const PERMANENT = 4;
@@ -9,7 +10,7 @@ const limits = ['不限购：', '每日限购：', '每周限购：', '每月限
 
 /** Purchases that count against the row's limit. */
 export function boughtOf({ id, quota }: ShopRow): number {
-  const { shop } = holders();
+  const { shop } = playerData;
   if (!shop || quota === 0) return 0;
   return quota === PERMANENT ? shop.getNumBuyTotal(id) : shop.getBuyLimit(id);
 }
@@ -38,18 +39,16 @@ export function sortShopRef(rows: readonly ShopRow[]): ShopRow[] {
 }
 
 /** Whether the player has come as far as the row asks. */
-export function isOnShow({ limitation = [], otherLimitation = [] }: ShopRow): boolean {
-  if (limitation.length + otherLimitation.length === 0) return true;
-  const rules = sysData.classOf('sysActivity');
-  return rules?.checkMultiTaskTwoCondition(limitation, otherLimitation) ?? false;
+export function isOnShow({ limitation, otherLimitation }: ShopRow): boolean {
+  return checkMultiTaskTwoCondition(limitation, otherLimitation);
 }
 
 /** Some rows follow upon the purchase of another. */
 export function isUnlocked({ prevId: [previous] = [] }: ShopRow): boolean {
-  return previous === undefined || (holders().shop?.getNumBuyTotal(previous) ?? 0) > 0;
+  return previous === undefined || (playerData.shop?.getNumBuyTotal(previous) ?? 0) > 0;
 }
 
 /** In the row's currency, or in yuan. */
 export function priceOf({ canMoney, amount }: ShopRow): string {
-  return canMoney === 1 ? `￥${tables().sysShop?.findById(amount)?.price ?? ''}` : String(amount);
+  return canMoney === 1 ? `￥${sysData.sysShop?.findById(amount)?.price ?? ''}` : String(amount);
 }

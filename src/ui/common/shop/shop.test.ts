@@ -1,15 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { pe_adPlayState } from '#startup/platform/definitions';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
-import { sysData } from '#state/sys-data';
-import { put, putTables } from '#state/testing/stage';
-import { frames } from '#tests/ui-scene';
+import { put, putTables, UNMET } from '#state/testing/stage';
+import { frames, tapButton } from '#tests/ui-scene';
 import { startUiStage, type UiStage } from '#tests/ui-stage';
 import type { RowList } from '../../kit/row-list';
-import { wrappers } from '../neighbours';
 import type { CommonAddShop } from './common-add-shop';
 import { CommonExchangeShopItem } from './common-exchange-shop-item';
 import type { CommonExchangeShopView } from './common-exchange-shop-view';
@@ -19,10 +17,19 @@ import type { GoodsCell } from './goods-cell';
 import type { ShopRow } from './shop-row';
 
 const GOLD = 1006;
-const FAIL = [[103, 99]];
+const FAIL = [UNMET];
 
 const row = (id: number, more: Partial<ShopRow>): ShopRow => ({
-  ...{ id, name: `货${id}`, rewards: [[1002, 5]], itemId: GOLD, amount: 10, quota: 1, quotaNumber: 5 },
+  ...{
+    id,
+    type: 27,
+    name: `货${id}`,
+    rewards: [[1002, 5]],
+    itemId: GOLD,
+    amount: 10,
+    quota: 1,
+    quotaNumber: 5,
+  },
   ...{ position: 20 - id },
   ...more,
 });
@@ -53,9 +60,6 @@ beforeEach(async () => {
       getShopRefCostItem: () => [0, GOLD, 1002],
     },
   });
-  vi.spyOn(sysData, 'classOf').mockReturnValue({
-    checkMultiTaskTwoCondition: (all: unknown[]) => all !== FAIL,
-  } as never);
 }, 60_000);
 
 const openShop = (hideLimit?: boolean) =>
@@ -171,7 +175,7 @@ test('goods for an item are bought by number, as many as the player can pay', as
   vi.spyOn(console, 'info').mockReturnValue();
   rows = [row(1, {})];
   const buy = vi.fn();
-  Object.assign(wrappers(), { shopApi: { shopBuy: buy } });
+  Object.assign(gameApi, { shopApi: { shopBuy: buy } });
   const view = await openExchange();
   stage.amounts[GOLD] = 35;
   const cell = cellsOf(view)[0]!.getComponent(CommonExchangeShopItem)!;
@@ -180,13 +184,16 @@ test('goods for an item are bought by number, as many as the player can pay', as
   const dialog = stage.manager.getTopView() as CommonAddShop;
   dialog.numberInput.onClikChangeNum(null, 'maxadd');
   expect(dialog.cost.text).toBe('30');
-  dialog.onClickBuy();
-  dialog.onClickBuy();
+  const tap = () => tapButton(dialog.node, 'onClickBuy');
+  tap();
+  tap();
   expect(buy.mock.calls.map(([id, times]) => [id, times])).toEqual([[1, 3]]);
   buy.mock.lastCall![2]({ code: MsgCode.ERROR, data: { errorCode: 500 } });
+  await frames(1);
   expect(dialog.node.ending).toBe(false);
-  dialog.onClickBuy();
+  tap();
   buy.mock.lastCall![2]({ code: MsgCode.OK, data: { rewards: [{ itemId: 1002, amount: 15 }] } });
+  await Promise.resolve();
   expect([dialog.node.ending, cell.tipsTxt.text, stage.stored]).toEqual([
     true,
     '每日限购：3/5',

@@ -50,7 +50,7 @@ export class ConfirmWindow extends ViewObject {
     this.calaback = confirm;
     this.toggle.active = row.todayTip?.[0] === 1;
     this.setToggle(this.id === TICKED);
-    this.desc.text = fill(row, values);
+    this.desc.text = questionOf(row, values);
   }
 
   setToggle(isTicked: boolean): void {
@@ -81,7 +81,7 @@ export class ConfirmWindow extends ViewObject {
 }
 
 /** Each value takes the first place that is marked with its number. */
-function fill({ text, showRes }: WindowTipsRow, values: readonly (string | number)[]): string {
+export function questionOf({ text, showRes }: WindowTipsRow, values: readonly (string | number)[]): string {
   const icon = showRes && sysData.sysItem.getItemCfg(showRes)?.icon;
   return values.reduce<string>((filled, value, i) => {
     const shown = i === 0 && icon ? `<img src='${icon}'/> ${value}` : String(value);

@@ -1,11 +1,9 @@
-import type { Component } from '#engine/component';
-import type { RedPointNotice } from '#state/event-payloads';
-import { overallEventTarget } from '#state/overall-event-target';
+import { activityKind } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
+import { checkMutilTask } from '#state/tables/task-conditions';
 import { getWeightByOpenServerDay } from '#state/utils';
-import { holders } from '../neighbours';
 
 /** Entrances of these ids stay hidden while the host reviews the game. */
 const HIDDEN_IN_REVIEW: ReadonlySet<number> = new Set([1, 4]);
@@ -14,7 +12,7 @@ export const isGroup = ({ type }: EntranceRow): boolean => type === 0;
 
 /** The first activity of the entrance that runs; 0 for none. */
 export function runningActivity({ activity = [] }: EntranceRow): number {
-  return activity.find(id => holders().activityData?.activityMap.has(id)) ?? 0;
+  return activity.find(id => playerData.activityData?.activityMap.has(id)) ?? 0;
 }
 
 export function isOpenAndLive(row: EntranceRow): boolean {
@@ -23,12 +21,16 @@ export function isOpenAndLive(row: EntranceRow): boolean {
 }
 
 function isClosed({ close = [] }: EntranceRow): boolean {
-  return close.length > 0 && (sysData.classOf('sysActivity')?.checkMutilTask(close) ?? false);
+  return close.length > 0 && checkMutilTask(close);
 }
 
-/** Whether the feature behind a single entrance is there. What runs as an activity brings its own. */
+/** Whether the feature behind a single entrance is there. */
 function leadsSomewhere(row: EntranceRow): boolean {
-  return isGroup(row) || !!row.activity?.length || sysData.sysFuncOpen.hasScreen(row.function ?? 0);
+  if (isGroup(row)) return true;
+  if (!row.activity?.length) return sysData.sysFuncOpen.hasScreen(row.function ?? 0);
+  return (
+    activityKind(playerData.activityData?.activityMap.get(runningActivity(row))?.actType ?? 0) !== undefined
+  );
 }
 
 /** The rule for entrances of all levels. A group counts by its own row alone. */
@@ -53,12 +55,4 @@ export function shownEntrances(rows: readonly EntranceRow[], level: number): Ent
       row => isShown(row) && (!isGroup(row) || shownEntrances(childrenOf(row, level), level + 1).length > 0),
     )
     .sort((a, b) => getWeightByOpenServerDay(a.weight) - getWeightByOpenServerDay(b.weight));
-}
-
-/** Calls in the next frame after something that entrances can have a dot for has changed. */
-export function watchDots(owner: Component, update: () => void): void {
-  const hear = ({ type }: RedPointNotice) => {
-    if (playerData.homeEnterData.redPointCheckTypeList.includes(type)) owner.scheduleOnce(update);
-  };
-  overallEventTarget.on('UpdateRedPoint', hear, owner);
 }

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Label } from '#engine/ui/label';
+import { type ActivityKinds, activityKind, addActivityKinds } from '#state/activities';
+import { feature, plugIn } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
@@ -7,6 +9,7 @@ import { FunctionOpenId as Id } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
+import { MET, UNMET } from '#state/testing/stage';
 import { getSecond, getServerOpenDay } from '#state/utils';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
 import { viewManage } from '../../views/view-manage';
@@ -14,6 +17,10 @@ import { hasEntryDot } from '../side/entry-dot';
 import { shownEntrances } from './entrance-rules';
 import { HomeEnterItem } from './home-enter-item';
 import type { HomeEnterLevel3View } from './home-enter-level3-view';
+
+// As if their features were there.
+for (const kind of [4, 7, 11, 99])
+  if (!activityKind(kind)) addActivityKinds({ [kind]: { page: 'view/somePage' } } as ActivityKinds);
 
 let stage: HomeStage;
 let now: number;
@@ -49,15 +56,14 @@ beforeEach(async () => {
 });
 
 describe('an entrance', () => {
-  it.each<[string, Partial<EntranceRow>, boolean, boolean]>([
-    ['without any gate', {}, false, true],
-    ['for an activity that runs', { activity: [6, 7] }, false, true],
-    ['for one that does not', { activity: [6] }, false, false],
-    ['whose purpose is fulfilled', { close: [[103, 1]] }, true, false],
-    ['whose purpose is not', { close: [[103, 1]] }, false, true],
-    ['of a group with nothing in it', { type: 0, id: 999 }, false, false],
-  ])('%s', (_what, fields, areMet, isShown) => {
-    stage.rules.areMet = areMet;
+  it.each<[string, Partial<EntranceRow>, boolean]>([
+    ['without any gate', {}, true],
+    ['for an activity that runs', { activity: [6, 7] }, true],
+    ['for one that does not', { activity: [6] }, false],
+    ['whose purpose is fulfilled', { close: [MET] }, false],
+    ['whose purpose is not', { close: [UNMET] }, true],
+    ['of a group with nothing in it', { type: 0, id: 999 }, false],
+  ])('%s', (_what, fields, isShown) => {
     stage.give({ activityData: { activityMap: new Map([[7, activity(4)]]) } });
     expect(shownEntrances([row(fields)], 1)).toHaveLength(Number(isShown));
   });
@@ -81,8 +87,6 @@ describe('an entrance', () => {
 describe('red dots', () => {
   it.each<[Id, object, boolean]>([
     [Id.openid_169001, { summonData: { checkAllSummonRed: () => true } }, true],
-    [Id.openid_700002, { codex: { isRedTitle: () => ({ questWeek: true }) } }, true],
-    [Id.openid_700002, { codex: { isRedTitle: () => ({ pet: true }) } }, false],
     [Id.openid_160001, {}, true],
     [Id.openid_190036, { sequenceGiftData: { getAllGroupGiftRedPoint: () => [1] } }, true],
     [Id.dicount_tips, {}, true],
@@ -160,21 +164,20 @@ it('offers end at their time, with what follows from it', () => {
   expect(end(Id.openid_160001)).toEqual({ endTime: 0, timeEndCallback: null });
 
   stage.give({ activityData: { activityMap: new Map([[7, 1]]), activityTimeMap: new Map([[7, 123]]) } });
-  const closed = row({ activity: [7], close: [[103, 1]] });
-  stage.rules.areMet = true;
+  const closed = row({ activity: [7], close: [MET] });
   expect(data().getHomeEnterEndTime(closed)).toEqual({ endTime: 123, timeEndCallback: null });
   expect(data().getHomeEnterEndTime(row({ activity: [8] }))).toBeUndefined();
 });
 
 it('the next function to open gives its entrance a name: what can be claimed first, what was claimed last', () => {
-  const previews = [1, 2, 3].map(Id => ({ Id, name: `预告${Id}`, icon: 'emoji/fox', eventConfig: [[Id]] }));
+  const previews = [1, 2, 3].map(Id => ({
+    ...{ Id, name: `预告${Id}`, icon: 'emoji/fox' },
+    eventConfig: [Id === 3 ? MET : UNMET],
+  }));
   stage.giveTables({
     sysActivity: { activityFunctionPreviewConfigs: new Map(previews.map(one => [one.Id, one])) },
   });
-  vi.spyOn(sysData, 'classOf').mockReturnValue({
-    checkMultiTaskTwoCondition: (conditions?: readonly (readonly number[])[]) => conditions?.[0]?.[0] === 3,
-  } as never);
-  const label = stage.info.playerName.node.addComponent(Label);
+  const label = stage.info.player.playerName.node.addComponent(Label);
   const name = (functionId: Id) => {
     data().getFunctionName(label, row({ function: functionId }));
     return label.text;
@@ -213,6 +216,27 @@ it('leads from a group over its entrances to a page, and tells of dots on the wa
   await play.run(0.3);
   expect(panel.title.text).toBe(pages[1]!.name);
   expect(panel.content.children.map(({ name }) => name)).toEqual(['systemNoticeView']);
+});
+
+it('a feature brings its screen and its red point, and need not say when that changes', async () => {
+  const { play } = stage;
+  const { openid_190007: MONTHLY_CARD } = Id;
+  let waits = true;
+  const open = vi.fn();
+  plugIn(feature({ dots: { [MONTHLY_CARD]: () => waits }, opens: { [MONTHLY_CARD]: open } }));
+  vi.spyOn(sysData.sysFuncOpen, 'mainOpen1Ref', 'get').mockReturnValue([
+    row({ id: 5, name: '月卡', icon: 'emoji/fox', function: MONTHLY_CARD }),
+  ]);
+  stage.view.homeEnterManager.updateHomeEnter();
+  stage.view.rightNode.unfold(true);
+  await play.run(0.3);
+  const { node } = data().homeEnterMap.get(5)!;
+  expect(hasEntryDot(node)).toBe(true);
+  await play.tap(node);
+  expect(open).toHaveBeenCalledTimes(1);
+  waits = false;
+  await play.run(3.1);
+  expect(hasEntryDot(node)).toBe(false);
 });
 
 it('tells once of an offer that is over, however long it stays on the list', async () => {

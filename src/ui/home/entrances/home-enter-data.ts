@@ -1,6 +1,8 @@
 import type { Label } from '#engine/ui/label';
 import type { Sprite } from '#engine/ui/sprite';
 import { CCError } from '#startup/cc-log';
+import { hasActivityDot } from '#state/activities';
+import { hasDot } from '#state/dots';
 import { DRD } from '#state/drd';
 import { isPreviewClaimed } from '#state/player/offers';
 import { playerData } from '#state/player-data';
@@ -8,16 +10,26 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { CycleOperType } from '#state/public-def/counters';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
-import { sysData } from '#state/sys-data';
+import { type SysData, sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
+import { checkMultiTaskTwoCondition } from '#state/tables/task-conditions';
 import { getServerOpenDay, setSprite } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
 import { ViewObject } from '../../views/view-object';
-import { holders, roleData, tables } from '../neighbours';
+import { roleData } from '../role-data';
 import { childrenOf, isGroup, isOpenAndLive, isShown, runningActivity } from './entrance-rules';
-import { activityDots, functionDots } from './function-dots';
 import type { HomeEnterItem } from './home-enter-item';
 import type { HomeEnterLevel3View } from './home-enter-level3-view';
+
+const {
+  openid_170001: FIRST_CHARGE,
+  openid_170002: DIRECT_GIFTS,
+  openid_170003: ADVANCED_FIRST_CHARGE,
+  openid_190020: PEAK_GIFTS,
+  openid_190035: LIMITED_OFFERS,
+  openid_220001: PREVIEW,
+  openid_500001: RANK_PROMOTION,
+} = FunctionOpenId;
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -62,10 +74,10 @@ export class HomeEnterData {
   ];
   /** Their pictures follow the player's state. */
   readonly needChangeIconFunction: readonly FunctionOpenId[] = [
-    FunctionOpenId.openid_220001,
-    FunctionOpenId.openid_170001,
-    FunctionOpenId.openid_170003,
-    FunctionOpenId.openid_170002,
+    PREVIEW,
+    FIRST_CHARGE,
+    ADVANCED_FIRST_CHARGE,
+    DIRECT_GIFTS,
   ];
   /** The buttons of the first level by the ids of their rows. */
   readonly homeEnterMap = new Map<number, HomeEnterItem>();
@@ -73,13 +85,12 @@ export class HomeEnterData {
   // Dots
 
   checkRedByFunctionId(functionId: number): boolean {
-    return functionDots[functionId]?.() ?? false;
+    return hasDot(functionId);
   }
 
   checkRedByActivityId(activityId: number): boolean {
-    const activity = holders().activityData?.activityMap.get(activityId);
-    if (!activity) return false;
-    return activityDots[activity.actType]?.(activity) ?? activity.redPoint === 1;
+    const activity = playerData.activityData?.activityMap.get(activityId);
+    return activity !== undefined && hasActivityDot(activity);
   }
 
   /** Of entrances of the second and third level. */
@@ -97,21 +108,21 @@ export class HomeEnterData {
   getHomeEnterEndTime(row: EntranceRow): EntranceEnd | undefined {
     if (!isOpenAndLive(row)) return undefined;
     if (!row.activity?.length) return this.getHomeEnterFunctionEndTime(row.function ?? 0);
-    const endTime = holders().activityData?.activityTimeMap.get(runningActivity(row)) ?? 0;
+    const endTime = playerData.activityData?.activityTimeMap.get(runningActivity(row)) ?? 0;
     return { endTime, timeEndCallback: null };
   }
 
   getHomeEnterFunctionEndTime(functionId: number): EntranceEnd {
     const role = roleData();
     switch (functionId) {
-      case FunctionOpenId.openid_170001: {
+      case FIRST_CHARGE: {
         const isBought = role.shouchong?.[2] === 1;
         const endTime = isBought ? -1 : endOfOffer(role.shouchong);
         return { endTime, timeEndCallback: () => role.shouchong?.[2] !== 1 && delete role.shouchong };
       }
-      case FunctionOpenId.openid_170003:
+      case ADVANCED_FIRST_CHARGE:
         return { endTime: endOfOffer(role.shouchongex), timeEndCallback: () => delete role.shouchongex };
-      case FunctionOpenId.openid_190020: {
+      case PEAK_GIFTS: {
         const reset = playerData.cycle.getCysNum(CycleOperType.Reset_time_Day0);
         return {
           endTime: DAY * (7 - getServerOpenDay()) + reset,
@@ -120,11 +131,11 @@ export class HomeEnterData {
           },
         };
       }
-      case FunctionOpenId.openid_190035:
+      case LIMITED_OFFERS:
         return { endTime: endOfLimitedOffers(0, LARGE_GIFTS.from - 1), timeEndCallback: null };
       case FunctionOpenId.largeAmountGiftPack:
         return { endTime: endOfLimitedOffers(LARGE_GIFTS.from, LARGE_GIFTS.to), timeEndCallback: null };
-      case FunctionOpenId.openid_500001:
+      case RANK_PROMOTION:
         return { endTime: endOfRankPromotion(), timeEndCallback: null };
       default:
         return endless;
@@ -136,23 +147,23 @@ export class HomeEnterData {
   getFunctionIcon(sprite: Sprite, { function: functionId }: EntranceRow): void {
     const show = (folder: string, picture: string) => void setSprite(sprite, folder + picture);
     const { activityFunctionPreviewIcon, activityIcon } = DRD.icon;
-    if (functionId === FunctionOpenId.openid_220001) {
+    if (functionId === PREVIEW) {
       const preview = nextPreview();
       if (preview) show(activityFunctionPreviewIcon, preview.icon);
-    } else if (functionId === FunctionOpenId.openid_170001) {
-      const career = tables().sysHero?.getRoleCareerById(roleData().roleType ?? 0) ?? 1;
+    } else if (functionId === FIRST_CHARGE) {
+      const career = sysData.sysHero?.getRoleCareerById(roleData().roleType ?? 0) ?? 1;
       show(activityIcon, `img_shouchong${career}`);
-    } else if (functionId === FunctionOpenId.openid_170003) {
+    } else if (functionId === ADVANCED_FIRST_CHARGE) {
       const isSpecial = roleData().shouchongex?.[0] === SPECIAL_GIFT;
       show(activityIcon, isSpecial ? 'img_shouchong03' : 'img_shouchong02');
-    } else if (functionId === FunctionOpenId.openid_170002 && !playerData.isReview) {
-      const gift = tables().sysShop?.idToGiftRef.get(playerData.zhigou.at(-1)?.[0] ?? 0);
+    } else if (functionId === DIRECT_GIFTS && !playerData.isReview) {
+      const gift = sysData.sysShop?.idToGiftRef.get(playerData.zhigou.at(-1)?.[0] ?? 0);
       if (gift) show('activity_first/', String(gift.show[0]?.[10]));
     }
   }
 
   getFunctionName(label: Label, { function: functionId }: EntranceRow): void {
-    const preview = functionId === FunctionOpenId.openid_220001 ? nextPreview() : undefined;
+    const preview = functionId === PREVIEW ? nextPreview() : undefined;
     if (preview) label.text = preview.name;
   }
 
@@ -165,7 +176,7 @@ export class HomeEnterData {
 }
 
 function effectTimeOf(giftId = 0): number | undefined {
-  return tables().sysShop?.idToGiftRef.get(giftId)?.effectTime;
+  return sysData.sysShop?.idToGiftRef.get(giftId)?.effectTime;
 }
 
 /** Of a first charge: the gift and when its offer began. */
@@ -189,8 +200,8 @@ function endOfLimitedOffers(from: number, to: number): number {
 
 /** The earliest of the running promotions. */
 function endOfRankPromotion(): number {
-  const { sysActRankPromote, sysActivity } = tables();
-  const times = holders().activityData?.activityTimeMap;
+  const { sysActRankPromote, sysActivity } = sysData;
+  const times = playerData.activityData?.activityTimeMap;
   let end = 0;
   for (const group of sysActRankPromote?.groupRef ?? []) {
     const activity = group && sysActivity?.getActCommonVoByClientId(group.id, ACTIVITY_MODE_TYPE.RANK);
@@ -203,14 +214,13 @@ function endOfRankPromotion(): number {
 
 /** What the player can claim comes first, what he has claimed last. */
 function nextPreview() {
-  const rules = sysData.classOf('sysActivity');
   const rank = ({ Id, eventConfig, otherEventConfig }: Previews[number]) => {
-    if (isPreviewClaimed(playerData, Id)) return 2;
-    return rules?.checkMultiTaskTwoCondition(eventConfig, otherEventConfig) ? 0 : 1;
+    if (isPreviewClaimed(Id)) return 2;
+    return checkMultiTaskTwoCondition(eventConfig, otherEventConfig) ? 0 : 1;
   };
-  const previews: Previews = [...(tables().sysActivity?.activityFunctionPreviewConfigs.values() ?? [])];
+  const previews: Previews = [...(sysData.sysActivity?.activityFunctionPreviewConfigs.values() ?? [])];
   return previews.sort((a, b) => rank(a) - rank(b))[0];
 }
 
-type PreviewMap = NonNullable<ReturnType<typeof tables>['sysActivity']>['activityFunctionPreviewConfigs'];
+type PreviewMap = NonNullable<SysData['sysActivity']>['activityFunctionPreviewConfigs'];
 type Previews = PreviewMap extends ReadonlyMap<number, infer Row> ? Row[] : never;

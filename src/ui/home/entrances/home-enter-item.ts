@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -9,11 +10,9 @@ import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
 import { getSecond, getTimeTxt, setSprite } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
-import { holders } from '../neighbours';
 import { showEntryDot } from '../side/entry-dot';
-import { childrenOf, isGroup, runningActivity, shownEntrances, watchDots } from './entrance-rules';
+import { childrenOf, isGroup, runningActivity, shownEntrances } from './entrance-rules';
 import type { EntranceEnd } from './home-enter-data';
-import type { HomeEnterLevel2View } from './home-enter-level2-view';
 
 /** Path of the panel behind a group of the first level. */
 const LEVEL2_VIEW = 'view/home/entrances/home_enter_level2';
@@ -29,7 +28,7 @@ export class HomeEnterItem extends Component {
   #toldEnd = 0;
 
   override onLoad(): void {
-    watchDots(this, this.updateRed);
+    watchDots(this, this.updateRed, playerData.homeEnterData.redPointCheckTypeList);
     this.schedule(this.#tick, 1);
   }
 
@@ -62,14 +61,14 @@ export class HomeEnterItem extends Component {
     if (!row) return;
     const activity = runningActivity(row);
     if (isGroup(row) && level === 1) {
-      viewManage.shortLoad<HomeEnterLevel2View>(LEVEL2_VIEW, view => {
+      viewManage.shortLoad(LEVEL2_VIEW, view => {
         view.show();
         void view.init(childrenOf(row, level));
       });
     } else if (isGroup(row)) {
       const [first] = shownEntrances(childrenOf(row, level), 3);
       if (first) sysData.sysFuncOpen.openLevel3View(childrenOf(row, level), first);
-    } else if (activity) void holders().activityData?.activityListView?.gotoActivity(activity);
+    } else if (activity) void playerData.activityData?.activityListView?.gotoActivity(activity);
     else sysData.sysFuncOpen.goHome(row.function ?? 0);
   }
 

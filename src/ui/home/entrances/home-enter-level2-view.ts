@@ -3,12 +3,12 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import type { EntranceRow } from '#state/tables/sys-func-open';
 import { delayOneFrame } from '#state/utils';
 import { showRows } from '../../kit/row-list';
 import { ViewEvent, ViewObject } from '../../views/view-object';
-import { holders } from '../neighbours';
 import { shownEntrances } from './entrance-rules';
 import { HomeEnterItem } from './home-enter-item';
 
@@ -43,7 +43,7 @@ export class HomeEnterLevel2View extends ViewObject {
   async init(rows: readonly EntranceRow[]): Promise<void> {
     this.#rows = rows;
     this.#putOut();
-    await holders().activityData?.activityListView?.requestActivityList();
+    await playerData.activityData?.activityListView?.requestActivityList();
     if (!this.valid) return;
     this.#fill();
     await delayOneFrame();

@@ -2,18 +2,18 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { DRD } from '#state/drd';
+import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
 import { showRedPoint } from '#state/utils';
+import { loadActivityPage } from '../../activities/activity-page';
 import { RowList } from '../../kit/row-list';
 import { FullScreenView } from '../../views/full-screen-view';
 import { HomeEnterViewObject } from '../../views/home-enter-view-object';
 import type { ViewObject } from '../../views/view-object';
-import { holders } from '../neighbours';
-import { runningActivity, shownEntrances, watchDots } from './entrance-rules';
+import { runningActivity, shownEntrances } from './entrance-rules';
 
 /** Chooses a page. */
 export class HomeEnterTab extends Component {
@@ -39,7 +39,7 @@ export class HomeEnterLevel3View extends FullScreenView {
   }
 
   override onLoad(): void {
-    watchDots(this, this.#showTabs);
+    watchDots(this, this.#showTabs, playerData.homeEnterData.redPointCheckTypeList);
   }
 
   override onDestroy(): void {
@@ -56,12 +56,25 @@ export class HomeEnterLevel3View extends FullScreenView {
     this.title.text = row.name;
     this.#showTabs();
     this.content.destroyAllChildren();
-    const path = pageOf(row);
+    const activity = runningActivity(row);
+    if (activity) {
+      loadActivityPage(activity, 0, page => {
+        if (this.#isStillWanted(row, page.view)) page.place(this.content, this);
+      });
+      return;
+    }
+    const path = sysData.sysFuncOpen.getViewPath(row.function ?? 0);
     if (!path) return;
-    this.viewManage.shortLoad<ViewObject>(path, page => {
-      if (this.valid && row === this.#selected) this.#place(page);
-      else page.node.destroy();
+    this.viewManage.shortLoad(path, page => {
+      if (this.#isStillWanted(row, page)) this.#place(page);
     });
+  }
+
+  #isStillWanted(row: EntranceRow, page: ViewObject): boolean {
+    const isWanted = this.valid && row === this.#selected;
+    if (isWanted) this.content.destroyAllChildren();
+    else page.node.destroy();
+    return isWanted;
   }
 
   #showTabs = (): void => {
@@ -74,7 +87,6 @@ export class HomeEnterLevel3View extends FullScreenView {
   };
 
   #place(page: ViewObject): void {
-    this.content.destroyAllChildren();
     if (!(page instanceof HomeEnterViewObject)) {
       this.content.addChild(page.node);
       return;
@@ -84,14 +96,4 @@ export class HomeEnterLevel3View extends FullScreenView {
     page.show();
     page.init();
   }
-}
-
-function pageOf(row: EntranceRow): string {
-  const { activityMap, typeToPrefab = {} } = holders().activityData ?? {};
-  const activity = activityMap?.get(runningActivity(row));
-  if (!activity) return sysData.sysFuncOpen.getViewPath(row.function ?? 0);
-  const prefab = typeToPrefab[activity.actType] ?? '';
-  return Object.hasOwn(DRD.viewObject, prefab)
-    ? DRD.viewObject[prefab as keyof typeof DRD.viewObject]
-    : prefab;
 }

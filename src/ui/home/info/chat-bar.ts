@@ -1,20 +1,25 @@
-import { ref } from '#engine/refs';
+import { Component } from '#engine/component';
+import { tween } from '#engine/motion/tween';
+import { Node } from '#engine/node';
+import { optional, ref } from '#engine/refs';
 import { Button } from '#engine/ui/button';
 import { RichText } from '#engine/ui/rich-text';
 import { escapeRichText } from '#engine/ui/rich-text-parse';
 import { Sprite } from '#engine/ui/sprite';
 import type { ChatRecord } from '#messages/records/chat';
+import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
+import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChatMsgType, ChatType } from '#state/public-def/chat';
 import { FunctionOpenId } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getSecond, setSprite } from '#state/utils';
 import { colors } from '../../theme';
-import { tables } from '../neighbours';
+import { showEntryDot } from '../side/entry-dot';
 import { chatLineOf, isReadable, passesFilter, shortened } from './chat-line';
-import { EntranceDots } from './entrance-dots';
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
@@ -22,20 +27,45 @@ declare module '#state/event-payloads' {
   }
 }
 
+const { openid_50001: CHAT } = FunctionOpenId;
+
 /** Seconds after which a server's notice is old news. */
 const FRESH = 60;
 
-const hasChat = () => sysData.sysFuncOpen.hasScreen(FunctionOpenId.openid_50001);
+/** How often the red packet swings. */
+const SWINGS = 5;
+
+const hasChat = () => sysData.sysFuncOpen.hasScreen(CHAT);
 
 /** The last message, and the way into the chat. */
-export abstract class ChatBar extends EntranceDots {
+export class ChatBar extends Component {
   chatLab = ref(RichText);
   faceIcon = ref(Sprite);
   chatRow = ref(Button);
+  chat_icon_node = ref(Node);
+  /** Red packets wait in the chat. */
+  chat_icon_red = optional(Node);
+  playRedTime = SWINGS;
 
-  protected initChat(): void {
+  override onLoad(): void {
+    const on = overallEventTarget.onFor(this);
+    on('ChatUpdate', message => this.onChatUpdate(message));
+    on('UpdateRedPoint', this.#heard);
+    for (const event of ['RedPacketChange', 'MainTaskFinish'] as const) on(event, this.initRedPackState);
+  }
+
+  override start(): void {
+    if (playerData.isRestarting) return;
     this.chatRow.interactable = hasChat();
     this.onChatUpdate(playerData.chatInfoFirst as ChatRecord | null, true);
+    this.initRedPackState();
+    const { chatData } = playerData;
+    chatData?.getOpenChannel();
+    void chatData?.requstPriveChatData().then(this.#showPrivate);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
   }
 
   onChatUpdate(message: ChatRecord | null, isFirst = false): void {
@@ -50,7 +80,7 @@ export abstract class ChatBar extends EntranceDots {
     if (!line) return;
     const { prefix, body, face, kind } = line;
     // Its boss can be fought.
-    if (kind === ChatMsgType.FAMILY_BOSS) void this.setGuildRed();
+    if (kind === ChatMsgType.FAMILY_BOSS) tellRed(RedPointType.guild);
     const { type, roll, dtMill = 0 } = message;
     this.chatRow.node.active = true;
     this.faceIcon.node.active = face !== undefined;
@@ -61,15 +91,49 @@ export abstract class ChatBar extends EntranceDots {
     }
     const text = escapeRichText(shortened(prefix + body));
     this.chatLab.text = text.replace(/^【[^】]*】/, channel => `<color=${colors.link}>${channel}</color>`);
-    if (type === ChatType.ChatTypePrivate) this.setChatEnterRedPoint(true);
+    if (type === ChatType.ChatTypePrivate) showEntryDot(this.chat_icon_node, true);
   }
 
   onclickChat(): void {
-    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_50001);
+    sysData.sysFuncOpen.goHome(CHAT);
   }
 
   #showFace(face: number): void {
-    const picture = tables().sysChat?.getFaceUrl(face);
+    const picture = sysData.sysChat?.getFaceUrl(face);
     if (picture) void setSprite(this.faceIcon, DRD.icon.faceIcon + picture);
   }
+
+  // Private messages and red packets
+
+  #heard = ({ type }: RedPointNotice): void => {
+    if (type === RedPointType.privateChat) this.scheduleOnce(this.#showPrivate);
+    else if (type === RedPointType.redpacket) this.scheduleOnce(this.initRedPackState);
+  };
+
+  #showPrivate = (): void => {
+    if (this.valid) showEntryDot(this.chat_icon_node, playerData.chatData?.checkPriveChatRedPoint() ?? false);
+  };
+
+  initRedPackState = (): void => {
+    if (!this.chat_icon_red) return;
+    const isWaiting =
+      sysData.sysFuncOpen.IsOpenFunction(CHAT) &&
+      playerData.redData.getRedDataByType(RedPointType.redpacket) > 0;
+    const isNew = isWaiting && !this.chat_icon_red.active;
+    this.chat_icon_red.active = isWaiting;
+    if (isNew) this.playRedPacket();
+  };
+
+  playRedPacket = (): void => {
+    const packet = this.chat_icon_red;
+    if (!packet) return;
+    if (this.playRedTime > 0) {
+      this.playRedTime--;
+      tween(packet).to(0.075, { angle: 10 }).to(0.075, { angle: -10 }).call(this.playRedPacket).start();
+      return;
+    }
+    packet.angle = 0;
+    this.playRedTime = SWINGS;
+    if (sysData.sysFuncOpen.IsOpenFunction(CHAT)) tellRed(RedPointType.redpacket);
+  };
 }

@@ -1,8 +1,9 @@
 import type { ChatRecord } from '#messages/records/chat';
 import { CCWarn } from '#startup/cc-log';
+import { playerData } from '#state/player-data';
 import { ChatMsgType, ChatType } from '#state/public-def/chat';
 import { PlayerDetailExtendKey } from '#state/public-def/players';
-import { holders, tables } from '../neighbours';
+import { sysData } from '#state/sys-data';
 
 /** Half-width letters that the line has room for. */
 const LENGTH = 45;
@@ -32,6 +33,9 @@ interface MailCard {
 }
 
 const AT = '@';
+
+/** From here on each kind of team has a channel of its own. */
+const FIRST_OF_TEAMS = 2000;
 
 /** Names of the channels as long as no chat is there to give its own. */
 const channels: Readonly<Record<number, string>> = {
@@ -70,14 +74,14 @@ const captions: Readonly<Partial<Record<ChatMsgType, string>>> = {
 
 /** The chat leaves out some messages; that is an operation of its holder's class. */
 export function passesFilter(message: ChatRecord): boolean {
-  const type = holders().chatData?.constructor as
+  const type = playerData.chatData?.constructor as
     | { filterChatMsg?(messages: ChatRecord[]): readonly ChatRecord[] }
     | undefined;
   return (type?.filterChatMsg?.([message]) ?? [message]).length > 0;
 }
 
 export function isReadable({ type = 0 }: ChatRecord): boolean {
-  const { chatData, guild } = holders();
+  const { chatData, guild } = playerData;
   if (chatData && !chatData.isOpenChannel(type)) return false;
   return type !== ChatType.ChatTypeGuild || !!guild?.isguild.guildId;
 }
@@ -96,9 +100,10 @@ export function chatLineOf(message: ChatRecord): ChatLine | null {
 function lineOf(message: ChatRecord): ChatLine | null {
   const { type = 0, content = '', voice } = message;
   const card = cardOf(content);
-  const refuses = Number(holders().role?.detailExtend?.[PlayerDetailExtendKey.teamReject] ?? 0) > 0;
+  const refuses = Number(playerData.role?.detailExtend?.[PlayerDetailExtendKey.teamReject] ?? 0) > 0;
   if (card && refuses && invitations.has(card.type)) return null;
-  const channel = tables().sysChat?.getChannelName(type) ?? channels[type] ?? '系统';
+  const channel =
+    sysData.sysChat?.getChannelName(type) ?? channels[type] ?? (type > FIRST_OF_TEAMS ? '队伍' : '系统');
   const prefix = `【${channel}】${senderOf(message, card)}：`;
   if (content[0] === AT && content[5] === AT) return { prefix, body: '', face: Number(content.slice(1, 5)) };
   if (!card) return { prefix, body: voice ? '语音' : content };
@@ -126,7 +131,7 @@ function senderOf({ showInfo }: ChatRecord, card: Card | null): string {
 function textOf(card: Card): string | null {
   switch (card.type) {
     case ChatMsgType.RED_PACKET: {
-      const row = card.redPacketData && tables().sysRed?.findById(card.redPacketData.cfgId);
+      const row = card.redPacketData && sysData.sysRed?.findById(card.redPacketData.cfgId);
       return row ? `【红包】${row.redpacketTaskDescribe}` : '';
     }
     case ChatMsgType.GVG_NOTICE:
@@ -141,13 +146,13 @@ function textOf(card: Card): string | null {
 }
 
 function mailText(mail: MailCard | undefined): string {
-  const content = (mail && tables().sysMail?.getMailCfgById(mail.msgId)?.content) ?? '';
+  const content = (mail && sysData.sysMail?.getMailCfgById(mail.msgId)?.content) ?? '';
   const fill = (text: string, value: string, index: number) => text.replace(`#{${index + 1}}`, () => value);
   return (mail?.strlist ?? []).reduce(fill, content);
 }
 
 export function shortened(text: string): string {
-  const { sysChat } = tables();
+  const { sysChat } = sysData;
   if (sysChat) return sysChat.limitText(text, LENGTH, true);
   let length = 0;
   const letters = [...text];

@@ -1,13 +1,18 @@
 import type { PushOf } from '#messages/pushes';
 import type { ItemChange } from '#messages/records/item-change';
+import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import type { RewardView } from '../../common/rewards/reward-view';
 import { viewManage } from '../../views/view-manage';
 import type { ViewObject } from '../../views/view-object';
-import { type DailyScores, holders, tables, wrappers } from '../neighbours';
+
+export interface DailyScores {
+  /** By the activity's day, from 0. */
+  dayScore?: number[];
+}
 
 type EventNotice = PushOf<'onSystemActiveEvent'>;
 
@@ -40,15 +45,16 @@ export async function showEventRewards(notice?: EventNotice): Promise<void> {
     if (activityId) void noteScore(activityId, score.newAmount ?? 0);
   }
   if (shown.length === 0) return;
+  // Before anything is shown: later, the amounts would be out of date.
+  playerData.bag?.resultData(shown);
   if (count > 0 && type === SystemActiveType.homeResBox) {
-    viewManage.shortLoad<MineBoxView>(DRD.viewObject.mineBoxView, view => {
+    viewManage.shortLoad(DRD.viewObject.mineBoxView, (view: MineBoxView) => {
       view.show();
       view.initView(shown, count);
     });
     return;
   }
-  holders().bag?.resultData(shown);
-  const { fishingData } = holders();
+  const { fishingData } = playerData;
   const isFishing = fishingData?.isAutoFishing && !viewManage.getViewByName('FishingMainView');
   if (type === SystemActiveType.fish && isFishing) {
     fishingData.pushAutoCollectActivityReward({ rewards: shown, ActId: activityId, evType: type });
@@ -60,10 +66,10 @@ export async function showEventRewards(notice?: EventNotice): Promise<void> {
 }
 
 function showRewards(rewards: readonly ItemChange[], activityId: number, type: number): void {
-  const { sysActivity } = tables();
+  const { sysActivity } = sysData;
   const title = sysActivity?.activityConfigs.get(activityId)?.name ?? '';
   const desc = sysActivity?.activeActivityEventCfg.find(({ evType }) => evType === type)?.rewardDesc ?? '';
-  viewManage.shortLoad<RewardView>(DRD.viewObject.rewardView, view => {
+  viewManage.shortLoad(DRD.viewObject.rewardView, view => {
     view.setData(rewards, true, title, true);
     view.setDesc(desc);
     view.show(null, 0);
@@ -72,10 +78,10 @@ function showRewards(rewards: readonly ItemChange[], activityId: number, type: n
 
 /** The running event that counts the score; 0 for none. */
 function activityOf({ itemId }: ItemChange): number {
-  const { sysActivity } = tables();
+  const { sysActivity } = sysData;
   const group = sysActivity?.activeActivityCfg.find(({ score }) => score === itemId)?.group;
   if (group === undefined) return 0;
-  const running = [...(holders().activityData?.activityMap.values() ?? [])];
+  const running = [...(playerData.activityData?.activityMap.values() ?? [])];
   const counts = ({ actId, actType }: (typeof running)[number]) =>
     actType === ACTIVITY_MODE_TYPE.SYSTEM_ACTIVE &&
     sysActivity?.activityConfigs.get(actId)?.clientData[0] === group;
@@ -83,11 +89,11 @@ function activityOf({ itemId }: ItemChange): number {
 }
 
 async function noteScore(activityId: number, score: number): Promise<void> {
-  const { activityActiveData } = holders();
+  const { activityActiveData } = playerData;
   if (!activityActiveData) return;
   let scores: DailyScores | null | undefined = activityActiveData.getActiveData(activityId);
   if (!scores) {
-    scores = (await wrappers().activityApi?.requestActivityData(activityId)) ?? null;
+    scores = (await gameApi.activityApi?.requestActivityData(activityId)) ?? null;
     activityActiveData.setActiveData(activityId, scores);
     if (!scores) return;
   }

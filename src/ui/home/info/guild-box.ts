@@ -1,7 +1,7 @@
 import { componentClass } from '#engine/registry';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
-import { holders } from '../neighbours';
+import { playerData } from '#state/player-data';
 
 /** Seconds between two looks while the boxes are there, and the least ever. */
 const PACE = 10;
@@ -20,7 +20,7 @@ function statusOf(info: object): BoxStatus {
 
 /** Seconds until the next look; nothing without a guild or an answer. */
 export async function askForGuildBox(tell: (info: object, isOn: boolean) => void): Promise<number | null> {
-  if (!holders().guild?.isguild.guildId) return null;
+  if (!playerData.guild?.isguild.guildId) return null;
   const info = await gameApi.ask(GameRoute.area_guildBaseHandler_guildBoxInfo, {});
   if (!info) return null;
   const { status, time = 0 } = statusOf(info);

@@ -1,40 +1,44 @@
 import { resources } from '#engine/bundles';
+import { Component } from '#engine/component';
 import { Node } from '#engine/node';
-import { optional, ref } from '#engine/refs';
+import { optional, ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
 import type { ItemChange } from '#messages/records/item-change';
 import { localTime } from '#startup/clock';
 import { gameApi } from '#startup/game-api';
+import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import type { EventPayloads } from '#state/event-payloads';
 import { getLocalStorage, setLocalStorage } from '#state/local-storage';
 import { overallEventTarget } from '#state/overall-event-target';
+import { collectPaidOrders } from '#state/paid-goods';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
-import { ItemIdStatic, ItemType } from '#state/public-def/items';
+import { ItemType } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay, showCommonReward } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
-import { holders } from '../neighbours';
 import { SideList } from '../side/entry-rail';
 import { ChatBar } from './chat-bar';
+import { Entrances } from './entrances';
 import { showEventRewards } from './event-rewards';
 import { askForGuildBox } from './guild-box';
 import { HomeQuest } from './home-quest';
 import { MenuPanel } from './menu-panel';
-import { collectPaidOrders } from './paid-orders';
-import { BarMode } from './player-panel';
+import { NavEntry } from './nav-entry';
+import { PlayerPanel } from './player-panel';
 import { showSystemStandby } from './standby';
 import { showWeakGuide, type WeakGuide } from './weak-guides';
+
+const { openid_1000001: GUILD } = FunctionOpenId;
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
     CommonReward: [rewards: readonly ItemChange[]];
   }
 }
-
-const { ItemIdCoin, ItemIdExp, ItemIdGold, ItemIdExtractPet, ItemIdExtractSkill } = ItemIdStatic;
 
 /** Seconds without a touch after which the screen may rest. */
 const IDLE = 300;
@@ -43,14 +47,35 @@ const IDLE = 300;
 const TITLE_GUIDE = 8;
 
 /** What the home screen always shows: the player, his money, the chat, his task and the ways into the features. */
-export class HomeInfo extends ChatBar {
+export class HomeInfo extends Component {
+  player = ref(PlayerPanel);
+  chat = ref(ChatBar);
   activityList = ref(SideList);
   quest = ref(HomeQuest);
   /** The menu behind the player's head. */
   menu = ref(MenuPanel);
   extendcontent = ref(Node);
   guildBoxNode = optional(Node);
-  // What guides point at besides; features bring them
+
+  entrances = refs(NavEntry);
+  /** At the lower edge; gone as long as it is empty. */
+  navRow = ref(Node);
+  /** The manor can be robbed. */
+  stealBubble = optional(Node);
+  /** Guild members ask for help, and how many. */
+  helpNode = optional(Node);
+  helpLb = optional(Label);
+
+  // What guides point at; features bring some of it
+  head_icon = ref(Node);
+  hero_enter = optional(Node);
+  park_enter = optional(Node);
+  guild_enter = optional(Node);
+  skill_enter = optional(Node);
+  pet_node = optional(Node);
+  shilian_enter = optional(Node);
+  jjcNode = optional(Node);
+  summon_node = optional(Node);
   guanzi_node = optional(Node);
   guanzi_lv_node = optional(Node);
   bossbt_node = optional(Node);
@@ -61,6 +86,8 @@ export class HomeInfo extends ChatBar {
   online_reward_node = optional(Node);
   relique_node = optional(Node);
   wing_node = optional(Node);
+
+  readonly ways = new Entrances(this);
   /** The guild's last word about its boxes. */
   boxInfo: object | null = null;
 
@@ -83,84 +110,39 @@ export class HomeInfo extends ChatBar {
   }
 
   #listen(): void {
-    const rules: [handler: () => unknown, ...events: NewsWithoutBody[]][] = [
-      [this.updateLevel, 'LevelUp'],
-      [this.onDayAlarmClock, 'DayAlarmClock'],
-      [this.initcombat, 'CareerChangeSuccessCallBack', 'ChangeHeadIcon', 'ChangePlayerName', 'PetUpAll'],
-      [this.mianTaskFinsh, 'MainTaskFinish'],
-      [collectPaidOrders, 'ShopIdsUpdate'],
-      [this.initBtnLock, 'UpdateGuide', 'LevelUp'],
-      [this.#bagChanged, 'BagItemUpdate', 'OnItemUpdate', 'BagItemChangeUpdateRed', 'UpdateActivityRecharge'],
-      [() => this.setGuildRed(), 'GuildChallengeResultNotify', 'GuildWarSettlement', 'GuildWarJoinState'],
-      [() => this.setGuildRed(), 'GuildAssistPricePush'],
-      [this.initRedPackState, 'RedPacketChange'],
-      [this.checkParkRedPoint, 'ManorReapNotify', 'WingLevelRedChange', 'MinigameRedUpate', 'TFUpdateRed'],
-      [this.setArenaRed, 'DungeonAttrRedChange'],
-      [this.setSkillRed, 'GetNewSkill'],
-      [() => this.onWeakGuide({ guide: TITLE_GUIDE, gobuttonListid: 0 }), 'GuideForTittle'],
-    ];
-    for (const [handler, ...events] of rules) {
-      for (const event of events) overallEventTarget.on(event, () => void handler(), this);
-    }
+    const { ways } = this;
+    watchDots(this, ways.updateDots);
     const on = overallEventTarget.onFor(this);
-    on('SkillUp', this.initcombat);
-    on('CpChange', this.initcombat);
-    on('SkinSetChange', this.initcombat);
+    on('UpdateRedPoint', ways.heard);
+    for (const event of ['LevelUp', 'NewFunctionOpen', 'UpdateGuide'] as const) on(event, ways.refresh);
+    for (const event of guildNews) on(event, () => void ways.setGuildRed());
+    on('DayAlarmClock', () => void this.onDayAlarmClock());
     on('TaskUpdate', this.taskUpdate);
+    on('MainTaskFinish', this.mianTaskFinsh);
     on('BagItemChange', this.changItem);
+    on('ShopIdsUpdate', collectPaidOrders);
     on('CommonReward', showCommonReward);
     on('onSystemActiveEvent', notice => void showEventRewards(notice));
-    on('ChatUpdate', message => this.onChatUpdate(message));
-    on('UpdateRedPoint', this.updateRedPoint);
-    on('NewFunctionOpen', this.initBtnLock);
     on('WeakGuide', this.onWeakGuide);
-    on('GuildAssistStateChange', () => void this.setGuildRed());
-    on('UpdateFuncEntranceRed', this.#bagChanged);
+    on('GuideForTittle', () => this.onWeakGuide({ guide: TITLE_GUIDE, gobuttonListid: 0 }));
   }
 
   /** Nothing waits for anything but what it rests on. */
   initUi(): void {
-    this.initQuantities();
-    this.initcombat();
-    this.initBar(BarMode.set);
     this.quest.init();
-    const { chatData, tfGameData, wingLevelData, arenaData, dungenAttrData, guild, guildAssist, role } =
-      holders();
-    chatData?.getOpenChannel();
-    void chatData
-      ?.requstPriveChatData()
-      .then(() => this.setChatEnterRedPoint(chatData.checkPriveChatRedPoint()));
+    const { tfGameData, arenaData, dungenAttrData, guild, guildAssist, role } = playerData;
     tfGameData?.requestBasicCopyInfo();
     tfGameData?.requestFightList();
     tfGameData?.initNewElfRecord();
-    this.initChat();
-    this.initRedPackState();
-    const wings = async () => {
-      if (wingLevelData?.needCheckLastTime()) await wingLevelData.requestFindPoint();
-      await wingLevelData?.requestChapterList();
-    };
-    for (const fetched of [
-      this.getParkRedPointData(),
-      this.getMineInfo(),
-      wings(),
-      this.getWorldBossInfo(),
-    ]) {
-      void fetched.then(() => this.valid && this.checkParkRedPoint());
-    }
-    this.updateCodexRed();
-    this.setShopRed();
-    this.setSummonRed();
-    this.setHeroRedPoint();
-    this.setSkillRed();
-    this.setPetRed();
-    this.updateRedPoint({ type: RedPointType.mail, num: role?.mailTipNum ?? 0 });
-    this.initBtnLock();
+    this.ways.fetchPark();
+    this.ways.refresh();
+    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.mail, num: role?.mailTipNum ?? 0 });
     const arena = async () => {
       await arenaData?.loginGetCrossArenaData();
       await dungenAttrData?.requestAttrInfo();
       await arenaData?.getArenaTreasureBoxData();
     };
-    void arena().then(() => this.valid && this.setArenaRed());
+    void arena().then(() => tellRed(RedPointType.arena));
     guild?.initselfdata();
     void this.checkGuildBox();
     guildAssist?.getGuildAssistFightInfo();
@@ -168,36 +150,21 @@ export class HomeInfo extends ChatBar {
 
   // Bag and tasks
 
+  /** New skills and pets can be something to wear. */
   changItem = ({ id }: { id: number }): void => {
-    if (id === ItemIdGold) this.gy.updateData({ id });
-    else if (id === ItemIdCoin) this.gold.updateData({ id });
-    else if (id === ItemIdExp) this.initBar(BarMode.run);
-    else {
-      const type = sysData.sysItem.getItemCfg(id)?.type;
-      if (type === ItemType.ItemTypeSkill || type === ItemType.ItemTypeCompanion) {
-        holders().actDressData?.emitRedChange();
-      } else if (id === ItemIdExtractSkill || id === ItemIdExtractPet) this.setShopRed();
-      this.setSummonRed();
+    const type = sysData.sysItem.getItemCfg(id)?.type;
+    if (type === ItemType.ItemTypeSkill || type === ItemType.ItemTypeCompanion) {
+      playerData.actDressData?.emitRedChange();
     }
-  };
-
-  #bagChanged = (): void => {
-    this.setShopRed();
-    this.setSummonRed();
-    this.setSkillRed();
-    this.setPetRed();
-    this.setHeroRedPoint();
   };
 
   taskUpdate = (update: EventPayloads['TaskUpdate'][0] = {}): void => {
     const { taskStatus, conditionRecord, type2Record } = update;
-    const { role } = holders();
+    const { role } = playerData;
     if (taskStatus) role?.setTaskStatus(taskStatus);
     if (conditionRecord) role?.setTaskConditions(conditionRecord);
     if (type2Record) role?.setTask2Conditions(type2Record);
     this.#refreshProgress();
-    this.setShopRed();
-    tellProgress();
     if (conditionRecord && TaskConditionType.value_stagePass in conditionRecord) {
       overallEventTarget.emit('StageTaskUpdate', conditionRecord);
       // Only now do the conditions of the role know of it.
@@ -206,26 +173,22 @@ export class HomeInfo extends ChatBar {
     this.activityList.taskUpdate();
   };
 
-  mianTaskFinsh = (): void => {
-    tellProgress();
-    this.#refreshProgress();
-    this.initRedPackState();
-  };
+  mianTaskFinsh = (): void => this.#refreshProgress();
 
   #refreshProgress(): void {
     this.quest.init();
-    this.updateCodexRed();
-    this.setHeroRedPoint();
-    this.initBtnLock();
-    this.setArenaRed();
-    this.checkParkRedPoint();
+    this.ways.refresh();
+    tellRed(RedPointType.rechargeGift, RedPointType.functionPreview);
+    overallEventTarget.emit('RED_TITLE_CHANGE');
+    overallEventTarget.emit('BagItemChangeUpdateRed');
+    overallEventTarget.emit('ChangeFuncIcon');
   }
 
   // Day
 
   /** One step after the other; the first that fails ends it. */
   onDayAlarmClock = async (): Promise<void> => {
-    const { shop, role, summonData, sequenceGiftData, minigameBirdData, minigameCardData } = holders();
+    const { shop, role, summonData, sequenceGiftData, minigameBirdData, minigameCardData } = playerData;
     await playerData.cycle.getCycleRefresh();
     await shop?.getShopInfo();
     await role?.getTask();
@@ -236,9 +199,8 @@ export class HomeInfo extends ChatBar {
     sequenceGiftData?.checkGiftGroupInfo();
     minigameBirdData?.initDailyGameRed();
     minigameCardData?.initDailyGameRed();
-    this.checkParkRedPoint();
-    void this.getWorldBossInfo().then(() => this.valid && this.checkParkRedPoint());
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.summonNew });
+    tellRed(RedPointType.home, RedPointType.summonNew);
+    void this.ways.getWorldBossInfo().then(() => tellRed(RedPointType.home));
   };
 
   // Guild
@@ -257,7 +219,7 @@ export class HomeInfo extends ChatBar {
   #lookAgain = (): void => void this.checkGuildBox();
 
   openUnion(): void {
-    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_1000001);
+    sysData.sysFuncOpen.goHome(GUILD);
   }
 
   // Player
@@ -281,16 +243,11 @@ export class HomeInfo extends ChatBar {
   };
 }
 
-type NewsWithoutBody = {
-  [Name in Parameters<typeof overallEventTarget.emit>[0]]: Name extends keyof EventPayloads ? never : Name;
-}[Parameters<typeof overallEventTarget.emit>[0]];
-
-/** What follows from any progress in tasks. */
-function tellProgress(): void {
-  for (const type of [RedPointType.rechargeGift, RedPointType.functionPreview]) {
-    overallEventTarget.emit('UpdateRedPoint', { type });
-  }
-  overallEventTarget.emit('RED_TITLE_CHANGE');
-  overallEventTarget.emit('BagItemChangeUpdateRed');
-  overallEventTarget.emit('ChangeFuncIcon');
-}
+/** After these the guild may want something of the player. */
+const guildNews = [
+  'GuildAssistPricePush',
+  'GuildAssistStateChange',
+  'GuildChallengeResultNotify',
+  'GuildWarJoinState',
+  'GuildWarSettlement',
+] as const;

@@ -5,14 +5,27 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { GameRoute } from '#messages/game-route';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { TaskState, taskProgress } from '#state/task-progress';
 import { changeNumToK, dropItems, setSprite } from '#state/utils';
 import { colors } from '../../theme';
-import { holders, type MainTask, tables } from '../neighbours';
+
+/** The task of the main line that the player is at. */
+interface MainTask {
+  taskid: number;
+  name: string;
+  /** Ends with the target. */
+  eventConfig: readonly number[];
+  rewards?: readonly (readonly [itemId: number, amount: number])[];
+  /** The function that helps with it; 0 for none. */
+  gobuttonListid?: number;
+  /** What on the home screen helps with it, where no function does. */
+  guide?: number;
+}
 
 /** The task of the main line: what to do next, and what it brings. A tap takes the reward or shows the way. */
 export class HomeQuest extends Component {
@@ -21,7 +34,6 @@ export class HomeQuest extends Component {
   textlabel = ref(RichText);
   /** Shines while the reward can be taken. */
   tipsAnima = ref(Node);
-  #isClaiming = false;
 
   /** Hidden when there is nothing left to do. */
   init = (): void => {
@@ -39,37 +51,34 @@ export class HomeQuest extends Component {
     this.tipsAnima.active = done >= target;
   };
 
-  onclickQuest(): void {
+  async onclickQuest(): Promise<void> {
     const task = currentTask();
-    if (!task || this.#isClaiming) return;
+    if (!task) return;
     const { done, target } = progressOf(task);
-    if (done >= target) this.#claim(task);
+    if (done >= target) await this.#claim(task);
     else {
       const { guide = 0, gobuttonListid = 0 } = task;
       overallEventTarget.emit('WeakGuide', { guide, gobuttonListid });
     }
   }
 
-  #claim({ taskid }: MainTask): void {
-    this.#isClaiming = true;
-    gameApi.request(GameRoute.connector_playerHandler_taskFinish, { taskId: taskid }, ({ code, data }) => {
-      this.#isClaiming = false;
-      if (code !== MsgCode.OK) return;
-      holders().role?.setTaskStatus(data.taskStatus ?? {});
-      holders().bag?.resultData(data.rewards);
-      if (this.valid) dropItems(data.rewards, this.rewardicon.node);
-      overallEventTarget.emit('MainTaskFinish');
-    });
+  async #claim({ taskid }: MainTask): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.connector_playerHandler_taskFinish, { taskId: taskid });
+    if (!reply) return;
+    playerData.role?.setTaskStatus(reply.taskStatus ?? {});
+    playerData.bag?.resultData(reply.rewards);
+    if (this.valid) dropItems(reply.rewards, this.rewardicon.node);
+    overallEventTarget.emit('MainTaskFinish');
   }
 }
 
 /** Nothing at the end of the main line. */
 function currentTask(): MainTask | undefined {
-  const { taskid = 0 } = holders().role?.getMainTask() ?? {};
-  const task = tables().sysCodex?.findById(taskid);
+  const { taskid = 0 } = playerData.role?.getMainTask() ?? {};
+  const task = sysData.sysCodex?.findById(taskid);
   return task && progressOf(task).state !== TaskState.claimed ? task : undefined;
 }
 
 function progressOf(task: MainTask) {
-  return taskProgress(task, holders().role?.getTaskStatus(task.taskid) ?? 0);
+  return taskProgress(task, playerData.role?.getTaskStatus(task.taskid) ?? 0);
 }

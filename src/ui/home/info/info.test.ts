@@ -11,6 +11,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
+import { tapButton } from '#tests/ui-scene';
 import { viewManage } from '../../views/view-manage';
 import { hasEntryDot } from '../side/entry-dot';
 import { chatLineOf } from './chat-line';
@@ -82,18 +83,18 @@ describe('the chat line', () => {
     overallEventTarget.on('ShowMarquee', text => news.push(text));
     const { info } = stage;
     const tell = (age: number, isFirst = false) =>
-      info.onChatUpdate(
+      info.chat.onChatUpdate(
         { type: ChatType.ChatTypeSystem, content: `${age}`, roll: 1, dtMill: getSecond() - age },
         isFirst,
       );
-    const before = info.chatLab.text;
+    const before = info.chat.chatLab.text;
     tell(1, true);
-    expect(info.chatLab.text).toBe(before);
+    expect(info.chat.chatLab.text).toBe(before);
     tell(59);
     tell(60);
-    expect([news, info.chatLab.text]).toEqual([['59'], expect.stringContaining('60')]);
-    info.onChatUpdate({ type: ChatType.ChatTypeWorld, content: '<b>我' });
-    expect(info.chatLab.text).toContain('&lt;b&gt;我');
+    expect([news, info.chat.chatLab.text]).toEqual([['59'], expect.stringContaining('60')]);
+    info.chat.onChatUpdate({ type: ChatType.ChatTypeWorld, content: '<b>我' });
+    expect(info.chat.chatLab.text).toContain('&lt;b&gt;我');
   });
 });
 
@@ -155,13 +156,13 @@ describe('entrances', () => {
       info.skill_enter!.active,
       info.entrances.find(({ functionId }) => functionId === Id.openid_10030)!.lock.active,
     ];
-    info.initBtnLock();
+    info.ways.refresh();
     expect(state()).toEqual([true, false]);
     vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(false);
     overallEventTarget.emit('UpdateGuide');
     expect([...state(), info.jjcNode!.active]).toEqual([true, true, false]);
     vi.spyOn(sysData.sysFuncOpen, 'hasScreen').mockReturnValue(false);
-    info.initBtnLock();
+    info.ways.refresh();
     expect(info.skill_enter!.active).toBe(false);
   });
 });
@@ -169,12 +170,12 @@ describe('entrances', () => {
 it('money and experience follow the bag', async () => {
   const { info, play } = stage;
   playerData.bag.setPopNum(ItemIdStatic.ItemIdGold, 4820);
-  expect([info.gy.num.text, info.gold.num.text]).toEqual(['4820', '1000']);
+  expect([info.player.gy.num.text, info.player.gold.num.text]).toEqual(['4820', '1000']);
   const needed = sysData.sysHero.findByExpLevelRef(1)!.consume;
   playerData.bag.setPopNum(ItemIdStatic.ItemIdExp, needed / 2);
-  expect(info.bar.progress).toBe(0);
+  expect(info.player.bar.progress).toBe(0);
   await play.run(0.35);
-  expect(info.bar.progress).toBeCloseTo(0.5);
+  expect(info.player.bar.progress).toBeCloseTo(0.5);
 });
 
 it('a finished task of the main line gives its reward at a tap, an open one shows the way', async () => {
@@ -211,40 +212,46 @@ it('a finished task of the main line gives its reward at a tap, an open one show
     setImmediate(() => done({ code: MsgCode.OK, data: { taskStatus: { 1: -1 }, rewards } }));
   }) as never);
   overallEventTarget.emit('TaskUpdate', { taskStatus: { 1: 3 } });
-  quest.onclickQuest();
-  quest.onclickQuest();
+  tapButton(quest.node, 'onclickQuest');
+  tapButton(quest.node, 'onclickQuest');
   await stage.play.run(0.3);
-  expect([claimed, quest.node.active, stage.info.gy.num.text]).toEqual([[{ taskId: 1 }], false, '50']);
+  expect([claimed, quest.node.active, stage.info.player.gy.num.text]).toEqual([[{ taskId: 1 }], false, '50']);
 });
 
 it('paid orders are collected once, each by itself', async () => {
   const rewards = [{ itemId: ItemIdStatic.ItemIdGold, amount: 60, newAmount: 60 }];
+  const GOLD_PACK = 301;
   const goods: Record<number, object> = {
-    5: { type: rechargeType.shopGold, typeId: 9, rewards },
-    6: { type: rechargeType.xianshi, rechargeId: 600_001, rewards: [] },
+    5: { type: rechargeType.shopGold, typeId: GOLD_PACK, rewards },
+    6: { type: rechargeType.xianshi, typeId: 1, rewards: [] },
+    7: { type: rechargeType.xianshi, typeId: 30_001, rewards: [] },
   };
-  const counted: number[] = [];
-  stage.give({ shop: { onShopBuyAll: (id: number) => counted.push(id) } });
-  const rechargeGet = vi.fn((id: number, done: (reply: object) => void) =>
-    done({ code: MsgCode.OK, data: goods[id] }),
-  );
-  Object.assign(gameApi, { shopApi: { rechargeGet } });
+  const asked: number[] = [];
+  vi.spyOn(gameApi, 'request').mockImplementation(((
+    route: string,
+    { id }: { id: number },
+    done: (reply: object) => void,
+  ) => {
+    if (!route.endsWith('rechargeGet')) return;
+    asked.push(id);
+    setImmediate(() => done({ code: MsgCode.OK, data: goods[id] }));
+  }) as never);
   const heard: string[] = [];
   for (const event of ['RechargeSuccess', 'RechargeSuccessReissue'] as const)
     overallEventTarget.on(event, () => heard.push(event));
-  const shopConRef = { firstRechargeCondition1: [] };
-  const isRedTille = () => false;
-  stage.giveTables({
-    sysShop: { idToGiftRef: new Map([[1, { effectTime: 1e10 }]]), shopConRef, isRedTille },
-  });
-  stage.role.shouchong = [1, 2, 0];
-  playerData.payIds = [5, 6];
-  overallEventTarget.emit('ShopIdsUpdate');
-  overallEventTarget.emit('ShopIdsUpdate');
-  Reflect.deleteProperty(gameApi, 'shopApi');
-  expect(rechargeGet.mock.calls.map(([id]) => id)).toEqual([5, 6]);
-  expect(heard).toEqual(['RechargeSuccess', 'RechargeSuccessReissue', 'RechargeSuccessReissue']);
-  expect([counted, stage.role.shouchong]).toEqual([[9], [1, expect.any(Number), 1, 1]]);
+  const idToGiftRef = new Map([1, 8].map(id => [id, { effectTime: 1e10 }]));
+  stage.giveTables({ sysShop: Object.assign(Object.create(sysData.sysShop), { idToGiftRef }) });
+  Object.assign(stage.role, { shouchong: [1, 2, 0], shouchongex: [8, 2] });
+  for (const ids of [[5, 6, 7], [5, 7], null]) {
+    playerData.payIds = ids;
+    overallEventTarget.emit('ShopIdsUpdate');
+  }
+  await stage.play.run(0.1);
+  expect(asked).toEqual([5, 6, 7]);
+  expect(heard).toEqual(['RechargeSuccess', ...Array(3).fill('RechargeSuccessReissue')]);
+  const { shouchong, shouchongex } = stage.role;
+  const bought = playerData.shop.getNumBuyTotal(GOLD_PACK);
+  expect([bought, shouchong, shouchongex]).toEqual([1, [1, expect.any(Number), 1, 1], [8, 2]]);
   expect(playerData.bag.getAmount(ItemIdStatic.ItemIdGold)).toBe(60);
 });
 

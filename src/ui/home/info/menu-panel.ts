@@ -2,12 +2,11 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { RowList } from '../../kit/row-list';
-import type { SetMainView } from '../../views/settings/set-main-view';
 import { viewManage } from '../../views/view-manage';
 import { OtherFunctionOpenItem } from '../../widgets/other-function-open-item';
-import { holders } from '../neighbours';
 
 const SETTINGS_VIEW = 'view/set/set_main_view';
 
@@ -27,7 +26,7 @@ export class MenuPanel extends Component {
 
   open(): void {
     this.node.active = true;
-    this.newNotices.active = holders().role?.redSysGameNotice() ?? false;
+    this.newNotices.active = playerData.role?.redSysGameNotice() ?? false;
     const { sysFuncOpen } = sysData;
     const rows = sysFuncOpen.homeViewOtherNodeList.filter(({ refId }) => sysFuncOpen.hasScreen(refId));
     this.functions.node.active = rows.length > 0;
@@ -42,7 +41,7 @@ export class MenuPanel extends Component {
 
   onclickSettings(): void {
     this.onclickClose();
-    viewManage.shortLoad<SetMainView>(SETTINGS_VIEW, view => void view.show());
+    viewManage.shortLoad(SETTINGS_VIEW, view => void view.show());
   }
 
   onclickNotices(): void {

@@ -1,14 +1,17 @@
 import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
-import { ref } from '#engine/refs';
+import { optional, ref } from '#engine/refs';
+import { hasDot } from '#state/dots';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '../../views/view-manage';
-import type { ViewObject } from '../../views/view-object';
+import { showEntryDot } from '../side/entry-dot';
 
 /** A lasting way into a feature. It stays hidden until the feature is there. */
 export class NavEntry extends Component {
   lock = ref(Node);
+  /** Says more than a red point, and takes its place. */
+  news = optional(Node);
   functionId = 0;
   /** Path of the view, where the function alone does not say it. */
   view = '';
@@ -21,13 +24,19 @@ export class NavEntry extends Component {
     const isOpen = sysFuncOpen.IsOpenFunction(this.functionId);
     this.node.active = isThere && (isOpen || this.showsLock);
     this.lock.active = !isOpen;
+    this.updateDot();
+  }
+
+  updateDot(): void {
+    const isOpen = sysData.sysFuncOpen.IsOpenFunction(this.functionId);
+    showEntryDot(this.node, isOpen && !this.news?.active && hasDot(this.functionId));
   }
 
   onclickEnter(): void {
     const { sysFuncOpen } = sysData;
     if (!this.view) sysFuncOpen.goHome(this.functionId);
     else if (sysFuncOpen.IsOpenFunction(this.functionId, true)) {
-      viewManage.shortLoad<ViewObject>(this.view, view => view.show());
+      viewManage.shortLoad(this.view, view => view.show());
     }
   }
 }

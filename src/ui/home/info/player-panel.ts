@@ -6,12 +6,14 @@ import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { host } from '#host/current';
 import { cvSdk } from '#startup/platform/cv-sdk';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
 import { CommonHead } from '../../common/players/common-head';
 import { QuantityItem } from '../../widgets/quantity-item';
-import { holders, roleData, tables } from '../neighbours';
+import { roleData } from '../role-data';
 
 const { ItemIdCoin, ItemIdExp, ItemIdGold, ItemIdGoldEx } = ItemIdStatic;
 
@@ -20,7 +22,7 @@ export const BarMode = { set: 1, run: 2, levelUp: 3 } as const;
 export type BarMode = (typeof BarMode)[keyof typeof BarMode];
 
 /** Who the player is and what he has. */
-export abstract class PlayerPanel extends Component {
+export class PlayerPanel extends Component {
   gold = ref(QuantityItem);
   gy = ref(QuantityItem);
   daibi = ref(QuantityItem);
@@ -30,15 +32,34 @@ export abstract class PlayerPanel extends Component {
   bar = ref(ProgressBar);
   playerName = ref(Label);
   common_head = ref(CommonHead);
-  head_icon = ref(Node);
   /** Shows while the player wears no frame. */
   frame_bg = ref(Node);
 
-  protected initQuantities(): void {
+  override onLoad(): void {
+    const on = overallEventTarget.onFor(this);
+    for (const event of looks) on(event, () => this.initcombat());
+    on('LevelUp', () => this.initBar(BarMode.levelUp));
+    on('BagItemChange', this.changItem);
+  }
+
+  override start(): void {
+    if (playerData.isRestarting) return;
     this.gold.init(ItemIdCoin);
     this.gy.init(ItemIdGold);
     this.daibi.init(ItemIdGoldEx);
+    this.initcombat();
+    this.initBar(BarMode.set);
   }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  changItem = ({ id }: { id: number }): void => {
+    if (id === ItemIdGold) this.gy.updateData({ id });
+    else if (id === ItemIdCoin) this.gold.updateData({ id });
+    else if (id === ItemIdExp) this.initBar(BarMode.run);
+  };
 
   initcombat = (): void => {
     if (!playerData.attr) return;
@@ -54,8 +75,8 @@ export abstract class PlayerPanel extends Component {
 
   initBar(mode: BarMode = BarMode.set): void {
     const { level = 1 } = roleData();
-    const needed = tables().sysHero?.findByExpLevelRef(level)?.consume ?? 0;
-    const amount = holders().bag?.getAmount(ItemIdExp) ?? 0;
+    const needed = sysData.sysHero?.findByExpLevelRef(level)?.consume ?? 0;
+    const amount = playerData.bag?.getAmount(ItemIdExp) ?? 0;
     const share = needed > 0 ? Math.min(1, amount / needed) : 0;
     this.lv.text = `Lv.${level}`;
     if (this.lvbar) this.lvbar.text = `${amount}/${needed}`;
@@ -73,6 +94,15 @@ export abstract class PlayerPanel extends Component {
         .start();
     }
   }
-
-  updateLevel = (): void => this.initBar(BarMode.levelUp);
 }
+
+/** After these the player is stronger, or looks different. */
+const looks = [
+  'CareerChangeSuccessCallBack',
+  'ChangeHeadIcon',
+  'ChangePlayerName',
+  'CpChange',
+  'PetUpAll',
+  'SkillUp',
+  'SkinSetChange',
+] as const;

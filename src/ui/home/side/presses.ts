@@ -6,16 +6,30 @@ import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
 import type { ViewObject } from '../../views/view-object';
-import { roleData, tables } from '../neighbours';
-import type { SideButtons } from './side-buttons';
+import type { HomeView } from '../home-view';
+import { roleData } from '../role-data';
+
+const {
+  openid_100008: IDLE_REWARDS,
+  openid_160001: SHOP,
+  openid_169001: SUMMON,
+  openid_170002: DIRECT_GIFTS,
+  openid_180001: GROWTH_TASKS,
+  openid_190014: SIGN_IN,
+  openid_190017: DAILY_DEAL,
+  openid_190020: PEAK_GIFTS,
+  openid_700002: TASKS,
+} = FunctionOpenId;
 
 /** What a button of the home screen does. */
 export interface Press {
   /** False as long as the feature behind it is missing. */
   leadsSomewhere(): boolean;
-  run(home: SideButtons): void;
-  /** Given, the button is there whenever this function is open. */
+  run(home: HomeView): void;
+  /** Where it leads; the button shows the red point of this function. */
   functionId?: FunctionOpenId;
+  /** The button is there whenever its function is open. */
+  isLasting?: boolean;
   /** The next press counts at once. */
   isFree?: boolean;
   /** Using the button keeps the row of further buttons unfolded. */
@@ -36,11 +50,12 @@ function toFunction(functionId: FunctionOpenId, more: Partial<Press> = {}): Pres
   return {
     leadsSomewhere: () => sysData.sysFuncOpen.hasScreen(functionId),
     run: () => sysData.sysFuncOpen.goHome(functionId),
+    functionId,
     ...more,
   };
 }
 
-const lasting = (functionId: FunctionOpenId) => toFunction(functionId, { functionId, isFree: true });
+const lasting = (functionId: FunctionOpenId) => toFunction(functionId, { isLasting: true, isFree: true });
 
 interface ViewPress extends Partial<Press> {
   /** Otherwise nothing happens. */
@@ -49,12 +64,13 @@ interface ViewPress extends Partial<Press> {
 
 /** `open` fills and shows the view, in the order that the view wants. */
 function toView(key: ViewKey, open: (view: SideView) => void, { when, ...more }: ViewPress = {}): Press {
+  const path: string = DRD.viewObject[key];
   return {
-    leadsSomewhere: () => resources.has('prefab', DRD.viewObject[key]),
+    leadsSomewhere: () => resources.has('prefab', path),
     run: home => {
       if (when?.() === false) return;
-      viewManage.shortLoad<SideView>(DRD.viewObject[key], view => {
-        home.menuDebounce = false;
+      viewManage.shortLoad(path, (view: SideView) => {
+        home.buttons.menuDebounce = false;
         open(view);
       });
     },
@@ -73,8 +89,8 @@ const always = () => true;
 
 /** While the growth path runs its function has the say; afterwards what it left can still be seen. */
 function growthPathOpens(): boolean {
-  const days = tables().sysOpenActivity?.totalDayNum ?? 0;
-  return getServerOpenDay() > days || sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_180001, true);
+  const days = sysData.sysOpenActivity?.totalDayNum ?? 0;
+  return getServerOpenDay() > days || sysData.sysFuncOpen.IsOpenFunction(GROWTH_TASKS, true);
 }
 
 const hasOffer = (name: 'shouchong' | 'shouchongex') => () => !!roleData()[name] && !playerData.isReview;
@@ -83,10 +99,10 @@ const nothing: Press = { leadsSomewhere: () => false, run: () => {}, isFree: tru
 
 /** By the codes that the buttons hand over. */
 export const presses: Readonly<Record<number, Press>> = {
-  1: lasting(FunctionOpenId.openid_700002),
-  2: lasting(FunctionOpenId.openid_169001),
-  3: lasting(FunctionOpenId.openid_160001),
-  4: lasting(FunctionOpenId.openid_100008),
+  1: lasting(TASKS),
+  2: lasting(SUMMON),
+  3: lasting(SHOP),
+  4: lasting(IDLE_REWARDS),
   5: nothing,
   6: nothing,
   7: toView('mailboxView', show),
@@ -117,7 +133,7 @@ export const presses: Readonly<Record<number, Press>> = {
   26: toView('activityRechargeView', show, row),
   27: { leadsSomewhere: always, run: home => home.onclickWildBoss() },
   28: { leadsSomewhere: always, run: home => home._levelBattle?.onclickTimeScale() },
-  29: toFunction(FunctionOpenId.openid_190020, row),
+  29: toFunction(PEAK_GIFTS, row),
   30: toView(
     'activityFirstCharge',
     view => {
@@ -126,10 +142,10 @@ export const presses: Readonly<Record<number, Press>> = {
     },
     { when: hasOffer('shouchongex'), ...row },
   ),
-  31: toFunction(FunctionOpenId.openid_190017, { functionId: FunctionOpenId.openid_190017, ...row }),
-  32: toFunction(FunctionOpenId.openid_170002),
+  31: toFunction(DAILY_DEAL, { isLasting: true, ...row }),
+  32: toFunction(DIRECT_GIFTS),
   99: { leadsSomewhere: always, run: () => viewManage.showTips('敬请期待'), isFree: true },
   101: toView('activitySailView', show, row),
-  102: toFunction(FunctionOpenId.openid_190014, row),
+  102: toFunction(SIGN_IN, row),
   103: { leadsSomewhere: always, run: home => home.worldLevelView?.init() },
 };

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Node } from '#engine/node';
 import { storage } from '#engine/storage';
 import { syncServerClock } from '#startup/clock';
+import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
@@ -50,10 +51,10 @@ describe('offers that end', () => {
     '%s counts down, and is gone when its time is over',
     (name, gift, start, rule, button, label, text) => {
       stage.role[name] = [gift, now + start, 0];
-      stage.view[rule]();
+      stage.view.offers[rule]();
       expect([stage.view[button]!.active, stage.view[label]!.text]).toEqual([true, text]);
       wait(2 * HOUR);
-      stage.view[rule]();
+      stage.view.offers[rule]();
       expect([stage.view[button]!.active, stage.role[name]]).toEqual([false, undefined]);
     },
   );
@@ -68,14 +69,14 @@ describe('offers that end', () => {
       [99, now],
     ];
     const { view } = stage;
-    view.updateXianshiTime();
+    view.offers.updateXianshiTime();
     expect([view.xianshiBtn!.active, view.xianshiTimeLabel!.text]).toEqual([true, '01:00:00']);
     wait(HOUR);
-    view.updateXianshiTime();
+    view.offers.updateXianshiTime();
     expect([view.xianshiTimeLabel!.text, gone]).toEqual(['01:00:00', [1]]);
     playerData.xianshi = [[2, now]];
     wait(HOUR);
-    view.updateXianshiTime();
+    view.offers.updateXianshiTime();
     expect([view.xianshiBtn!.active, playerData.xianshi, gone]).toEqual([false, [], [1, 0, 'all']]);
   });
 
@@ -83,17 +84,17 @@ describe('offers that end', () => {
     const { view } = stage;
     playerData.cycle.updateData(CycleOperType.Reset_time_Day0, now + 12 * HOUR);
     stage.role.dianfeng = { 1: 1 };
-    view.updateDianFengTime();
+    view.offers.updateDianFengTime();
     expect(view.dianfengTimeLabel!.text).toBe('6天12:00:00');
     wait(6 * DAY + 12 * HOUR);
-    view.updateDianFengTime();
+    view.offers.updateDianFengTime();
     expect([view.dianfengBtn!.active, stage.role.dianfeng]).toEqual([false, {}]);
   });
 
   it('nothing is sold while the host reviews the game', () => {
     playerData.isReview = true;
     stage.role.shouchong = [0];
-    stage.view.updateShouChongTime();
+    stage.view.offers.updateShouChongTime();
     expect(stage.view.shouchongBtn!.active).toBe(false);
   });
 });
@@ -140,7 +141,7 @@ describe('red dots', () => {
     expect(await dot()).toBe(true);
     playerData.chongchiRewards = [5];
     expect(await dot()).toBe(false);
-    view._dayToServerStart = 22;
+    wait(21 * DAY);
     playerData.kaifuGiftPack = {};
     expect(await dot()).toBe(false);
   });
@@ -157,7 +158,7 @@ describe('red dots', () => {
       storage.set('time_reward_red', '1');
       playerData.cycle.updateData(CycleOperType.Day0_free_guaji_reward, free);
       playerData.cycle.updateData(CycleOperType.Day0_month_guaji_reward, month);
-      stage.view.updateOutboardRedPoint();
+      tellRed(RedPointType.homeEnter);
       await stage.play.run(0.2);
       expect(hasEntryDot(stage.view.outboardItem!)).toBe(isRed);
     },
@@ -222,7 +223,7 @@ it('the panel of the simplified mode slides out and folds after a while', async 
   view.onClickExpland();
   view.onClickExpland();
   await stage.play.run(0.5);
-  expect([view.isExpland, view.jjmsNode!.x, view.jjdiKuang!.active]).toEqual([true, 0, true]);
+  expect([view.simpleMode.isExpland, view.jjmsNode!.x, view.jjdiKuang!.active]).toEqual([true, 0, true]);
   await stage.play.run(10.5);
-  expect([view.isExpland, view.jjmsNode!.x, view.jjdiKuang!.active]).toEqual([false, -162, false]);
+  expect([view.simpleMode.isExpland, view.jjmsNode!.x, view.jjdiKuang!.active]).toEqual([false, -162, false]);
 });

@@ -16,9 +16,11 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { chatLineOf, isReadable, passesFilter, shortened } from '../info/chat-line';
-import { holders, roleData } from '../neighbours';
+import { roleData } from '../role-data';
 import { MapFigure } from './map-figure';
 import { StandPlaces } from './stand-places';
+
+const { openid_100008: IDLE_REWARDS, openid_600001: MAIL } = FunctionOpenId;
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
@@ -27,8 +29,9 @@ declare module '#state/event-payloads' {
   }
 }
 
-/** How much larger than drawn the town gets on high screens. */
+/** How much larger than drawn the town gets on high screens, and how far above the lower edge it begins there. */
 const LARGEST = 1.3;
+const HIGHEST = 160;
 /** Where the own hero stands. */
 const START = { x: -102, y: -392 };
 /** Seconds of a walk through a gate, and of the darkness before and after a fight. */
@@ -76,14 +79,15 @@ export class HomeMapView extends Component {
     if (what === 'node') this.#fit();
   }
 
-  /** Stands on the lower edge, as broad as the screen or broader; above it is sky. */
+  /** As broad as the screen or broader. What is left of a high screen is ground below it, then sky above it. */
   #fit(): void {
     const { stage, node } = this;
     // Sizes may change before the prefab has set its references.
     if (!(stage instanceof Node)) return;
     const scale = Math.max(node.width / stage.width, Math.min(node.height / stage.height, LARGEST));
     stage.setScale(scale);
-    stage.setPosition(0, (scale * stage.height - node.height) / 2);
+    const left = node.height - scale * stage.height;
+    stage.setPosition(0, Math.max(0, Math.min(left, HIGHEST)) - left / 2);
   }
 
   override start(): void {
@@ -289,7 +293,7 @@ export class HomeMapView extends Component {
   };
 
   updatePet = (): void => {
-    const petId = holders().pet ? (playerData.getHeroPet()?.id ?? 0) : 0;
+    const petId = playerData.pet ? (playerData.getHeroPet()?.id ?? 0) : 0;
     if (petId > 0 && this.main) this.main.speed = PET_SPEED;
     this.main?.setPet(petId);
   };
@@ -305,16 +309,16 @@ export class HomeMapView extends Component {
     const { sysFuncOpen } = sysData;
     const idle = FunctionOpenId.openid_100008;
     this.box.active = sysFuncOpen.hasScreen(idle) && sysFuncOpen.IsOpenFunction(idle);
-    this.email.active = sysFuncOpen.hasScreen(FunctionOpenId.openid_600001);
+    this.email.active = sysFuncOpen.hasScreen(MAIL);
   };
 
-  redChangeFunc = (): void => showRedPoint(this.email, holders().role?.getEamilRed?.() ?? false);
+  redChangeFunc = (): void => showRedPoint(this.email, playerData.role?.getEamilRed?.() ?? false);
 
   onclickBox(): void {
-    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_100008);
+    sysData.sysFuncOpen.goHome(IDLE_REWARDS);
   }
 
   openEmail(): void {
-    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_600001);
+    sysData.sysFuncOpen.goHome(MAIL);
   }
 }

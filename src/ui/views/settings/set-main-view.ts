@@ -3,13 +3,15 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
-import { holders } from '../../widgets/neighbours';
 import { HalfFullScreenView } from '../half-full-screen-view';
 import { showChosen } from './switch-looks';
+
+const { openid_90003: LOOKS } = FunctionOpenId;
 
 const Page = { role: 0, fashion: 1, system: 2 } as const;
 
@@ -52,8 +54,8 @@ export class SetMainView extends HalfFullScreenView {
 
   changeInd(index: number): void {
     const { sysFuncOpen } = sysData;
-    if (index === Page.fashion && !sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_90003)) {
-      this.viewManage.showTips(sysFuncOpen.getFuncOpenCfg(FunctionOpenId.openid_90003)?.openTips ?? '');
+    if (index === Page.fashion && !sysFuncOpen.IsOpenFunction(LOOKS)) {
+      this.viewManage.showTips(sysFuncOpen.getFuncOpenCfg(LOOKS)?.openTips ?? '');
       return;
     }
     this.showPagebyIndex(index);
@@ -69,11 +71,11 @@ export class SetMainView extends HalfFullScreenView {
     if (this.node.ending) return;
     super.hide();
     overallEventTarget.emit('SetMainViewCloseEvent');
-    const { bag } = holders();
+    const { bag } = playerData;
     if (bag) bag.curSelectUseId = 0;
   }
 
   #showFashionRed(): void {
-    showRedPoint(this.btnNode[Page.fashion], holders().role?.getfadSkinRed() ?? false);
+    showRedPoint(this.btnNode[Page.fashion], playerData.role?.getfadSkinRed() ?? false);
   }
 }

@@ -3,6 +3,7 @@ import { storage } from '#engine/storage';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { audioManage } from '#state/audio-manage';
+import { addDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
@@ -82,7 +83,7 @@ beforeEach(async () => {
 const open = <View extends ViewObject>(path: string, prepare: (view: View) => void = () => {}) =>
   arrived(
     new Promise<View>(resolve => {
-      manager.shortLoad<View>(path, view => {
+      manager.shortLoad(path, (view: View) => {
         prepare(view);
         void Promise.resolve(view.show()).then(() => resolve(view));
       });
@@ -246,6 +247,12 @@ test('the world level tells whether it helps the player', async () => {
 });
 
 test('a further function checks its dot only on its own news', async () => {
+  addDots({
+    230001: () => playerData.bag?.redHasNewBagItem(),
+    60001: () => playerData.friendData?.isRedTille(),
+    240001: () => playerData.pavilionData?.getRed(),
+    600001: () => playerData.role?.getEamilRed(),
+  });
   const cell = (await builtNode('view/home/common/other_function_item')).getComponent(OtherFunctionOpenItem)!;
   const row = (refId: number) => ({ refId, name: '功能' }) as FunctionOpenRow;
   const news: (() => void)[] = [

@@ -10,7 +10,6 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { PlayerDetailExtendKey } from '#state/public-def/players';
 import { getLocalStorage, setLocalStorage, setSprite } from '#state/utils';
-import { holders } from '../../widgets/neighbours';
 import { showSwitch } from './switch-looks';
 
 export interface SettingRow {
@@ -44,7 +43,7 @@ export class SysSetItem extends Component {
     if (!this.data) return;
     const { setId } = this.data;
     if (setId === 'set_shield_friend') {
-      const extend = holders().role?.detailExtend;
+      const extend = playerData.role?.detailExtend;
       const rejects = Number.parseInt(String(extend?.[teamReject] ?? 0), 10) ? 1 : 0;
       this.#show(!!extend && rejects === 0);
       this.onSetOutOption(teamReject, rejects);
@@ -65,7 +64,7 @@ export class SysSetItem extends Component {
   onSwapSet(): void {
     if (!this.data) return;
     const isOn = !this.isOpen;
-    const { role } = holders();
+    const { role } = playerData;
     if (this.data.setId !== 'set_shield_friend') setLocalStorage(this.data.setId, isOn ? '1' : '0');
     else if (role) role.detailExtend = { ...role.detailExtend, [teamReject]: isOn ? 0 : 1 };
     this.changeState();
@@ -75,7 +74,7 @@ export class SysSetItem extends Component {
 
   onSetOutOption(type: number, value: number): void {
     gameApi.setApi.playerSetOutOption(type, value, ({ code }) => {
-      const extend = holders().role?.detailExtend;
+      const extend = playerData.role?.detailExtend;
       if (code === MsgCode.OK && extend) extend[type] = value;
     });
   }

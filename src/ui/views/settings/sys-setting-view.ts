@@ -11,6 +11,8 @@ import { RowList } from '../../kit/row-list';
 import { confirmByTips } from '../../widgets/confirm';
 import { type SettingRow, SysSetItem } from './sys-set-item';
 
+const { openid_50003: PRIVATE_CHAT } = FunctionOpenId;
+
 const QUALITY_CHANGE = 5;
 const STANDARD = '_JZ';
 /** Tells the maker's platform that the player leaves this run of the game. */
@@ -39,7 +41,7 @@ export class SysSettingView extends Component {
   initView(): void {
     this.content.showRows(this.conf, SysSetItem, (item, row, index) => {
       item.node.active =
-        row.setId !== 'set_shield_friend' || sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_50003);
+        row.setId !== 'set_shield_friend' || sysData.sysFuncOpen.IsOpenFunction(PRIVATE_CHAT);
       item.setData(index, row);
     });
     this.txt_version.text = cvSdk.gameVersion;

@@ -1,28 +1,49 @@
-import { placeUnder } from '#battle/effects/placing';
 import { FF } from '#battle/field/ff';
+import { BossHpView } from '#battle/ui/boss-hp-view';
+import { BossTipsView } from '#battle/ui/boss-tips-view';
+import type { RoleObject } from '#battle/units/role-object';
 import { rootOf } from '#engine/field/camera';
-import { instantiate } from '#engine/prefab';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { optional, ref } from '#engine/refs';
 import { screen } from '#engine/screen';
-import { GameRoute } from '#messages/game-route';
-import { gameApi, MsgCode } from '#startup/game-api';
-import { audioManage } from '#state/audio-manage';
+import type { Vec3 } from '#engine/vec3';
 import { LOOK_CHANGES, PET_CHANGES } from '#state/event-groups';
-import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { showPropSourceView } from '#state/utils';
-import { showEntryDot } from '#ui/home/side/entry-dot';
+import { StageDriver } from '#ui/home/slots';
 import { viewManage } from '#ui/views/view-manage';
 import { EquipView } from '../../../equipment/screen/equip-view';
-import type { LevelAttrAdd } from '../strip/level-attr-add';
-import { chooseSpeed, hasNewSpeed, openSpeeds, rememberSpeeds, speedTip } from './fight-speed';
+import { Curtain } from '../../fight/curtain';
+import { Doors } from '../../fight/doors';
+import type { FightDriver } from '../../fight/fight-driver';
+import { FightLoading } from '../../fight/fight-loading';
+import { FightPause } from '../../fight/fight-pause';
+import { FightSpeed } from '../../fight/fight-speed';
+import { HeroWalk } from '../../fight/hero-walk';
+import { Turns } from '../../fight/turns';
+import { FightGuide } from '../slots';
+import { BattleSuccess } from '../strip/battle-success';
+import { LevelBossCountDown } from '../strip/level-boss-count-down';
+import type { LevelInHome } from '../strip/level-in-home';
+import { LevelProgress } from '../strip/level-progress';
+import { Decisions } from './decisions';
+import { FightType } from './fight-type';
+import { HeroUpkeep } from './hero-upkeep';
 import { StageBosses } from './stage-bosses';
-import { FightType } from './stage-info';
-import { Hold } from './stage-spoils';
+import { StageState } from './stage-state';
+import { StageWaves } from './stage-waves';
+import { StageWays } from './stage-ways';
+import { Strikes } from './strikes';
 
-const BETWEEN_WAVES = 1;
+/** Where the field begins, in design units from the lower edge of the screen. */
+const FIELD_FOOT = 714;
+/** Of the pictures that backdrops are made of, and from their lower edge to the hero's feet. */
+const MAP_HEIGHT = 620;
+const GROUND = 136;
 
 /** After these the hero has other skills, or other levels of them. */
 const SKILL_CHANGES = [
@@ -34,9 +55,69 @@ const SKILL_CHANGES = [
   'UpdateSkill',
 ] as const;
 
-/** The hero's way through the stages of the main line, in the upper half of the home screen. */
-export class LevelBattle extends StageBosses {
-  #isComing = false;
+/**
+ * The hero's way through the stages of the main line, in the upper half of the home screen: he sets out from the town,
+ * fights waves and bosses, and comes home. Here is what the player taps and what reaches the fight from elsewhere; the
+ * parts do the rest.
+ */
+export class LevelBattle extends StageDriver implements FightDriver {
+  levelProgress = ref(LevelProgress);
+  levelBossCountDown = ref(LevelBossCountDown);
+  battleSuc = ref(BattleSuccess);
+  bossTips = ref(BossTipsView);
+  bossHpView = ref(BossHpView);
+  swapMask = ref(Node);
+  /** Tells that monsters are stronger than usual. */
+  addNode = ref(Node);
+  goHome = ref(Node);
+  levelUpParitclePrefab = ref(Prefab);
+  dropItemPrefab = ref(Prefab);
+  doorBlue = ref(Prefab);
+  doorRed = ref(Prefab);
+  guide = optional(FightGuide);
+
+  ff!: FF;
+  /** The hero is in the field. */
+  isFight = false;
+  /** Automatic opening runs: the hero strikes by himself. */
+  isAuto = false;
+
+  // What all fights have
+  readonly turns = new Turns(this);
+  readonly pause = new FightPause(this, () => this.takeNewModel());
+  readonly curtain = new Curtain(this, () => this.upkeep.renew());
+  readonly walk = new HeroWalk(this);
+  readonly doors = new Doors(this);
+  readonly speed = new FightSpeed(this);
+  readonly loading = new FightLoading(
+    () => this.loadLevel(),
+    () => this.#hasLoaded(),
+  );
+
+  // What the main line has
+  readonly stage = new StageState(this);
+  readonly upkeep = new HeroUpkeep(this);
+  readonly strikes = new Strikes(this);
+  readonly waves = new StageWaves(this);
+  readonly bosses = new StageBosses(this);
+  readonly ways = new StageWays(this);
+  readonly decisions = new Decisions(this);
+
+  get _levelInHome(): LevelInHome {
+    return this.levelInHome as LevelInHome;
+  }
+
+  get hero(): RoleObject | null {
+    return this.upkeep.unit;
+  }
+
+  get bossBt(): Node {
+    return this._levelInHome.bossbtNode;
+  }
+
+  get flyWPos(): ReadonlyMap<number, Vec3> {
+    return this._levelInHome.flyWPos;
+  }
 
   override onLoad(): void {
     // Without a home screen there is nobody to fight.
@@ -58,11 +139,11 @@ export class LevelBattle extends StageBosses {
     screen.on('resized', this.fitScreen);
     this.#wire();
     this.#listen();
-    this.getLevelInfo(() => {
-      this.isTzBoss = this.isBossDue;
+    this.stage.getLevelInfo(() => {
+      this.bosses.isTzBoss = this.stage.isBossDue;
     });
     this.initFF();
-    this.checkUnlockSpeedRedPoint({ type: RedPointType.fightSpeedUp });
+    this.speed.checkUnlockSpeedRedPoint({ type: RedPointType.fightSpeedUp });
   }
 
   override onDestroy(): void {
@@ -72,83 +153,117 @@ export class LevelBattle extends StageBosses {
 
   #wire(): void {
     const strip = this._levelInHome;
-    strip.tzCb = () => this.onclickChallenge();
+    strip.tzCb = () => this.bosses.onclickChallenge();
     strip.autoCb = () => this.#switchAuto();
     if (strip.levelSkill) strip.levelSkill.startCb = () => this.onclickAtk();
     strip.levelSkill?.showHome(true);
   }
 
   #listen(): void {
+    const { decisions, speed, upkeep } = this;
     const on = overallEventTarget.onFor(this);
-    on('AttrChange', this.flushMain);
-    on('LevelUp', this.levelUp);
+    on('AttrChange', upkeep.flushMain);
+    on('LevelUp', upkeep.levelUp);
+    for (const event of SKILL_CHANGES) on(event, () => void upkeep.flushSkill());
+    for (const event of LOOK_CHANGES) on(event, upkeep.changeSkin);
+    for (const event of PET_CHANGES) on(event, upkeep.loadPet);
+    on('SoulSpriteSwap', upkeep.soulSpriteSwap);
     on('SysError', this.sysError);
-    for (const event of SKILL_CHANGES) on(event, this.updateSkill);
-    for (const event of LOOK_CHANGES) on(event, this.changeSkin);
-    for (const event of PET_CHANGES) on(event, this.loadPet);
     on('flushStageId', this.flushStageId);
-    on('SoulSpriteSwap', this.soulSpriteSwap);
     on('onAutoFight', this.onLevelSkill);
-    on('ShopEquipLock', this.showEquipPop);
-    on('UpdateRedPoint', this.checkUnlockSpeedRedPoint);
-    on('BackHome', this.showEquipPop);
-    on('ViewObjectShow', this.viewOpened);
-    on('ViewObjectClose', this.viewClosed);
+    on('ShopEquipLock', decisions.showEquipPop);
+    on('BackHome', decisions.showEquipPop);
+    on('ViewObjectShow', decisions.viewOpened);
+    on('ViewObjectClose', decisions.viewClosed);
+    on('UpdateRedPoint', speed.checkUnlockSpeedRedPoint);
   }
+
+  // Loading
+
+  /** The backdrop fills the upper half of the home screen: on a high screen it is larger, and its ground higher. */
+  fitScreen = (): void => {
+    const { mapCamera, mapNode } = this.ff;
+    const size = Math.max(1, (screen.visibleHeight - FIELD_FOOT) / MAP_HEIGHT);
+    const foot = FIELD_FOOT - screen.visibleHeight / 2;
+    mapCamera.node.y = -(foot + GROUND * size) / mapCamera.scale;
+    mapNode.setScale(size);
+    mapNode.setPosition(0, foot + (MAP_HEIGHT / 2) * size);
+  };
 
   initFF(): void {
-    const { ff } = this;
-    ff.killCallback = this.killCallback;
-    ff.finishCallback = this.finishCallback;
+    const { ff, waves } = this;
+    ff.killCallback = waves.killCallback;
+    ff.finishCallback = waves.finishCallback;
     ff.openOffsetx = false;
     this._levelInHome.playani(false);
-    void this.#comeIn();
+    void this.loading.start();
   }
 
-  /** Files may not have come the first time: then the player's next tap tries again. */
-  async #comeIn(): Promise<void> {
-    if (this.#isComing) return;
-    this.#isComing = true;
-    await this.loadLevel();
-    this.#isComing = false;
+  /** False when the hero cannot be had. */
+  async loadLevel(): Promise<boolean> {
+    const { ff, speed, stage, upkeep, ways } = this;
+    ff.pause = true;
+    stage.initLevel();
+    await ways.loadMap();
+    if (!this.valid) return false;
+    this.curtain.light();
+    if (!(await upkeep.loadRole())) return false;
+    await upkeep.flushSkill();
+    if (!this.valid) return false;
+    this._levelInHome.levelSkill?.setSkill(null);
+    void upkeep.loadPet();
+    speed.setSpeedActive();
+    speed.apply();
+    return true;
+  }
+
+  /** Also when not all could be had. */
+  #hasLoaded(): void {
     if (!this.valid) return;
-    if (this.hero) this.isHome();
-    this.showEquipPop();
+    if (this.loading.isReady) {
+      this.takeNewModel();
+      this.isHome();
+    }
+    this.decisions.showEquipPop();
   }
 
   // Setting out
 
   /** The button of the fight: sends the hero out, or has him strike once more. Drops that wait come first. */
   onclickAtk(): void {
-    const { isFight } = this;
-    if (isFight && playerData.equip.getEquipSlot0().length > 0) this.showEquipPop();
-    else if (this.boxes < 1) showPropSourceView(ItemIdStatic.ItemIdBox);
-    else if (isFight) this.setRoleUseSkill(true);
-    else if (this.hero) {
+    const { decisions, isFight, loading, stage, strikes, upkeep, ways } = this;
+    if (isFight && playerData.equip.getEquipSlot0().length > 0) decisions.showEquipPop();
+    else if (strikes.boxes < 1) showPropSourceView(ItemIdStatic.ItemIdBox);
+    else if (isFight) upkeep.setRoleUseSkill(true);
+    else if (!loading.isReady) loading.whenReady(() => this.onclickAtk());
+    else {
       // The answer at the start may have been lost.
-      if (this.bossId === 0) this.getLevelInfo();
-      this.leaveHome(() => this.beginWaves());
-    } else void this.#comeIn();
+      if (stage.bossId === 0) stage.getLevelInfo();
+      ways.leaveHome(() => this.beginWaves());
+    }
   }
 
   beginWaves(): void {
-    this._enterScene(() => {
+    this.ways.enterScene(() => {
       this.updateBossBt();
       this.ff.openOffsetx = true;
-      this.initEnemy();
+      this.waves.initEnemy();
       this.guide?.exGuide1_1();
     });
   }
 
-  /** Who lets boxes open by themselves need not send the hero out. */
+  /** He stands in the town, ready to go. Who lets boxes open by themselves need not send him out. */
   isHome(): void {
-    if (this.isAuto && this.boxes > 0 && !this.isFight) this.onclickAtk();
+    const { isAuto, isFight, loading, strikes } = this;
+    if (isAuto && strikes.boxes > 0 && !isFight && loading.isReady) this.onclickAtk();
   }
 
   onclickGoHome(): void {
     if (this.isAuto) EquipView.instance?.autoRun.stop();
-    this.onclickBack();
+    this.ways.onclickBack();
   }
+
+  // Fighting by himself
 
   #switchAuto(): void {
     const autoRun = EquipView.instance?.autoRun;
@@ -164,125 +279,77 @@ export class LevelBattle extends StageBosses {
     this.isHome();
   };
 
-  // From wave to wave
-
-  /** A wave counts also when he is on his way home. */
-  killAllEnemy(): void {
-    if (this.__onclickChallenge || !this.isFight) return;
-    void audioManage.playOneShot('sound/sound_8');
-    if (!this.isBossDue) this.#passStage();
-    else if (this.isTzBoss) this.onclickChallenge();
-    else this.#nextWave();
+  showAutomatic(): void {
+    const strip = this._levelInHome;
+    strip.playani(this.isAuto);
+    strip.playani1(this.isAuto);
+    strip.autoLabel.text = this.isAuto ? '停止自动' : '自动战斗';
   }
 
-  #passStage(): void {
-    const stage = this.stageId;
-    const goOn = this.inTurn(() => {
-      if (this.isBossDue) this.whenFree(() => this.onclickChallenge());
-      else this.scheduleOnce(this.inTurn(this.#nextWave), BETWEEN_WAVES);
-    });
-    const repeat = this.inTurn(this.#nextWave);
-    gameApi.request(GameRoute.connector_mainlineHandler_passStage, {}, ({ code, data }) => {
-      if (!this.valid) return;
-      if (code !== MsgCode.OK) {
-        repeat();
-        return;
-      }
-      const { stageId = stage, stageBoss = 0, passTimes = 0 } = data;
-      this.reach(stageId, stageBoss, passTimes);
-      // Other monsters live in the next stage.
-      if (stageId === stage) goOn();
-      else this.getLevelInfo(goOn);
-    });
+  /** In the field the boss can be challenged at any time, once all waves have been cleared. */
+  updateBossBt(): void {
+    const { ff, stage } = this;
+    const mayChoose = ff.node.active && ff.fType !== FightType.boss;
+    this.bossBt.active = mayChoose && stage.isBossDue;
+    this._levelInHome.autoNode.active = mayChoose && !stage.isBossDue;
   }
-
-  #nextWave = (): void => {
-    if (this.isFight && !this.__onclickBack && !this.__onclickChallenge) this.initEnemy();
-  };
 
   // Changes from elsewhere
 
+  /** Whatever of the hero waits to be changed, if the fight lets it. */
   takeNewModel(): void {
-    const { ff, hero } = this;
+    const { ff, hero, isFight, loading, upkeep } = this;
+    if (!loading.isReady || !upkeep.isOutdated) return;
     const isInWave = !ff.pause && ff.fType !== FightType.boss && ff.B.length > 0 && hero?.isAlive;
+    if (!isFight) void loading.renew();
     // Otherwise the next darkness brings it, or the next wave.
-    if (this.isFight ? this.isUpdateSkin && isInWave : this.isOutdated) this.renewHero();
+    else if (upkeep.isUpdateSkin && isInWave) this.renewHero();
   }
 
+  /** In the dark; then he goes on with what he was at. */
   renewHero(): void {
-    this.pauseField();
-    this.__patchId++;
+    const { curtain, pause, speed, turns, waves, ways } = this;
+    pause.pauseField();
+    turns.next();
     const enter = () => {
-      this._enterScene(() => {
+      ways.enterScene(() => {
         this.updateBossBt();
-        this.checkLevelBattleSpeedUp();
-        this.#nextWave();
+        speed.apply();
+        waves.next();
       });
     };
     // The stage may have been passed just now.
-    this.dark(() => void this.loadMap().then(() => this.valid && enter()));
+    curtain.dark(() => void ways.loadMap().then(() => this.valid && enter()));
   }
 
-  updateSkill = (): void => void this.flushSkill();
-
-  soulSpriteSwap = (): void => {
-    this.isUpdateSoul = true;
-    this.takeNewModel();
-  };
-
   /** Nobody counts what happens without a connection. */
-  sysError = (): void => this.hold(Hold.connection);
+  sysError = (): void => this.pause.hold('connection');
 
   /**
    * The connection is back, or the player's stage has changed without a fight. In the field, the next door leads to the
    * new backdrop.
    */
   flushStageId = (): void => {
-    this.release(Hold.connection);
+    this.pause.release('connection');
     // With the connection, the news of another career may have been lost.
-    this.changeSkin();
-    this.getLevelInfo(() => void (this.isFight || this.loadMap()));
-  };
-
-  levelUp = (): void => {
-    const { hero } = this;
-    if (!hero || !this.isFight) return;
-    const effect = instantiate(this.levelUpParitclePrefab);
-    placeUnder(hero.node, effect);
-    this.scheduleOnce(() => effect.destroy(), 1);
+    this.upkeep.changeSkin();
+    this.stage.getLevelInfo(() => void (this.isFight || this.ways.loadMap()));
   };
 
   // Speed and difficulty
 
   setSpeedActive(): void {
-    if (this.speedBt) this.speedBt.active = true;
-    if (this.speedX) this.speedX.text = `x${playerData.fightTimeXIndex + 1}`;
+    this.speed.setSpeedActive();
   }
 
   onclickTimeScale(): void {
-    const levels = openSpeeds();
-    if (hasNewSpeed()) rememberSpeeds();
-    showEntryDot(this.speedBt, false);
-    if (levels.length < 2) {
-      viewManage.showTips(speedTip());
-      return;
-    }
-    const current = playerData.fightTimeXIndex;
-    const next = levels[(levels.indexOf(current) + 1) % levels.length]!;
-    if (levels.length === 2 && current === 1) viewManage.showTips('开启终身卡解锁3倍速');
-    chooseSpeed(next);
-    this.checkLevelBattleSpeedUp();
-    this.setSpeedActive();
+    this.speed.onclickTimeScale();
   }
 
-  checkUnlockSpeedRedPoint = ({ type }: RedPointNotice): void => {
-    if (type === RedPointType.fightSpeedUp) showEntryDot(this.speedBt, hasNewSpeed());
-  };
-
   onclickAdd(): void {
-    viewManage.shortLoad<LevelAttrAdd>('view/stages/level_attr_add', view => {
+    viewManage.shortLoad('view/stages/level_attr_add', view => {
       view.show();
-      view.setAttrAdd(this.add);
+      view.setAttrAdd(this.stage.add);
     });
   }
 }

@@ -1,20 +1,19 @@
 import type { CObject } from '#battle/units/c-object';
-import { resources } from '#engine/bundles';
 import { tween } from '#engine/motion/tween';
-import { optional } from '#engine/refs';
 import { GameRoute } from '#messages/game-route';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
-import { DRD } from '#state/drd';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
-import type { BattleFailView } from '../../results/battle-fail-view';
-import { FightGuide } from '../neighbours';
-import { FightType } from './stage-info';
-import { Door, StagePassages } from './stage-passages';
+import { createMonster } from '../../fight/arrivals';
+import { showAdvice } from '../../fight/defeat';
+import { FightType } from './fight-type';
+import type { LevelBattle } from './level-battle';
 import { onGround } from './stage-waves';
+
+const { openid_170001: FIRST_CHARGE } = FunctionOpenId;
 
 /** Fight seconds for a boss. */
 const BOSS_TIME = 40;
@@ -24,63 +23,67 @@ const BEFORE_BANNER = 1;
 const BEFORE_DARKNESS = 1;
 
 /** The boss at the end of a stage: victory opens the next one, defeat leads back to its waves. */
-export abstract class StageBosses extends StagePassages {
-  guide = optional(FightGuide);
+export class StageBosses {
   /** The boss is challenged as soon as the waves are cleared. */
   isTzBoss = true;
   /** The stage that was passed last. */
   lastStage = 1;
+  __onclickChallenge = false;
 
-  abstract beginWaves(): void;
+  constructor(readonly battle: LevelBattle) {}
 
   onclickChallenge(): void {
-    if (this.__onclickBack || this.__onclickChallenge || this.__openDoor || !this.isFight) return;
-    const { ff } = this;
+    const { battle } = this;
+    const { doors, ff, isFight, turns, waves, ways } = battle;
+    if (ways.__onclickBack || this.__onclickChallenge || doors.__openDoor || !isFight) return;
     this.__onclickChallenge = true;
-    this.__patchId++;
-    this.__addList = [];
+    turns.next();
+    waves.arrivals.__addList = [];
     ff.openOffsetx = true;
     ff.fType = FightType.boss;
     ff.needAtk = true;
-    this.updateBossBt();
-    if (!this._openDoor(Door.red, () => this._enterScene(() => this.#warn())))
+    battle.updateBossBt();
+    if (!ways.openDoor(battle.doorRed, () => ways.enterScene(() => this.#warn())))
       this.__onclickChallenge = false;
   }
 
   #warn(): void {
-    this.bossTips.closeCallback = () => {
+    const { bossTips, pause } = this.battle;
+    bossTips.closeCallback = () => {
       this.__onclickChallenge = false;
-      this.whenFree(() => this.loadBoss());
+      pause.whenFree(() => this.loadBoss());
     };
-    this.bossTips.showBossTips();
+    bossTips.showBossTips();
     void audioManage.playOneShot('sound/sound_25');
   }
 
   loadBoss(): void {
-    const { levelBossCountDown } = this;
-    this.setTitleShow(false);
-    this.goHome.active = false;
+    const { battle } = this;
+    const { goHome, guide, levelBossCountDown, levelProgress, stage } = battle;
+    levelProgress.node.active = false;
+    goHome.active = false;
     levelBossCountDown.endCb = () => {
+      const { hero } = battle;
       // Who has fallen in the last second is gone in a moment anyway.
-      if (!this.hero?.isAlive) return;
-      this.hero.hp = 0;
+      if (!hero?.isAlive) return;
+      hero.hp = 0;
       this.dead(true);
     };
     levelBossCountDown.setTime(BOSS_TIME);
-    void this.initBoss(this.bossId, this.bossLv);
-    this.guide?.exGuideBoss();
+    void this.initBoss(stage.bossId, stage.bossLv);
+    guide?.exGuideBoss();
   }
 
   async initBoss(bossId: number, level: number): Promise<void> {
-    const { ff, bossHpView } = this;
+    const { bossHpView, ff, turns, upkeep, waves } = this.battle;
     ff.pause = false;
-    const turn = ++this.__patchId;
-    const boss = await this.createMonster(bossId, level);
-    if (!this.valid || turn !== this.__patchId) {
+    const turn = turns.next();
+    const boss = await createMonster(bossId, level, waves.bonus);
+    if (!turns.isCurrent(turn)) {
       boss?.node.destroy();
       return;
     }
-    this.returnToSide();
+    upkeep.returnToSide();
     if (!boss) {
       CCError('刷怪错误:bossId =', bossId);
       this.#giveUp();
@@ -90,7 +93,7 @@ export abstract class StageBosses extends StagePassages {
       bossHpView.node.active = true;
       ff.addBoss(boss, bossHpView);
       boss.reset();
-      this.setRoleUseSkill(true);
+      upkeep.setRoleUseSkill(true);
     } catch (error) {
       CCError('boss添加失败', error);
       this.#giveUp();
@@ -99,98 +102,96 @@ export abstract class StageBosses extends StagePassages {
 
   #giveUp(): void {
     this.#endBossFight();
-    this.onclickBack();
+    this.battle.ways.onclickBack();
   }
 
   #endBossFight(): void {
-    this.levelBossCountDown.stopTime();
-    this.bossHpView.node.active = false;
-    this.setTitleShow(true);
-    this.ff.fType = FightType.waves;
-    this.ff.needAtk = this.isAuto;
+    const { bossHpView, ff, isAuto, levelBossCountDown, levelProgress } = this.battle;
+    levelBossCountDown.stopTime();
+    bossHpView.node.active = false;
+    levelProgress.node.active = true;
+    ff.fType = FightType.waves;
+    ff.needAtk = isAuto;
   }
 
   // Victory
 
   killBoss(boss: CObject): void {
-    if (!boss.monster || this.ff.fType !== FightType.boss) return;
+    const { battle } = this;
+    const { decisions, ff, stage, turns } = battle;
+    if (!boss.monster || ff.fType !== FightType.boss) return;
     const from = onGround(boss);
-    const next = this.inTurn(() => this.cutLevel());
-    this.lastStage = this.stageId;
+    const next = turns.inTurn(() => this.cutLevel());
+    this.lastStage = stage.stageId;
     this.#endBossFight();
     void audioManage.playOneShot('sound/sound_8');
     gameApi.request(GameRoute.connector_mainlineHandler_passBoss, {}, ({ code, data }) => {
-      if (!this.valid) return;
-      if (code === MsgCode.OK) this.takeSpoils(data, from);
-      this.getLevelInfo(next);
+      if (!battle.valid) return;
+      if (code === MsgCode.OK) decisions.takeSpoils(data, from);
+      stage.getLevelInfo(next);
     });
   }
 
   /** The way to the next stage. */
   cutLevel(): void {
-    const { battleSuc } = this;
-    const goOn = this.inTurn(() => this.#goOn());
-    const show = this.inTurn(() => {
-      this.pauseField();
+    const { battleSuc, pause, turns } = this.battle;
+    const goOn = turns.inTurn(() => this.#goOn());
+    const show = turns.inTurn(() => {
+      pause.pauseField();
       battleSuc.showSuccess(this.lastStage);
-      battleSuc.closeCallback = () => this.whenFree(goOn);
+      battleSuc.closeCallback = () => pause.whenFree(goOn);
     });
-    this.scheduleOnce(() => this.whenFree(show), BEFORE_BANNER);
+    this.battle.scheduleOnce(() => pause.whenFree(show), BEFORE_BANNER);
   }
 
   #goOn(): void {
-    if (this.boxes < 1) this.onclickBack();
-    else this._openDoor(Door.blue, () => void this.loadMap().then(() => this.valid && this.beginWaves()));
+    const { battle } = this;
+    const { doorBlue, strikes, ways } = battle;
+    if (strikes.boxes < 1) ways.onclickBack();
+    else ways.openDoor(doorBlue, () => void ways.loadMap().then(() => battle.valid && battle.beginWaves()));
   }
 
   // Defeat
 
   /** The hero has fallen, or the boss has held out to the end of the time. */
   dead(isTimeUp = false): void {
-    const { ff } = this;
+    const { battle } = this;
+    const { _levelInHome, curtain, ff, goHome, pause, turns, upkeep, ways } = battle;
     const wasBoss = ff.fType === FightType.boss;
-    this.returnToSide();
-    this.forgetPassage();
+    upkeep.returnToSide();
+    ways.forget();
     ff.openOffsetx = false;
-    this.pauseField();
-    this.__patchId++;
-    this._levelInHome.playani(false);
-    this.goHome.active = false;
+    pause.pauseField();
+    turns.next();
+    _levelInHome.playani(false);
+    goHome.active = false;
     void audioManage.playOneShot('sound/sound_9');
     if (wasBoss) {
       this.isTzBoss = false;
       this.#endBossFight();
       this.#askForOffer();
     }
-    this.#showAdvice(isTimeUp);
-    tween(this.node)
+    // Whoever looks at something else, or is led by a guide, is not to be disturbed.
+    const isHome = viewManage.getTopView()?.getViewName() === 'homeview';
+    if (isHome && !viewManage.guideMask?.isGuide) showAdvice(isTimeUp);
+    tween(battle.node)
       .delay(BEFORE_DARKNESS)
-      .call(() => this.dark(() => this.#riseAgain(wasBoss)))
+      .call(() => curtain.dark(() => this.#riseAgain(wasBoss)))
       .start();
   }
 
   #riseAgain(wasBoss: boolean): void {
-    this.hero?.reborn();
+    const { battle } = this;
+    battle.hero?.reborn();
     // Those he had have died with him.
-    this.updateBuff();
-    if (wasBoss && this.boxes > 0) this.beginWaves();
-    else this.comeHome();
+    battle.upkeep.updateBuff();
+    if (wasBoss && battle.strikes.boxes > 0) battle.beginWaves();
+    else battle.ways.comeHome();
   }
 
   /** A player who cannot go on may want the offer of the first charge. */
   #askForOffer(): void {
-    if (!sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_170001)) return;
+    if (!sysData.sysFuncOpen.IsOpenFunction(FIRST_CHARGE)) return;
     gameApi.request(GameRoute.connector_giftPackHandler_requestShouChong, { type: 1 });
-  }
-
-  #showAdvice(isTimeUp: boolean): void {
-    const path = DRD.viewObject.battleFail;
-    const isHome = viewManage.getTopView()?.getViewName() === 'homeview';
-    if (!isHome || viewManage.guideMask?.isGuide || !resources.has('prefab', path)) return;
-    const open = (view: BattleFailView) => {
-      view.timeUp.active = isTimeUp;
-      view.show();
-    };
-    viewManage.shortLoad(path, open, false);
   }
 }

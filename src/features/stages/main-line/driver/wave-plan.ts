@@ -1,12 +1,9 @@
+import type { Arrival } from '../../fight/arrivals';
+
 /** A monster that a wave still has to bring. */
-export interface ComingMonster {
-  /** Of the monster table. */
-  id: number;
-  lv: number;
+export interface ComingMonster extends Arrival {
   /** What it carries; 1 is what all others carry. */
   dropId: number;
-  /** Factor on its health. */
-  hpb: number;
   /** It belongs to an elite wave. */
   xxe: boolean;
 }

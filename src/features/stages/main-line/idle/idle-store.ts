@@ -1,8 +1,8 @@
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf } from '#messages/routes';
 import { WHOLE } from '#state/number-texts';
+import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { holders } from '../neighbours';
 import type { ChapterRow, Income } from '../rows';
 
 /** Talents of the study that raise the income while the player is there, and while he is away. */
@@ -20,7 +20,7 @@ export function capacityOf({ invite = 0, ad = 0, pay = 0 }: Extensions): number 
 /** The bonus on all income, in units of 100,000. */
 export function incomeBonus(invited: number, isAway: boolean): number {
   const { helpNum, helpAwardAdd } = sysData.sysLevel.lordLevelConfigRef;
-  const talent = holders().study?.getTalentEffectByType(isAway ? TALENT.away : TALENT.here) ?? 0;
+  const talent = playerData.study?.getTalentEffectByType(isAway ? TALENT.away : TALENT.here) ?? 0;
   return talent + (invited >= helpNum ? helpAwardAdd : 0);
 }
 

@@ -8,7 +8,7 @@ import { GameRoute } from '#messages/game-route';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf } from '#messages/routes';
 import { CCWarn } from '#startup/cc-log';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
 import { setLocalStorage } from '#state/local-storage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -24,6 +24,8 @@ import { ChapterIncomeView } from './chapter-income-view';
 import { hasIncome } from './idle-store';
 import { OutboardInviteItem } from './outboard-invite-item';
 import { nextSpeedUp, speedUpOffer } from './speed-ups';
+
+const { openid_190007: MONTH_CARD } = FunctionOpenId;
 
 type Store = ReplyOf<'connector.stageHandler.checkGuajiReward'>;
 type AwayStore = ReplyOf<'connector.stageHandler.getOfflineReward'>;
@@ -61,8 +63,6 @@ export class OutboardView extends ChapterIncomeView {
   startTime = 0;
   lastTime = getSecond();
   #isFilled = false;
-  /** Until the answer is there, another tap would collect or pay again. */
-  #isAsking = false;
 
   override onLoad(): void {
     overallEventTarget.on('BagItemChange', this.initAds, this);
@@ -135,23 +135,21 @@ export class OutboardView extends ChapterIncomeView {
     );
   }
 
-  onClickGet(): void {
-    if (this.#isAsking) return;
-    this.#isAsking = true;
-    gameApi.stageApi.receiveReward(this.iType, ({ code, data }) => {
-      this.#isAsking = false;
-      if (code !== MsgCode.OK) {
-        // It may have been collected all the same.
-        if (this.valid) this.initData(OutboardViewType.TYPE_IDLE);
-        return;
-      }
-      idleReward.getReward = true;
-      const { rewards = [] } = data;
-      void playerData.bag.resultData(rewards);
-      overallEventTarget.emit('UdateOnLineRewardRed');
-      if (this.valid) this.close();
-      showCommonReward(rewards);
-    });
+  async onClickGet(): Promise<void> {
+    const { code, data } = await new Promise<ResultOf<'connector.stageHandler.getGuajiReward'>>(answer =>
+      gameApi.stageApi.receiveReward(this.iType, answer),
+    );
+    if (code !== MsgCode.OK) {
+      // It may have been collected all the same.
+      if (this.valid) this.initData(OutboardViewType.TYPE_IDLE);
+      return;
+    }
+    idleReward.getReward = true;
+    const { rewards = [] } = data;
+    void playerData.bag.resultData(rewards);
+    overallEventTarget.emit('UdateOnLineRewardRed');
+    if (this.valid) this.close();
+    showCommonReward(rewards);
   }
 
   override close(): void {
@@ -207,30 +205,26 @@ export class OutboardView extends ChapterIncomeView {
     this.#showCooldown();
   };
 
-  onClickExtra(): void {
-    if (this.#isAsking) return;
+  async onClickExtra(): Promise<void> {
     const next = nextSpeedUp();
     if (next === 'none') this.viewManage.showTips('购买次数已用完！');
-    else if (next === 'card') sysData.sysFuncOpen.goHome(FunctionOpenId.openid_190007);
+    else if (next === 'card') sysData.sysFuncOpen.goHome(MONTH_CARD);
     else if (next.cost && playerData.bag.getAmount(next.cost[0]) < next.cost[1]) {
       this.viewManage.showTips('勾玉不足！');
-    } else this.#speedUp(next.iType);
+    } else await this.#speedUp(next.iType);
   }
 
-  #speedUp(iType: number): void {
-    this.#isAsking = true;
-    gameApi.request(GameRoute.connector_stageHandler_getTypeReward, { iType }, ({ code, data }) => {
-      this.#isAsking = false;
-      if (code !== MsgCode.OK) return;
-      idleReward.getReward = true;
-      const { reward = [], consumeItems, adCode = 0, adCount = 0 } = data;
-      showCommonReward(reward);
-      void playerData.bag.resultData(reward);
-      void playerData.bag.resultData(consumeItems);
-      playerData.cycle.updateData(adCode, adCount);
-      overallEventTarget.emit('UdateOnLineRewardRed');
-      if (this.valid) this.initAds();
-    });
+  async #speedUp(iType: number): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.connector_stageHandler_getTypeReward, { iType });
+    if (!reply) return;
+    idleReward.getReward = true;
+    const { reward = [], consumeItems, adCode = 0, adCount = 0 } = reply;
+    showCommonReward(reward);
+    void playerData.bag.resultData(consumeItems);
+    void playerData.bag.resultData(reward);
+    playerData.cycle.updateData(adCode, adCount);
+    overallEventTarget.emit('UdateOnLineRewardRed');
+    if (this.valid) this.initAds();
   }
 
   // A larger store

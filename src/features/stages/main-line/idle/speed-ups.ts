@@ -1,8 +1,8 @@
+import { getLocalStorage } from '#state/local-storage';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { holders } from '../neighbours';
 
 type Cost = readonly [itemId: number, amount: number];
 
@@ -29,7 +29,7 @@ type NextSpeedUp = { iType: number; cost?: Cost } | 'card' | 'none';
 /** What was used today, and what there is to buy. */
 function today() {
   const { cycle } = playerData;
-  const { activityRechargeData } = holders();
+  const { activityRechargeData } = playerData;
   const config = sysData.sysLevel.lordLevelConfigRef;
   const hasExtra = activityRechargeData?.checkCardEffect(PRIVILEGE_EFFECT.GUAJI_COUNT) ?? false;
   const extra = hasExtra ? activityRechargeData!.getEffectValue(PRIVILEGE_EFFECT.GUAJI_COUNT) : 0;
@@ -45,6 +45,13 @@ function today() {
     costs: [...config.speedConsume, ...more] as readonly Cost[],
     monthCosts: [...config.privilegeSpeedConsume, ...more] as readonly Cost[],
   };
+}
+
+/** Free speed-ups are left today, or the player has not looked at his idle rewards. */
+export function hasIdleReward(): boolean {
+  const { free, month, hasCard } = today();
+  const isLeft = hasCard ? free + month < 2 : free < 1;
+  return isLeft || getLocalStorage('time_reward_red') !== '1';
 }
 
 const at = (costs: readonly Cost[], index: number): Cost | undefined => costs[index] ?? costs.at(-1);

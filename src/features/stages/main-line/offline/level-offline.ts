@@ -2,7 +2,6 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { PushOf } from '#messages/pushes';
 import { overallEventTarget } from '#state/overall-event-target';
-import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
@@ -18,19 +17,15 @@ export class LevelOffline extends ViewObject {
   gold = ref(Label);
   box = ref(Label);
 
-  init({ rewards = [], newStageId = 0 }: PushOf<'onStageOfflinePass'>): void {
+  /** Only shows: the home screen has stored it all when it came. */
+  init({ rewards = [], newStageId = 0 }: PushOf<'onStageOfflinePass'>, stageBefore: number): void {
     const { sysLevel } = sysData;
-    const role = playerData.role._roleData;
-    void playerData.bag.resultData(rewards);
     const won = (id: number) => rewards.findLast(({ itemId }) => itemId === id)?.amount ?? 0;
     this.currLevel.text = sysLevel.getStageTitle(newStageId);
-    this.prveLevel.text = String(sysLevel.getLevelSort(role.stageId ?? 0));
+    this.prveLevel.text = String(sysLevel.getLevelSort(stageBefore));
     this.nextLevel.text = String(sysLevel.getLevelSort(newStageId));
     this.gold.text = changeNumToK(won(ItemIdCoin), 2);
     this.box.text = String(won(ItemIdBox));
-    if (newStageId === role.stageId) return;
-    Object.assign(role, { stageId: newStageId, stageBoss: 0 });
-    overallEventTarget.emit('flushStageId');
   }
 
   override close(): void {

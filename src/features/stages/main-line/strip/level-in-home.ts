@@ -7,9 +7,11 @@ import type { Vec3 } from '#engine/vec3';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { BattleStrip } from '#ui/home/neighbours';
+import { BattleStrip } from '#ui/home/slots';
 import { HomeMapView } from '#ui/home/town/home-map-view';
 import { LevelSkill } from './level-skill';
+
+const { openid_100002: AUTO_OPENING } = FunctionOpenId;
 
 const { ItemIdCoin, ItemIdExp } = ItemIdStatic;
 
@@ -59,7 +61,7 @@ export class LevelInHome extends BattleStrip {
 }
 
 function play(node: Node, isOn: boolean): void {
-  if (isOn && !sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_100002)) return;
+  if (isOn && !sysData.sysFuncOpen.IsOpenFunction(AUTO_OPENING)) return;
   node.active = isOn;
   const clips = clipsOf(node);
   if (isOn) clips?.play();

@@ -1,0 +1,152 @@
+import type { ActivityRow } from '#features/activities/rows';
+import type { ItemChange } from '#messages/records/item-change';
+import { dayNumber, dayStart, secondOf } from '#startup/game-calendar';
+import type { Activity, RecordOf } from '#state/activities';
+import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { contextOf } from './context';
+import { type Context, refuse } from './feature';
+import type { Player } from './players';
+import { tables } from './tables';
+import { meets } from './tasks';
+
+declare module './players' {
+  interface Player {
+    /** By activity. A record belongs to the run that began at this time. */
+    activities: Record<number, { openTime: number; record: object }>;
+  }
+}
+
+/** An activity that runs, for one player. */
+export interface Run<Record = object> {
+  player: Player;
+  context: Context;
+  row: ActivityRow;
+  /** What its kind's own tables call it: the first of `clientData`. */
+  group: number;
+  times: Activity;
+  /** 1 on the day on which it opened. */
+  day: number;
+  /** It has ended, and only what has been won can still be taken. */
+  isOver: boolean;
+  /** What is kept of the player until the activity ends. Change it as you like: he is told. */
+  record: Record;
+}
+
+/** What a feature does for one kind of activity. Whoever asks takes part: it runs, and is open to him. */
+export interface ActivityService<Record = object> {
+  /** The record with which a player begins each run. */
+  begin(run: Omit<Run, 'record'>): Record;
+  /** Comes before everything else, for what changes with time, such as the days of a sign-in. */
+  renew?(run: Run<Record>): void;
+  /** What the client gets of the record, if not all. */
+  info?(run: Run<Record>): object;
+  /** An operation. Only whole numbers from 0 up get here, and lists of them. */
+  option?(
+    run: Run<Record>,
+    ask: Readonly<globalThis.Record<string, number>>,
+    lists: Lists,
+  ): object | undefined;
+  /** Gives a reward, once. */
+  reward?(run: Run<Record>, type: number, value: number): ItemChange[];
+  /** Something waits for the player. */
+  isRed?(run: Run<Record>): boolean;
+}
+
+type Lists = Readonly<Record<string, readonly number[]>>;
+
+export type ActivityServices = {
+  [Kind in ACTIVITY_MODE_TYPE]?: ActivityService<RecordOf<Kind>>;
+};
+
+const ALWAYS_OPEN = 2;
+const HOUR = 3600;
+const WEEK = 7 * 24;
+
+export function serviceOf({ features }: Context, { modelId }: ActivityRow): ActivityService | undefined {
+  const services = features.flatMap(({ activities }) => activities?.[modelId] ?? []);
+  if (services.length > 1) throw new Error(`two features serve activities of the kind ${modelId}`);
+  return services[0] as ActivityService | undefined;
+}
+
+/** By the rules of the client, which else would ask again and again. */
+function isOpenTo(player: Player, row: ActivityRow, serverDay: number): boolean {
+  const { startTimeType, serverOpenDay, openCondition = [], openConditions = [] } = row;
+  return (
+    startTimeType === ALWAYS_OPEN ||
+    (serverDay >= serverOpenDay && openCondition.every(condition => meets(player, condition))) ||
+    openConditions.some(condition => meets(player, condition))
+  );
+}
+
+/** The present run or, in a pause, the next one. Runs begin at the same time for all players of an area. */
+function timesOf(row: ActivityRow, opening: number, now: number): Omit<Activity, 'redPoint'> | undefined {
+  const { id: actId, modelId: actType, hours = WEEK, everyHours = hours, claimHours = 0 } = row;
+  const first = dayStart(dayNumber(opening) + row.serverOpenDay - 1);
+  const every = everyHours * HOUR;
+  const stays = (hours + claimHours) * HOUR;
+  let openTime = first + (every && Math.max(0, Math.floor((now - first) / every)) * every);
+  if (now >= openTime + stays) {
+    if (!every) return undefined;
+    openTime += every;
+  }
+  if (row.startTime && openTime < secondOf(row.startTime)) return undefined;
+  if (row.endTime && openTime >= secondOf(row.endTime)) return undefined;
+  const endTime = openTime + hours * HOUR;
+  return {
+    actId,
+    actType,
+    openTime,
+    endTime,
+    closeTime: openTime + stays,
+    cycleTime: every && openTime + every,
+  };
+}
+
+/** All that the player is told of: also what opens later, but nothing that no feature serves. */
+export function activitiesOf(player: Player): Run[] {
+  return (tables.ActivityCommon ?? []).flatMap(row => runOf(player, row) ?? []);
+}
+
+function runOf(player: Player, row: ActivityRow): Run | undefined {
+  const context = contextOf(player);
+  const { now, areas } = context;
+  const service = serviceOf(context, row);
+  const opening = areas.find(({ serverId }) => serverId === player.serverId)?.openDt ?? now;
+  const serverDay = dayNumber(now) - dayNumber(opening) + 1;
+  const times = service && isOpenTo(player, row, serverDay) && timesOf(row, opening, now);
+  if (!times) return undefined;
+  const day = dayNumber(now) - dayNumber(times.openTime) + 1;
+  const start = {
+    ...{ player, context, row, group: row.clientData[0] ?? 0, times: { ...times, redPoint: 0 } },
+    ...{ day, isOver: now >= times.endTime },
+  };
+  player.activities ??= {};
+  const known = player.activities[row.id];
+  const isSame = known?.openTime === times.openTime;
+  const record = isSame ? known.record : service.begin(start);
+  const run: Run = { ...start, record };
+  if (times.openTime > now) return run;
+  player.activities[row.id] = { openTime: times.openTime, record };
+  service.renew?.(run);
+  run.times.redPoint = service.isRed?.(run) ? 1 : 0;
+  return run;
+}
+
+/** Refuses what does not run, or is not open to the player. */
+export function activityOf(player: Player, actId: number): { run: Run; service: ActivityService } {
+  const row = tables.ActivityCommon?.find(({ id }) => id === actId);
+  const run = row && runOf(player, row);
+  if (!run || run.times.openTime > run.context.now) refuse('no such activity runs');
+  return { run, service: serviceOf(run.context, run.row)! };
+}
+
+/** The activities of one kind in which the player takes part, for what he does elsewhere in the game. */
+export function runsOf<Kind extends ACTIVITY_MODE_TYPE>(player: Player, kind: Kind): Run<RecordOf<Kind>>[] {
+  const runs = activitiesOf(player).filter(
+    ({ row, times, context }) => row.modelId === kind && times.openTime <= context.now,
+  );
+  return runs as Run<RecordOf<Kind>>[];
+}
+
+export const infoOf = (service: ActivityService, run: Run): string =>
+  JSON.stringify(service.info?.(run) ?? run.record);

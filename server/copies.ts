@@ -1,0 +1,162 @@
+import type { MonsterCampEntry } from '#battle/field/monster-rows';
+import type { CopyLevelRow, CopyTableRow } from '#features/copies/rows';
+import type { ReplyOf } from '#messages/routes';
+import type { CopyType } from '#state/public-def/copies';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { contextOf } from './context';
+import { awaitTicket } from './copy-tickets';
+import { type Context, refuse } from './feature';
+import { type Cost, giveAll, held, pay } from './items';
+import type { Player } from './players';
+import { tables } from './tables';
+import { meets } from './tasks';
+
+declare module './players' {
+  interface Player {
+    /** The level of a copy that he is in. */
+    visit?: Visit;
+  }
+}
+
+const { system_open_day, value_playerLevel, value_stagePass } = TaskConditionType;
+
+export interface Visit {
+  copyType: number;
+  level: number;
+  /** In server seconds. */
+  since: number;
+  /** Monsters that have fallen, by id. */
+  kills: Record<number, number>;
+  isPassed: boolean;
+}
+
+type EndReply = ReplyOf<'connector.copyHandler.copyEnd'>;
+
+/** A level of which something is asked. Levels count from 1. */
+export interface Level {
+  player: Player;
+  copy: CopyTableRow;
+  row: CopyLevelRow;
+  level: number;
+  context: Context;
+}
+
+/** How somebody comes to the rewards of a level. */
+export interface Way {
+  isSweep: boolean;
+  /** Paid for by a video. */
+  isAd: boolean;
+}
+
+/** What a feature decides about its copy; what it leaves out goes the usual way. */
+export interface CopyRules {
+  /** Refuses who may not enter, and gives the reply. The player has a ticket, and has come so far. */
+  enter?(level: Level): ReplyOf<'connector.copyHandler.enterCopy'>;
+  /** Monsters whose fall the client reports; the last one clears the level. Usually all; with none the fight is trusted. */
+  reported?(row: CopyLevelRow): readonly MonsterCampEntry[];
+  /** What the end costs; a ticket without it. Refuses before anything has changed. */
+  price?(level: Level, way: Way): Cost[];
+  /** All that the level brings. */
+  rewards?(level: Level, way: Way): Cost[];
+  /** Something is to be added to the reply, such as reward cards. */
+  ended?(level: Level, way: Way, reply: EndReply): EndReply;
+}
+
+export type CopyServices = { [Copy in CopyType]?: CopyRules };
+
+export const clearedOf = ({ info }: Player, copyType: number): number => info.copyLevel?.[copyType] ?? 0;
+
+export const levelsOf = (copyType: number): CopyLevelRow[] =>
+  tables.copyLevelRef.filter(({ copyId }) => copyId === copyType);
+
+export function rulesOf({ features }: Context, copyType: number): CopyRules {
+  const rules = features.flatMap(({ copies }) => copies?.[copyType as CopyType] ?? []);
+  if (rules.length > 1) throw new Error(`two features serve the copy ${copyType}`);
+  return rules[0] ?? refuse('no such copy');
+}
+
+/** Refuses a level that the player cannot play. */
+export function levelOf(player: Player, copyType: number, level: number): Level {
+  const context = contextOf(player);
+  const copy = tables.copyRef.find(({ id }) => id === copyType) ?? refuse('no such copy');
+  const row = levelsOf(copyType)[level - 1] ?? refuse('no such level');
+  if (level > clearedOf(player, copyType) + 1) refuse('the levels before have yet to be cleared');
+  const {
+    unlockingConditions: day = 0,
+    unlockingConditions2: stage = 0,
+    unlockingConditions3: role = 0,
+  } = row;
+  if (!meets(player, [system_open_day, day])) refuse('the level opens on a later day');
+  if (!meets(player, [value_stagePass, stage])) refuse('a stage has yet to be passed');
+  if (!meets(player, [value_playerLevel, role])) refuse('the role has yet to grow');
+  return { player, copy, row, level, context };
+}
+
+const usualPrice = ({ item }: CopyTableRow): Cost[] => (item ? [[item, 1]] : []);
+
+export function enter(player: Player, copyType: number, wanted: number) {
+  const level = levelOf(player, copyType, wanted);
+  const rules = rulesOf(level.context, copyType);
+  for (const [item, amount] of usualPrice(level.copy)) if (held(player, item) < amount) refuse('no ticket');
+  const reply = rules.enter?.(level) ?? {};
+  const isTrusted = reportedOf(rules, level.row).length === 0;
+  const since = level.context.now;
+  player.visit = { copyType, level: wanted, since, kills: {}, isPassed: isTrusted };
+  return reply;
+}
+
+function reportedOf(rules: CopyRules, row: CopyLevelRow): readonly MonsterCampEntry[] {
+  return rules.reported?.(row) ?? row.baseCamp.flatMap(id => tables.monsterCampRef![id]?.Monstercamp ?? []);
+}
+
+/** Answers whether this kill has cleared the level. */
+export function countKill(player: Player, monsterId: number): boolean {
+  const visit = player.visit ?? refuse('the player is in no copy');
+  const row = levelsOf(visit.copyType)[visit.level - 1]!;
+  const counts = new Map<number, number>();
+  for (const [id, , count] of reportedOf(rulesOf(contextOf(player), visit.copyType), row)) {
+    counts.set(id, (counts.get(id) ?? 0) + count);
+  }
+  const fallen = (visit.kills[monsterId] ?? 0) + 1;
+  // Monsters that have joined a wave later count for nothing.
+  if (fallen <= (counts.get(monsterId) ?? 0)) visit.kills[monsterId] = fallen;
+  visit.isPassed = [...counts].every(([id, count]) => visit.kills[id] === count);
+  return visit.isPassed;
+}
+
+/** From the share of the time that a fight has taken: 1 is the best of 6. */
+const GRADES = 6;
+const gradeOf = (seconds: number, { Ttime = 0 }: CopyTableRow): number =>
+  Ttime > 0 ? Math.min(GRADES, 1 + Math.floor((seconds / Ttime) * GRADES)) : 1;
+
+/** The rewards of a level, for a visit that was won or for a sweep. Each is paid for here, and once. */
+export function end(player: Player, copyType: number, wanted: number, way: Way): EndReply {
+  const { visit } = player;
+  const cleared = clearedOf(player, copyType);
+  if (way.isSweep) {
+    if (wanted > cleared) refuse('only cleared levels can be swept');
+  } else if (visit?.copyType !== copyType || visit.level !== wanted || !visit.isPassed) {
+    refuse('the level has not been won');
+  }
+  const level = levelOf(player, copyType, wanted);
+  const { context, copy, row } = level;
+  const rules = rulesOf(context, copyType);
+  const consumeItems = pay(player, ...(rules.price?.(level, way) ?? usualPrice(copy)));
+  awaitTicket(player, copy, context.now);
+  const rewards = rules.rewards?.(level, way) ?? [...row.award, ...(row.award2 ?? [])];
+  const baseRewards = rewards.map(([itemId, amount]) => ({ itemId, amount }));
+  const reply: EndReply = { consumeItems, baseRewards, totalRewards: giveAll(player, rewards) };
+  const { info } = player;
+  if (!way.isSweep) {
+    const grade = gradeOf(context.now - visit!.since, copy);
+    info.copyLevel = { ...info.copyLevel, [copyType]: Math.max(cleared, wanted) };
+    info.copyScore = { ...info.copyScore, [copyType]: grade };
+    delete player.visit;
+  }
+  Object.assign(reply, {
+    maxLevel: clearedOf(player, copyType),
+    scoreLevel: info.copyScore?.[copyType] ?? 0,
+    firstPass: wanted > cleared ? 1 : 0,
+  });
+  return rules.ended?.(level, way, reply) ?? reply;
+}

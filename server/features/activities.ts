@@ -1,0 +1,79 @@
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { activitiesOf, activityOf, infoOf, serviceOf } from '../activities';
+import { type Feature, refuse, serve } from '../feature';
+import type { Player } from '../players';
+
+/** What players have been told last of their records, by activity. Whoever has never asked is told nothing. */
+const told = new WeakMap<Player, Map<number, string>>();
+
+function note(player: Player, actId: number, text: string): void {
+  const records = told.get(player) ?? new Map<number, string>();
+  told.set(player, records.set(actId, text));
+}
+
+/** Records change by operations, but also by payments, tasks and time. */
+function tellChanges(player: Player): void {
+  const known = told.get(player);
+  if (!known) return;
+  for (const run of activitiesOf(player)) {
+    const { row, times, context } = run;
+    const data = infoOf(serviceOf(context, row)!, run);
+    if (!known.has(row.id) || known.get(row.id) === data) continue;
+    note(player, row.id, data);
+    context.push('pushActivityTaskDetail', { activityId: row.id, data, redpoint: times.redPoint });
+  }
+}
+
+/** The operation and what it needs, as far as it has the form that all of them have. */
+function readOption(text: string) {
+  let asked: unknown;
+  try {
+    asked = JSON.parse(text || '{}');
+  } catch {
+    refuse('no JSON');
+  }
+  if (typeof asked !== 'object' || asked === null) refuse('no record');
+  const isWhole = (value: unknown): value is number => Number.isSafeInteger(value) && Number(value) >= 0;
+  const isList = (value: unknown): value is number[] => Array.isArray(value) && value.every(isWhole);
+  const entries = Object.entries(asked);
+  return {
+    numbers: Object.fromEntries(entries.filter((entry): entry is [string, number] => isWhole(entry[1]))),
+    lists: Object.fromEntries(entries.filter((entry): entry is [string, number[]] => isList(entry[1]))),
+  };
+}
+
+/** The one door to all activities: it looks who may take part, and features serve their kinds by `activities`. */
+export default {
+  answered: tellChanges,
+  paid: tellChanges,
+  newDay: tellChanges,
+  leave: player => void told.delete(player),
+  // Those that gather others keep nothing themselves.
+  activities: {
+    [ACTIVITY_MODE_TYPE.ALCHEMICAL_RALLY]: { begin: () => ({}) },
+    [ACTIVITY_MODE_TYPE.ACTIVITY_ENTRY_41]: { begin: () => ({}) },
+    [ACTIVITY_MODE_TYPE.ACTIVITY_TYPE_42]: { begin: () => ({}) },
+  },
+  services: [
+    serve('connector.gActivityHandler.onActivityList', player => ({
+      list: activitiesOf(player).map(({ times }) => times),
+    })),
+    serve('connector.gActivityHandler.onActivityInfo', (player, { actId }) => {
+      const { run, service } = activityOf(player, actId);
+      const responseContent = infoOf(service, run);
+      note(player, actId, responseContent);
+      return { responseContent };
+    }),
+    serve('connector.gActivityHandler.onActivityOption', (player, { actId, requestContent }) => {
+      const { run, service } = activityOf(player, actId);
+      const { numbers, lists } = readOption(requestContent);
+      if (!service.option) refuse('nothing to be done there');
+      return { responseContent: JSON.stringify(service.option(run, numbers, lists) ?? {}) };
+    }),
+    serve('connector.gActivityHandler.onGetReward', (player, { actId, operType, operValue }) => {
+      const { run, service } = activityOf(player, actId);
+      if (!service.reward) refuse('no rewards there');
+      return { rewards: service.reward(run, operType, operValue) };
+    }),
+  ],
+} satisfies Feature;

@@ -1,0 +1,50 @@
+import { WHOLE } from '#state/number-texts';
+import { SkinType } from '#state/public-def/looks';
+import type { DressRow } from '#state/tables/sys-set';
+import { refuse } from './feature';
+import type { Player } from './players';
+import { tables } from './tables';
+
+/** Owned looks by their kind. */
+export const looksOf = ({ info }: Player): Record<number, number[]> => JSON.parse(info.equipSkin ?? '{}');
+
+export const lookRow = (id: number): DressRow | undefined => tables.dressSumRef.find(row => row.id === id);
+
+/** Some borders come with the title. */
+export function owns(player: Player, { id, type, taskUnlock }: DressRow): boolean {
+  const title = taskUnlock?.[1] ?? Number.POSITIVE_INFINITY;
+  return title <= (player.info.titleLevel ?? 1) || !!looksOf(player)[type]?.includes(id);
+}
+
+/** For good, or until a time in server seconds. What is owned for a time can still be had for good. */
+export function unlockLook(player: Player, { id, type }: DressRow, until?: number): void {
+  const { info } = player;
+  const looks = looksOf(player);
+  const { [id]: lent, ...times } = info.skinTime ?? {};
+  const isOwned = !!looks[type]?.includes(id);
+  if (isOwned && !(lent && until === undefined)) refuse('owned already');
+  if (!isOwned) info.equipSkin = JSON.stringify({ ...looks, [type]: [...(looks[type] ?? []), id] });
+  info.skinTime = until === undefined ? times : { ...times, [id]: until };
+}
+
+/** Takes back what was lent. */
+export function returnLooks(player: Player, now: number): void {
+  const { info } = player;
+  const isOver = (id: number) => (info.skinTime?.[id] ?? now + 1) <= now;
+  const worn = Object.entries(info.equipSkinSet ?? {}).map(([type, id]) => [type, isOver(id) ? 0 : id]);
+  const looks = Object.entries(looksOf(player)).map(([type, ids]) => [type, ids.filter(id => !isOver(id))]);
+  info.equipSkinSet = Object.fromEntries(worn);
+  info.equipSkin = JSON.stringify(Object.fromEntries(looks));
+  info.skinTime = Object.fromEntries(
+    Object.entries(info.skinTime ?? {}).filter(([id]) => !isOver(Number(id))),
+  );
+}
+
+/** The box look that brings more charcoal; its second privilege says how much. */
+const CHARCOAL_LOOK = 13_003;
+
+/** As a share of the usual chance. */
+export function charcoalBonus(player: Player): number {
+  if (!looksOf(player)[SkinType.box]?.includes(CHARCOAL_LOOK)) return 0;
+  return (lookRow(CHARCOAL_LOOK)?.privilege?.[1]?.[1] ?? 0) / WHOLE;
+}

@@ -1,0 +1,126 @@
+import { dayNumber } from '#startup/game-calendar';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { contextOf } from './context';
+import { refuse, type Task } from './feature';
+import { giveAll } from './items';
+import type { Player } from './players';
+
+/** Progress by task id. */
+export type Status = Record<number, number>;
+
+const CLAIMED = -1;
+
+const conditionsNamed = (start: string): ReadonlySet<number> =>
+  new Set(Object.entries(TaskConditionType).flatMap(([name, id]) => (name.startsWith(start) ? [id] : [])));
+
+/** These count from when the task is set; of all others the player's state itself is the progress. */
+const counted = conditionsNamed('alone_');
+/** These have a value for each key, which stands before the target. */
+const keyed = conditionsNamed('other_');
+
+const targetOf = ({ eventConfig }: Task) => eventConfig.at(-1) ?? 0;
+
+/** He has not taken its rewards. */
+export const isTaskLeft = ({ info }: Player, { taskid }: Task) => info.taskStatus?.[taskid] !== CLAIMED;
+
+/** All that is left for the player to do now, for any feature. */
+export function tasksOf(player: Player): Task[] {
+  const context = contextOf(player);
+  return context.features
+    .flatMap(feature => feature.tasks?.(player, context) ?? [])
+    .filter(row => isTaskLeft(player, row));
+}
+
+/** How far the player is. */
+export function reachedBy({ info }: Player, condition: number, key?: number): number {
+  if (key === undefined) return info.taskConditions?.[condition] ?? 0;
+  const known = info.task2Conditions?.find(({ type, records }) => type === condition && records?.[0] === key);
+  return known?.records?.[1] ?? 0;
+}
+
+/** Whether the player has come as far as a condition of the tables asks, by the rules that the client has too. */
+export function meets(player: Player, [kind = 0, ...values]: readonly number[]): boolean {
+  const { now, areas } = contextOf(player);
+  const target = values.at(-1) ?? 0;
+  switch (kind) {
+    case TaskConditionType.system_open_day: {
+      const opening = areas.find(({ serverId }) => serverId === player.serverId)?.openDt ?? now;
+      return dayNumber(now) - dayNumber(opening) + 1 >= target;
+    }
+    case TaskConditionType.value_playerLevel:
+      return (player.info.level ?? 1) >= target;
+    case TaskConditionType.value_mainlineTask:
+      return player.info.taskStatus?.[target] === CLAIMED;
+    default:
+      return reachedBy(player, kind, keyed.has(kind) ? values[0] : undefined) >= target;
+  }
+}
+
+function setStatus({ info }: Player, changes: Status): Status {
+  info.taskStatus = { ...info.taskStatus, ...changes };
+  return changes;
+}
+
+/** Tasks that have just been set begin with what the player has reached already. */
+export function beginTasks(player: Player): Status {
+  const fresh = tasksOf(player).filter(({ taskid }) => player.info.taskStatus?.[taskid] === undefined);
+  const reached = ({ eventConfig: [condition = 0, key] }: Task) =>
+    counted.has(condition) ? 0 : reachedBy(player, condition, keyed.has(condition) ? key : undefined);
+  return setStatus(player, Object.fromEntries(fresh.map(row => [row.taskid, reached(row)])));
+}
+
+/** Of tasks that come again, as those of each day do. They begin with the next login or `beginTasks`. */
+export function forgetTasks({ info }: Player, rows: readonly Task[]): void {
+  const ids = new Set(rows.map(({ taskid }) => String(taskid)));
+  const left = Object.entries(info.taskStatus ?? {}).filter(([id]) => !ids.has(id));
+  info.taskStatus = Object.fromEntries(left);
+}
+
+export function restartTasks(player: Player, rows: readonly Task[]): Status {
+  forgetTasks(player, rows);
+  return beginTasks(player);
+}
+
+/** Their rewards, too, when the player has not taken them himself. */
+export function endTasks(player: Player, rows: readonly Task[]) {
+  const left = rows.filter(row => isTaskLeft(player, row));
+  const isOpen = left.some(row => (player.info.taskStatus?.[row.taskid] ?? 0) < targetOf(row));
+  if (isOpen) refuse('not done yet');
+  const taskStatus = setStatus(player, Object.fromEntries(left.map(({ taskid }) => [taskid, CLAIMED])));
+  const rewards = giveAll(
+    player,
+    left.flatMap(({ rewards }) => rewards),
+  );
+  const context = contextOf(player);
+  for (const row of left) for (const feature of context.features) feature.taskDone?.(player, row, context);
+  return { taskStatus, rewards };
+}
+
+/** Notes how far the player is now, and gives what has changed by it. */
+export function advance(player: Player, condition: number, value: number, key?: number) {
+  const { info } = player;
+  const by = value - reachedBy(player, condition, key);
+  if (by === 0) return undefined;
+  if (key === undefined) {
+    info.taskConditions = { ...info.taskConditions, [condition]: value };
+    return {
+      taskStatus: advanceTasks(player, condition, value, by),
+      conditionRecord: { [condition]: value },
+    };
+  }
+  const record = { type: condition, records: [key, value] };
+  const others = info.task2Conditions?.filter(
+    ({ type, records }) => type !== condition || records?.[0] !== key,
+  );
+  info.task2Conditions = [...(others ?? []), record];
+  return { taskStatus: advanceTasks(player, condition, value, by, key), type2Record: [record] };
+}
+
+function advanceTasks(player: Player, condition: number, value: number, by: number, key?: number): Status {
+  const rows = tasksOf(player).filter(
+    ({ eventConfig }) => eventConfig[0] === condition && (key === undefined || eventConfig[1] === key),
+  );
+  const now = ({ taskid }: Task) =>
+    counted.has(condition) ? (player.info.taskStatus?.[taskid] ?? 0) + by : value;
+  return setStatus(player, Object.fromEntries(rows.map(row => [row.taskid, now(row)])));
+}

@@ -1,0 +1,413 @@
+/**
+ * What the game already reads of features that are still to be written: their holders, accessors of tables and request
+ * wrappers, as far as somebody asks for them. All may be absent, so readers write `playerData.guild?.getHelpNum()`.
+ *
+ * A feature that brings the real thing declares it beside its class and deletes the entry here; from then on all readers
+ * see the real type. What a class still lacks when it comes is awaited as a member of its own:
+ *
+ *     declare module '#features/guild/guild-data' { interface GuildData { getGvgRed?(): Promise<boolean> } }
+ */
+import type { BuffData } from '#battle/buffs/buff-data';
+import type { Node } from '#engine/node';
+import type { ConsumeInfo } from '#features/activities/sys-activity';
+import type { ItemChange } from '#messages/records/item-change';
+import type { ReplyOf, RouteName } from '#messages/routes';
+import type { Result } from '#startup/game-api';
+import type { FaceRow } from '#ui/common/chat/chat-face-item';
+import type { DailyScores } from '#ui/home/info/event-rewards';
+
+type Check = () => boolean;
+type Ask<T = unknown> = () => Promise<T>;
+/** `False` stays true while nothing is red. */
+type Reds = Partial<Record<string, boolean>>;
+type Callback<R extends RouteName> = (result: Result<ReplyOf<R>>) => void;
+type Done = (result: Result<object>) => void;
+type GiftGroups = ReplyOf<'connector.shopHandler.orderGiftInfo'>;
+
+/** A picture and the quality of its ground. */
+interface Look {
+  icon: string;
+  quality: number;
+}
+
+interface ParkGame {
+  redAlways: Check;
+  initDailyGameRed(): void;
+}
+
+interface SoulStone {
+  refId: number;
+  refLv: number;
+  refNum: number;
+}
+
+/** Of a season of the tower; `begin` in server seconds. */
+interface RotateTowerInfo {
+  begin: number;
+}
+
+declare module '#state/player-data' {
+  interface PlayerData {
+    // The hero's growth
+
+    codex?: {
+      isRedTitle(): Reds;
+      /** Entries of that part of the handbook which can be activated. */
+      getCodexLockNum(part: number): number;
+    };
+    godEquip?: {
+      curGodEquipId: number;
+      sGodEquipData: { c_id?: number };
+      updateSoulFromBag(changes: ItemChange[]): void;
+      getSoulList(): { list: SoulStone[] };
+      isSoulWear(refId: number, refLv: number): boolean;
+      getGodEquipIcon(): { res: string; quality: number };
+      getUpgradeRedPoint: Check;
+      getAllGodEquipRed: Check;
+      hasSoulRedPoint(): { all: boolean; rpUpgradeAll: boolean };
+    };
+    haloData?: {
+      sHaloData: { use_m_id?: number };
+      getCurHaloIcon(): string;
+      getUpLvRedPoint: Check;
+      getRefineRedPoint: Check;
+      getAllAdvRedPoint: Check;
+      getAllEnhanceRedPoint: Check;
+    };
+    holyEquipData?: {
+      /** Pictures of the rarities from 1 up. */
+      holyEquipTypeName: readonly string[];
+      loadHolyQualitySpine(node: Node, quality: number): void;
+      loadHolyRaritySpine(node: Node, rarity: number): void;
+      updateHolyBag(changes: ItemChange[]): void;
+      getAllSortHolyBagsExceptEquiped(): { info: { equip_id: number } }[];
+      getHolyEquipMaxScore(): { equip_id: number } | undefined;
+      getAllHolyEquipRedPoint: Check;
+      getAllHolyStrengthRedPoint: Check;
+    };
+    reliqueData?: {
+      getBuff(): BuffData[];
+      autoUnLockRelique(changes: readonly ItemChange[]): void;
+      getReliqueIcon(): { bg?: string; icon?: string };
+      getCurGroupAllCanEquipRed: Check;
+      getAdsRed: Check;
+      getLuckyDrawRed(draw: number): boolean;
+      getAllActiveReliqueCanUpRed: Check;
+      getAllStarCanUpRed: Check;
+      getOtherReliqueScoreRed: Check;
+      getCurGroupAllHighRed: Check;
+      getCurGroupAllNewRed: Check;
+    };
+    soulSpriteData?: {
+      fightList?: { slot: number; soulId: number; level: number }[];
+      initFightList(list: unknown): void;
+      getBuff(): BuffData[];
+      getLeftSoulBag(): number;
+      getSoulSpriteInfo: Ask<boolean>;
+      getFightSoulSprite(): { soulId: number } | undefined;
+      getAllCollectRedPoint: Check;
+      getAllCallRedPoint: Check;
+      getAllFightonRed: Check;
+      getAllFightSlotRed: Check;
+    };
+    wingData?: {
+      useNormalId: number;
+      initWingData(record: unknown): void;
+      updateWingBag(changes: ItemChange[]): void;
+      getBuff(): BuffData[];
+      getEquipedWing(look: number): { res: string; quality: number } | undefined;
+      getAllSchemeEquipedRed: Check;
+      getAllSchemeEquipedUpgradeRed: Check;
+      getAllAdvRedPoint: Check;
+      getAllSchemeHighQualityRed: Check;
+      getFirstActiveSkinRedPoint: Check;
+    };
+    collectionData?: { getHightestCollection(): { id: number } | undefined; checkCollectionRed: Check };
+    dressBookData?: { getRed: Check };
+    pavilionData?: { getRed: Check };
+
+    // Fights
+
+    arenaData?: {
+      /** So many tickets come each day. */
+      everydayNum: number;
+      getGradeRef(grade: number): { name: string; picture: string } | undefined;
+      loginGetCrossArenaData: Ask;
+      getArenaTreasureBoxData: Ask;
+      getRed: Check;
+    };
+    dungenAttrData?: { requestAttrInfo: Ask };
+    occupationPVPData?: { hasRedPoint: Check; hasRedPoint4Check: Check; hasCrossRedPoint: Check };
+    rotateTowerData?: { rotateTowerInfo?: RotateTowerInfo };
+    tfGameData?: {
+      requestBasicCopyInfo(): void;
+      requestFightList(): void;
+      initNewElfRecord(): void;
+      getRed: Check;
+    };
+    wildBossData?: {
+      checkSoloBossRedCondition: Check;
+      checkWildBossFullAwardCount: Check;
+      checkMaxLayerWildBossRed: Check;
+      isInBossMap: boolean;
+    };
+    wingLevelData?: { requestChapterList: Ask; needCheckLastTime: Check; requestFindPoint: Ask };
+
+    // Other players
+
+    chatData?: {
+      lastShareChatDt: number;
+      getOpenChannel(): void;
+      isOpenChannel(type: number): boolean;
+      requstPriveChatData: Ask;
+      checkPriveChatRedPoint: Check;
+    };
+    friendData?: { isRedTille: Check; delMyFriend(playerId: number): void };
+    guild?: {
+      guilddata?: { flag1?: number; flag2?: number; name?: string; level?: number };
+      isguild: { guildId?: number; level?: number; name?: string };
+      guildExpeditionData: { updateGeMainInfo: Ask };
+      initselfdata(): void;
+      isRedTille: Ask<Reds>;
+      isBossRedTille: Ask<Reds>;
+      getHelpNum(): number;
+      getGvgRed: Ask<boolean>;
+      setGvgRequestRed: Ask;
+    };
+    guildAssist?: {
+      assistHelpInfo?: unknown;
+      requestActivityInfo: Ask;
+      requestAssistHelpInfoMsg: Ask;
+      requestTodaySelectGoods: Ask;
+      getGuildAssistFightInfo(): void;
+    };
+    guildWar?: {
+      getCanJoinGuildWarRed: Check;
+      getCanJoinGuildGodRed: Check;
+      getGuildWarBuildRed: Check;
+      getGuildWarBossTipsRed: Check;
+    };
+
+    // The manor and its games
+
+    homeData?: { getDepth(): number; updateMineData(record: unknown): void };
+    pratice?: { goHomeById(isOwn: boolean): void; getRed: Check };
+    statueData?: object;
+    study?: {
+      isRedTitle: Check;
+      isTalentUpgradeFinishRed: Check;
+      getTalentEffectByType(kind: number): number;
+    };
+    fishingData?: {
+      redPoint: { rpAll: boolean };
+      isAutoFishing: boolean;
+      pushAutoCollectActivityReward(reward: {
+        rewards: readonly ItemChange[];
+        ActId: number;
+        evType: number;
+      }): void;
+    };
+    minigameBirdData?: ParkGame;
+    minigameCardData?: ParkGame & {
+      /** Of the last face sent, in server seconds. */
+      chatCdTime: number;
+      requestCrossEmotion(faceId: number): Promise<unknown>;
+    };
+
+    // Shops and offers
+
+    activityRechargeData?: {
+      consumeData?: ConsumeInfo;
+      monthSignInfo: unknown;
+      continuousPay: unknown;
+      /** Of a privilege card; an `effect` of 1 is in force. */
+      getCardInfo(cardId: number): { effect: number } | undefined;
+      checkCardEffect(effect: number): boolean;
+      getEffectValue(effect: number): number;
+      requestRecharData(callback: (result: { code: number }) => void): void;
+      updateConsumeData: Ask;
+      requestWarOrderInfo: Ask;
+      requestFundInfo: Ask;
+      getWarOrderRed: Check;
+      getPowerCardRed: Check;
+      getFundRed: Check;
+      getMonthSignRed: Check;
+      getContinuousPayRed: Check;
+      getSignFundRed: Check;
+      getNewWarOrderRed: Check;
+      getSignInRewardRed: Check;
+      checkFundRed(fundId: number): boolean;
+    };
+    buyoutGiftData?: { checkBuyoutGiftRed: Check };
+    levelWelfareData?: {
+      getLevelWefareRewardInfo(): { lessReward: number };
+      updateLevelWelfInfo: Ask;
+      checkLevelWelfareRed: Check;
+    };
+    onlineRewardData?: { checkOnlineRewardRed: Check };
+    selectGiftPackData?: {
+      /** Nothing when the server refuses. */
+      requestActivityOption(
+        actId: number,
+        opt: number,
+        shopId: number,
+        selectRewards: string,
+      ): Promise<object | null>;
+    };
+    sequenceGiftData?: {
+      giftGroupInfos: GiftGroups;
+      isShowEntrance: Check;
+      isNeedShowGiftView(data: GiftGroups): void;
+      checkGiftGroupInfo(): void;
+      getAllGroupGiftRedPoint(): unknown;
+    };
+    totalRechargeData?: { loginGetTotalRechargeData: Ask; checkTotalRechargeRed: Check };
+
+    // Activities
+
+    activityActiveData?: {
+      /** The running activity of that type; 4 is the one that makes strengthening easier. */
+      getActiveActivity?(type: number): { actId: number; endTime: number } | undefined;
+      getActiveData(activityId: number): DailyScores | null | undefined;
+      setActiveData(activityId: number, data: DailyScores | null): void;
+      getActiveDay(activityId: number): number;
+      updateActiveRedPoint(activityId: number): void;
+    };
+    actDressData?: { emitRedChange(): void };
+    actRankPromote?: {
+      setActMsgVo(
+        activityId: number,
+        round: unknown,
+        condition: unknown,
+        taskGets: unknown,
+        giftTimes: unknown,
+        flag: boolean,
+      ): void;
+      getFirstOpenWefareRed(): { red: boolean; cid: number };
+      redActivityById(groupId: number, activityId: number): boolean;
+    };
+    actSailData?: {
+      endTime: number;
+      actName: string;
+      activityId: number;
+      rewardRecord: number[];
+      setEndTime(): void;
+      resHas(): { red: number };
+    };
+    actSigninData?: {
+      days: number;
+      rewards: readonly number[];
+      buyFund?: boolean | number;
+      fundRewards: readonly number[];
+    } | null;
+    actTCCrossServerData?: {
+      getBasicInfo: Ask;
+      checkActTCCrossServerIsOpen: Check;
+      checkTeamChallengeCountRed: Check;
+      checkTeamChallengeRewardRed: Check;
+      checkTeamChallengeApplyListRed: Check;
+    };
+    actTeamChallengeData?: { checkTeamChallengeCountRed: Check; checkTeamChallengeRewardRed: Check };
+    tiktokData?: {
+      sideFinish: Check;
+      deskTopFinish: Check;
+      checkTikTokDestopRewardRed(kind: number): boolean;
+    };
+  }
+}
+
+declare module '#state/sys-data' {
+  interface SysData {
+    sysActTeamChallenge?: { diffText: readonly string[] };
+    sysActRankPromote?: {
+      groupRef: readonly ({ id: number } | undefined)[];
+      /** `iterm1` is the item that the ranking counts. */
+      getGroupConfById(groupId: number): { iterm1?: number } | undefined;
+    };
+    sysActRechargeGift?: { powerCardConfDic: Readonly<Record<number, object>> };
+    sysCard?: { confConstRef: { game2ChatCD: number } };
+    sysChat?: {
+      getChannelName(type: number): string;
+      getFaceRefs(type: number): FaceRow[];
+      getFaceType(id: number): number;
+      /** Of the picture of a face. */
+      getFaceUrl(id: number): string;
+      limitText(text: string, length: number, hasEllipsis: boolean): string;
+      /** The player chooses who gets the card. */
+      openShareModeChatView(kind: number, card: object, channel?: number): void;
+    };
+    sysCollection?: { collectionMap: ReadonlyMap<number, Look> };
+    sysDailyRecharge?: { dailyRechargeConf: { day: [from: number, to: number]; cargo: number[] }[] };
+    sysDress?: { dressConf: readonly { attrForever: readonly unknown[]; packageContent: readonly number[] }[] };
+    sysFishing?: { fishParameter: { previewCloseTime: number } };
+    sysGodEquip?: { getGodEquipCfg(id: number): { prefab: string } | undefined };
+    sysGuild?: { guildParameter: { DonationConsumption: unknown[] } };
+    sysHalo?: {
+      haloAppearance: { id: number; modle: string; quality: number }[];
+      getHaloAppearanceById(id: number): { modle: string; quality: number } | undefined;
+    };
+    sysHolyEquip?: { getHolyEquipCfg(itemId: number): { rarity: number } | undefined };
+    sysHome?: {
+      homeReadPointData: { manor?: unknown; statue?: unknown };
+      checkManorCondition(): { red: boolean; isSteal: boolean };
+      getMineRedPoint: Check;
+      checkStatueCondition: Check;
+      getPrivilegeRedPoint: Check;
+    };
+    sysInvite?: { inviteFriendRR: readonly { ID: number; EventConfig: readonly number[] }[] };
+    sysMail?: { getMailCfgById(id: number): { content: string } | undefined };
+    sysOnlineRewards?: {
+      drawRef: { extractionCost: number; extractionCostAd: number; extractionCd: number };
+    };
+    sysOpenActivity?: {
+      totalDayNum: number;
+      dayToActivityTask: ReadonlyMap<number, { taskId: number }[]>;
+      dayToFreeActivityGiftRef: ReadonlyMap<number, { id: number }[]>;
+      openActivityTaskRef: ReadonlyMap<number, { type: number }>;
+      openActivityRewardRef: { id: number; day: readonly [from: number, to: number]; condit: number }[];
+    };
+    sysRed?: { findById(id: number): { redpacketTaskDescribe: string } | undefined };
+    sysSoulSprite?: {
+      getSoulSpriteCfg(id: number): (Look & { magicList: number[] }) | undefined;
+      getSoulSpriteQualityCfg(quality: number): { magicListUnlock: number[] } | undefined;
+    };
+    sysWing?: { getWingSkinById(id: number): { modle: string } | undefined };
+  }
+}
+
+declare module '#features/activities/sys-activity-generic' {
+  interface SysActivityGeneric {
+    findSelectGiftRefById?(shopId: number, group: number): { selectReward: number[] } | undefined;
+    findSelectGiftRewardRefById?(id: number): { reward: [itemId: number, amount: number][] } | undefined;
+  }
+}
+
+declare module '#features/activities/activity-thousand-data' {
+  interface ActivityThousandData {
+    getRed?: Check;
+    getRedTurn?: Check;
+  }
+}
+
+declare module '#features/copies/copy-api' {
+  interface CopyApi {
+    getWorldBossCopyInfo?(done: (result: Result<object>) => void): void;
+    onPataInfo?: Ask<RotateTowerInfo | undefined>;
+  }
+}
+
+declare module '#startup/game-api' {
+  interface GameApi {
+    friendApi?: {
+      /** `idList` is the JSON text of a list of player ids. */
+      addFriend(idList: string, done: Done): void;
+      delFriend(playerId: number, done: Done): void;
+      addBlack(playerId: number, done: Done): void;
+      delBlack(playerId: number, done: Done): void;
+    };
+    guildApi?: {
+      onReqHelp(type: number, done: (result: { code: number; data?: { errorCode?: number } }) => void): void;
+    };
+    homeApi?: { getMineInfo(done: Callback<'connector.homeResHandler.onResInfo'>): void };
+  }
+}

@@ -1,0 +1,39 @@
+import { TILT } from '#engine/field/projection';
+import type { CObject } from '../units/c-object';
+
+/** Units so near each other along the field share a place, in units of the field. */
+const PLACE = 0.9;
+/** How far they are drawn apart in depth, and all of a place together. */
+const GAP = 0.34;
+const REACH = 1.3;
+/** Shares of the way that they move aside in a second. */
+const HASTE = 5;
+
+/**
+ * Monsters that press around the hero come to stand in one place. They are drawn one behind the other, so that each can
+ * be seen; the rules of the fight know nothing of it.
+ */
+export function standApart(units: readonly CObject[], dt: number): void {
+  // As they are drawn: the furthest first.
+  const standing = units.filter(unit => unit.isAlive).sort((a, b) => a.node.z - b.node.z);
+  for (const unit of standing) {
+    const beside = standing.filter(({ node }) => Math.abs(node.x - unit.node.x) < PLACE);
+    unit.aside += (goalOf(unit, beside) - unit.aside) * Math.min(1, HASTE * dt);
+    for (const drawn of [unit.skeletalAnimation.node, unit.buffNode]) if (drawn?.valid) drawn.y = unit.aside;
+  }
+}
+
+/** How much higher or lower the unit is drawn than it stands, when all those beside it have room. */
+function goalOf(unit: CObject, beside: readonly CObject[]): number {
+  const gap = Math.min(GAP, REACH / Math.max(1, beside.length - 1));
+  let last = Number.POSITIVE_INFINITY;
+  let goal = 0;
+  let sum = 0;
+  for (const other of beside) {
+    const height = -other.node.z * TILT;
+    last = Math.min(height, last - gap);
+    sum += last - height;
+    if (other === unit) goal = last - height;
+  }
+  return goal - sum / beside.length;
+}

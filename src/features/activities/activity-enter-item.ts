@@ -1,0 +1,83 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { type Activity, activityKind, hasActivityDot } from '#state/activities';
+import { watchDots } from '#state/dots';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { getSecond, getTimeTxt, setSprite } from '#state/utils';
+import { closeAtEnd, tellEnd } from '#ui/activities/activity-page';
+import { ActivityViewObject } from '#ui/activities/activity-view-object';
+import { showEntryDot } from '#ui/home/side/entry-dot';
+import { viewManage } from '#ui/views/view-manage';
+import type { ViewObject } from '#ui/views/view-object';
+
+/** The button of an activity on the home screen. */
+export class ActivityEnterItem extends Component {
+  icon = ref(Sprite);
+  activityName = ref(Label);
+  duration = ref(Label);
+  spineAni = ref(Node);
+  #activity: Activity | null = null;
+
+  override onLoad(): void {
+    watchDots(this, this.setActivityRedPoint);
+    this.schedule(this.refreshTimeTxt, 1);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  init(activity: Activity): void {
+    this.#activity = activity;
+    const row = sysData.sysActivity.activityConfigs.get(activity.actId)!;
+    const { button = {} } = activityKind(activity.actType) ?? {};
+    this.activityName.text = row.name;
+    void setSprite(this.icon, DRD.icon.activityIcon + row.icon);
+    this.duration.node.active = !!button.hasCountdown;
+    this.spineAni.active = !!button.shines;
+    this.refreshTimeTxt();
+    this.setActivityRedPoint();
+  }
+
+  setActivityRedPoint = (): void => {
+    if (!this.#activity) return;
+    const isRed = hasActivityDot(this.#activity);
+    showEntryDot(this.node, isRed);
+    if (activityKind(this.#activity.actType)?.button?.needsDot) this.node.active = isRed;
+  };
+
+  refreshTimeTxt = (): void => {
+    const left = (this.#activity?.endTime ?? 0) - getSecond();
+    this.duration.text = getTimeTxt(Math.max(0, left));
+  };
+
+  /** Gives the view once it is there. */
+  async onclickButton(
+    _event?: unknown,
+    _data?: string,
+    opensItself = false,
+  ): Promise<ViewObject | undefined> {
+    const { actId = 0, actType = 0 } = this.#activity ?? {};
+    playerData.activityData.activityListView?.resetCloseExEnterTimer();
+    if (!playerData.activityData.activityMap.has(actId)) {
+      tellEnd();
+      return undefined;
+    }
+    const path: string | undefined = activityKind(actType)?.view;
+    if (!path) return undefined;
+    return new Promise(resolve =>
+      viewManage.shortLoad(path, (view: ViewObject) => {
+        if (view instanceof ActivityViewObject) view.init(actId, this, opensItself);
+        view.show();
+        closeAtEnd(view, actId);
+        resolve(view);
+      }),
+    );
+  }
+}

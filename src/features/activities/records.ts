@@ -1,0 +1,29 @@
+import type { ItemChange } from '#messages/records/item-change';
+import { gameApi } from '#startup/game-api';
+import type { Activity } from '#state/activities';
+import { playerData } from '#state/player-data';
+import { showCommonReward } from '#state/rewards';
+
+/** Asks for the player's record of an activity, as most kinds do in `begin`. Its changes come by themselves. */
+export const fetchRecord = ({ actId }: Activity): Promise<unknown> =>
+  gameApi.activityApi.requestActivityData(actId);
+
+const underWay = new Set<string>();
+
+/** Takes a reward, keeps and shows it. Nothing when it was refused, or is being taken already. */
+export async function takeReward(
+  actId: number,
+  operType: number,
+  operValue: number,
+): Promise<ItemChange[] | undefined> {
+  const key = `${actId} ${operType} ${operValue}`;
+  if (underWay.has(key)) return undefined;
+  underWay.add(key);
+  const reply = await gameApi.activityApi.requestActivityGetReward(actId, operType, operValue);
+  underWay.delete(key);
+  if (!reply) return undefined;
+  const rewards = reply.rewards ?? [];
+  void playerData.bag.resultData(rewards);
+  showCommonReward(rewards);
+  return rewards;
+}

@@ -1,0 +1,131 @@
+import type { DateAndTime } from '#startup/game-calendar';
+import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import type { Condition } from '#state/tables/task-conditions';
+
+/** An activity. Each kind has its own in `ActivityCommon.<kind>.json`. */
+export interface ActivityRow {
+  /** The number of the kind and five digits. */
+  id: number;
+  name: string;
+  modelId: ACTIVITY_MODE_TYPE;
+  icon: string;
+  /** A title or an explanation on its page. */
+  iconText?: string;
+  /** Banners. */
+  showData?: readonly string[];
+  /** The group of the kind's own tables, and what else the kind reads. */
+  clientData: readonly number[];
+  /** The first day of the server on which it can open, from 1. */
+  serverOpenDay: number;
+  /** 2 for one that opens whatever its conditions say. */
+  startTimeType?: number;
+  /** All of them open it, from that day on. */
+  openCondition?: readonly Condition[];
+  /** One of these opens it on any day. */
+  openConditions?: readonly Condition[];
+  startTime?: DateAndTime;
+  endTime?: DateAndTime;
+  /** The activity whose view shows this one. */
+  within?: number;
+  /** Buttons and tabs stand in the order of this. */
+  height: number;
+  /** -1: its button is there before it opens. */
+  cycleTime?: number;
+
+  // For the server alone
+
+  /** How long it runs; a week without this. */
+  hours?: number;
+  /** From one beginning to the next; 0 for one that never comes again. Without this there is no pause. */
+  everyHours?: number;
+  /** How long rewards can still be taken after its end. */
+  claimHours?: number;
+}
+
+/** A button that stands for several activities. */
+export interface SecondEntranceRow {
+  id: number;
+  activities: readonly number[];
+  height: number;
+}
+
+export type HourAndMinute = readonly [hour: number, minute: number] | readonly [];
+
+/** Something that is on at certain hours of the day. */
+export interface ScheduleRow {
+  id: number;
+  realTime?: readonly HourAndMinute[];
+  closeTime?: readonly HourAndMinute[];
+}
+
+// Rows of single kinds, as far as all can read them. Their features add columns to these.
+
+export interface ExpenseRow {
+  /** The group. */
+  id: number;
+  index: number;
+  condition: number;
+}
+
+export interface ContinuousExpense {
+  group: readonly [number, number];
+}
+
+/** Something that opens later and is shown before. */
+export interface PreviewRow {
+  Id: number;
+  name: string;
+  icon: string;
+  eventConfig?: Condition[];
+  otherEventConfig?: Condition[];
+}
+
+export interface PreviewPathRow {
+  Id: number;
+}
+
+export interface RankingLimitRow {
+  id: number;
+}
+
+export interface ActiveGroupRow {
+  group: number;
+}
+
+/** How much likelier strengthening succeeds at a level, in units of 100,000. */
+export interface ActiveStrengthRow extends ActiveGroupRow {
+  level?: number;
+  prob: number;
+}
+
+export interface ActiveCfg extends ActiveGroupRow {
+  /** The item that counts the score. */
+  score: number;
+}
+
+export interface ActiveEventCfg extends ActiveGroupRow {
+  evType: number;
+  rewardDesc: string;
+}
+
+declare module '#state/tables/configuration' {
+  interface Configuration {
+    ActivityCommon?: readonly ActivityRow[];
+    ActivityOpen?: readonly SecondEntranceRow[];
+    ActivitySchedule?: readonly ScheduleRow[];
+    ActivityType?: readonly { modelId: number }[];
+    systemForecastRef?: readonly PreviewRow[];
+    systemForecastPathRef?: readonly PreviewPathRow[];
+    sevenExpense?: readonly ExpenseRow[];
+    everydayExpense?: readonly ExpenseRow[];
+    continuousExpense?: readonly ContinuousExpense[];
+    perpetualEverydayExpense?: readonly object[];
+    rankingMaxRef?: readonly RankingLimitRow[];
+    activeActivityCfg?: readonly ActiveCfg[];
+    activeActivityGiftCfg?: readonly ActiveGroupRow[];
+    activeActivityScoreCfg?: readonly ActiveGroupRow[];
+    activeActivityRankCfg?: readonly ActiveGroupRow[];
+    activeActivityEventCfg?: readonly ActiveEventCfg[];
+    activeActivitystrengthenCfg?: readonly ActiveStrengthRow[];
+  }
+}

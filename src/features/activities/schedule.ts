@@ -1,0 +1,35 @@
+import { dayNumber, dayStart } from '#startup/game-calendar';
+import { getSecond } from '#state/utils';
+import type { HourAndMinute, ScheduleRow } from './rows';
+
+/** In server seconds. Outside all of its hours it gives the last of today. */
+export function getAcitivtyScheduleTime({ realTime, closeTime }: Hours): {
+  openTime: number;
+  closeTime: number;
+} {
+  const today = dayStart(dayNumber(getSecond()));
+  const at = ([hour = 0, minute = 0]: HourAndMinute = []) => today + hour * 3600 + minute * 60;
+  const slots = (realTime ?? []).map((open, i) => ({ openTime: at(open), closeTime: at(closeTime?.[i]) }));
+  return slots.find(isNow) ?? slots.at(-1) ?? { openTime: 0, closeTime: 0 };
+}
+
+type Hours = Pick<ScheduleRow, 'realTime' | 'closeTime'>;
+
+const isNow = ({ openTime, closeTime }: { openTime: number; closeTime: number }) =>
+  openTime <= getSecond() && getSecond() < closeTime;
+
+/** What has no hours of its own is on the whole day. */
+export function checkActivityScheduleTime(row: Hours): boolean {
+  return !row.realTime?.[0]?.length || !row.closeTime?.[0]?.length || isNow(getAcitivtyScheduleTime(row));
+}
+
+/** Whether a time of the day lies from the first to before the second. */
+export function checkInTimePart(
+  { hour, minute }: { hour: number; minute: number },
+  start: HourAndMinute,
+  end: HourAndMinute,
+): boolean {
+  const minutes = ([h = 0, m = 0]: HourAndMinute) => h * 60 + m;
+  const time = hour * 60 + minute;
+  return minutes(start) <= time && time < minutes(end);
+}

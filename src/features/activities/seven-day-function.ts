@@ -1,0 +1,23 @@
+import { Component } from '#engine/component';
+import { storage } from '#engine/storage';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { Greeting, greetings } from '#ui/home/greetings';
+
+const { openid_190014: SIGN_IN } = FunctionOpenId;
+const LAST_DAY = 7;
+
+/** Shows new players the sign-in of the first seven days, once on each device, as soon as its button is there. */
+export class SevenDayFunction extends Component {
+  override onEnable(): void {
+    const { sevenSign, isReview, role } = playerData;
+    const key = `${role._roleData.playerId}_sevenday_show`;
+    const isNew = Object.keys(sevenSign).length <= 1 && !(LAST_DAY in sevenSign);
+    if (storage.get(key) || !isNew || isReview || !sysData.sysFuncOpen.IsOpenFunction(SIGN_IN)) return;
+    storage.set(key, '1');
+    // The home screen may have shown it already.
+    const show = () => void (role.sevenSignReddot() && sysData.sysFuncOpen.goHome(SIGN_IN));
+    greetings.add(Greeting.signIn, show);
+  }
+}

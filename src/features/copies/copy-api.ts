@@ -1,0 +1,100 @@
+import { GameRoute } from '#messages/game-route';
+import type { ReplyOf, RequestOf, RouteName } from '#messages/routes';
+import { gameApi, MsgCode, type Result } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+
+declare module '#startup/game-api' {
+  interface GameApi {
+    copyApi: CopyApi;
+  }
+}
+
+type Done<R extends RouteName> = (result: Result<ReplyOf<R>>) => void;
+
+/** What the end of a visit to a copy has brought. */
+export type CopyEndReply = ReplyOf<'connector.copyHandler.copyEnd'>;
+export type TeamMemberFightInfo = NonNullable<
+  RequestOf<'connector.copyHandler.copyEnd'>['memberList']
+>[number];
+
+/** For who waits: `await answer(done => copyApi.enterCopy(2, 1, done))`. Nothing when it was refused, or nobody knows. */
+export function answer<T>(ask: (done: (result: Result<T>) => void) => void): Promise<T | undefined> {
+  return new Promise(resolve => ask(({ code, data }) => resolve(code === MsgCode.OK ? data : undefined)));
+}
+
+/** Requests of the copies. What a reply gives is stored before its callback runs; that has only to show it. */
+export class CopyApi {
+  enterCopy(copyType: number, copyLevel: number, done: Done<'connector.copyHandler.enterCopy'>): void {
+    gameApi.request(GameRoute.connector_copyHandler_enterCopy, { copyType, copyLevel }, done);
+  }
+
+  /** For one member of a team. */
+  teamEnterCopy(
+    copyType: number,
+    copyLevel: number,
+    done: Done<'connector.copyHandler.teamEnterCopy'>,
+  ): void {
+    gameApi.request(GameRoute.connector_copyHandler_teamEnterCopy, { copyType, copyLevel }, done);
+  }
+
+  copyFight(monsterId: number, done: Done<'connector.copyHandler.copyFight'>): void {
+    gameApi.request(GameRoute.connector_copyHandler_copyFight, { monsterId }, done);
+  }
+
+  /** `isSweep` 1 takes the reward of a cleared level without a fight; `isAd` 1 pays for it by a video. */
+  copyEnd(
+    copyType: number,
+    copyLevel: number,
+    scoreLv: number,
+    isSweep: number,
+    done: Done<'connector.copyHandler.copyEnd'>,
+    fightTime?: number,
+    memberList?: TeamMemberFightInfo[],
+    isAd?: number,
+  ): void {
+    const body = { copyType, copyLevel, scoreLv, isSweep, fightTime, memberList, isAd };
+    gameApi.request(GameRoute.connector_copyHandler_copyEnd, body, result => {
+      if (result.code === MsgCode.OK) takeEnd(copyType, result.data);
+      done(result);
+    });
+  }
+
+  /** A ticket for a video. */
+  watchCopyAds(copyType: number, done: Done<'connector.copyHandler.copyAdItem'>): void {
+    gameApi.request(GameRoute.connector_copyHandler_copyAdItem, { copyType }, storing(done));
+  }
+
+  /** Today's free tickets. */
+  getCopyItemGet(copyType: number, done: Done<'connector.copyHandler.copyItemGet'>): void {
+    gameApi.request(GameRoute.connector_copyHandler_copyItemGet, { copyType }, storing(done));
+  }
+
+  /** The second reward card. */
+  copyBuyReward(done: Done<'connector.copyHandler.copyBuyReward'>): void {
+    gameApi.request(GameRoute.connector_copyHandler_copyBuyReward, {}, result => {
+      if (result.code === MsgCode.OK) void playerData.bag.resultData(result.data.consumeItems);
+      storing(done)(result);
+    });
+  }
+}
+
+type Rewarding = ReplyOf<'connector.copyHandler.copyAdItem'>;
+
+const storing =
+  <T extends Rewarding>(done: (result: Result<T>) => void) =>
+  (result: Result<T>) => {
+    if (result.code === MsgCode.OK) void playerData.bag.resultData(result.data.rewards);
+    done(result);
+  };
+
+function takeEnd(copyId: number, reply: CopyEndReply): void {
+  const role = playerData.role._roleData;
+  role.copyLevel = { ...role.copyLevel, [copyId]: reply.maxLevel ?? 0 };
+  role.copyScore = { ...role.copyScore, [copyId]: reply.scoreLevel ?? 0 };
+  // What was paid first: amounts are those of their moment.
+  for (const changes of [reply.consumeItems, reply.totalRewards, reply.assistRewards]) {
+    void playerData.bag.resultData(changes);
+  }
+  overallEventTarget.emit('CopyEndEvent');
+}

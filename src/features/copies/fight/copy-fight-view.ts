@@ -1,0 +1,107 @@
+import type { FF } from '#battle/field/ff';
+import { BossHpView } from '#battle/ui/boss-hp-view';
+import { FightScreen } from '#battle/ui/fight-screen';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { CCError } from '#startup/cc-log';
+import { sysData } from '#state/sys-data';
+import { timeConvert } from '#state/utils';
+import { CopyLevelDot } from './copy-level-dot';
+import { ZFCopyConfirm } from './zf-copy-confirm';
+
+/** Seconds for which a notice stays. */
+const NOTICE = 2;
+
+/**
+ * The screen of a copy's fight. The interface is hidden meanwhile, with its tips and windows: whoever has something to
+ * say or to ask does it here.
+ */
+export class CopyFightView extends FightScreen {
+  titleLabel = ref(Label);
+  /** A hint that stays. */
+  tipsLabel = ref(Label);
+  timeLabel = ref(Label);
+  autoLabel = ref(Label);
+  copyLevelDot = ref(CopyLevelDot);
+  bossHpView = ref(BossHpView);
+  /** Leads from wave to wave. */
+  door = ref(Prefab);
+  dropItemPrefab = ref(Prefab);
+  swapMask = ref(Node);
+  /** Says that a boss begins to fight. */
+  startFight1 = ref(Node);
+  confirm = ref(ZFCopyConfirm);
+  notice = ref(Label);
+
+  ff: FF | null = null;
+  /** The monsters have yet to come, and the clock waits for them. */
+  isStartTime = true;
+  /** The player wants to leave. */
+  jumpCb: (() => void) | null = null;
+  timeOverCb: (() => void) | null = null;
+  /** Seconds left, or nothing without a limit. */
+  #time: number | null = null;
+
+  override onLoad(): void {
+    for (const label of [this.titleLabel, this.tipsLabel, this.timeLabel]) label.text = '';
+    for (const { node } of [this.bossHpView, this.confirm, this.notice, this.copyLevelDot])
+      node.active = false;
+    this.startFight1.active = false;
+    this.swapMask.active = false;
+    this.swapMask.opacity = 0;
+  }
+
+  setMaxTime(seconds: number): void {
+    this.#time = seconds;
+    this.#showTime();
+  }
+
+  getTime(): number {
+    return this.#time ?? 0;
+  }
+
+  override update(dt: number): void {
+    if (!this.ff || this.ff.pause || this.isStartTime || !this.#time) return;
+    this.#time = Math.max(0, this.#time - dt * this.ff.timeScale);
+    this.#showTime();
+    if (this.#time === 0) this.timeOverCb?.();
+  }
+
+  #showTime(): void {
+    this.timeLabel.text = timeConvert(Math.ceil(this.getTime()));
+  }
+
+  onclickJump(): void {
+    this.jumpCb?.();
+  }
+
+  /** Whether the hero chooses his skills himself. */
+  setAutoFight(): void {
+    if (!this.ff) return;
+    this.ff.autoSkill = !this.ff.autoSkill;
+    this.autoLabel.text = this.ff.autoSkill ? '自动' : '手动';
+  }
+
+  /** By a row of the window-tips table. */
+  ask(tipsId: number, confirmed: () => void, ...values: (string | number)[]): void {
+    const row = sysData.sysWindowTips.getWindTipsCfg(tipsId);
+    if (!row) {
+      CCError('windowsTipsRef has no row', tipsId);
+      return;
+    }
+    this.confirm.initWindows(row, confirmed, ...values);
+    this.confirm.node.active = true;
+  }
+
+  tell(text: string): void {
+    this.notice.text = text;
+    this.notice.node.active = true;
+    this.scheduleOnce(this.#hideNotice, NOTICE);
+  }
+
+  #hideNotice = (): void => {
+    this.notice.node.active = false;
+  };
+}

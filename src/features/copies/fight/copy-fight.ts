@@ -1,0 +1,290 @@
+import type { BuffData } from '#battle/buffs/buff-data';
+import { enemyCache } from '#battle/field/enemy-cache';
+import { BattleResult, type FF, type RefreshRow } from '#battle/field/ff';
+import { ffManage } from '#battle/field/ff-manage';
+import { type MonsterCampEntry, MonsterType } from '#battle/field/monster-rows';
+import { joinFight, wayAhead } from '#battle/field/spawning';
+import type { CObject } from '#battle/units/c-object';
+import { CampType } from '#battle/units/unit-kinds';
+import { Component } from '#engine/component';
+import type { Vec3 } from '#engine/vec3';
+import { dropItems } from '#features/stages/drops';
+import { loadMap } from '#features/stages/fight/backdrop';
+import { Curtain } from '#features/stages/fight/curtain';
+import { showAdvice } from '#features/stages/fight/defeat';
+import type { FightDriver } from '#features/stages/fight/fight-driver';
+import { FightPause } from '#features/stages/fight/fight-pause';
+import { HeroWalk } from '#features/stages/fight/hero-walk';
+import { aboveHero } from '#features/stages/fight/spoils';
+import { Turns } from '#features/stages/fight/turns';
+import type { FighterRecord } from '#messages/records/fight-record';
+import type { ItemChange } from '#messages/records/item-change';
+import { CCError } from '#startup/cc-log';
+import { sysData } from '#state/sys-data';
+import { BossEntrance } from './boss-entrance';
+import { CopyFightView } from './copy-fight-view';
+import { Passage } from './passage';
+
+/** Seconds until the first wave: the hero walks in. */
+const WALK_IN = 1.6;
+/** Seconds between a defeat and the advice. */
+const AFTERMATH = 3;
+/** Seconds for which rewards lie where they have fallen. */
+const LIES = 2;
+/** Of the curtain, each way. */
+const DARKENING = 1;
+
+/**
+ * What is special about the fights of one copy. All that is left out goes its usual way: the waves come one after the
+ * other with a door between them, and the fight is won when the last has fallen.
+ */
+export interface CopyFightRules {
+  title: string;
+  /** A hint on the screen. */
+  tips?: string;
+  /** Seconds that the fight may last. */
+  seconds: number;
+  /** Monster camps, a wave each. */
+  waves: readonly number[];
+  /** That monsters show. */
+  level?: number;
+  /** Monsters that join a wave later, by its number from 1. */
+  baseCamp2?: readonly RefreshRow[];
+  /** They come from both sides. */
+  isAround?: boolean;
+  /** Backdrop; "0" or nothing for the usual one. */
+  map?: string;
+  /** Prefab of the fight; its screen is a `CopyFightView`. */
+  path?: string;
+  /** Who fights, in place of the player's own hero. */
+  team?: readonly FighterRecord[];
+  /** For fights that are put together in another way. */
+  load?: () => Promise<FF | undefined>;
+  /** Seconds in which heroes run to a door, and from a defeat to its advice. */
+  doorSeconds?: number;
+  defeatSeconds?: number;
+
+  // Steps that a copy may take itself
+
+  /** The field and its screen are there, and nobody has come yet: attributes of the hero, further bars. */
+  prepare?(fight: CopyFight): void;
+  /** Brings the wave of that index; `fight.bring` does it by entries of camps. */
+  wave?(fight: CopyFight, index: number, camp: readonly MonsterCampEntry[]): void;
+  /** How far from the main unit a monster appears; below 0 behind it. */
+  place?(): number;
+  /** Further buffs of a monster. */
+  buffsOf?(unit: CObject): readonly BuffData[];
+  /** A monster has joined, from that entry of its camp. */
+  joined?(unit: CObject, entry: number): void;
+  /** One has fallen, and with `isCleared` there is none left. `fight.goOn(unit)` is what happens usually. */
+  fallen?(fight: CopyFight, unit: CObject, isCleared: boolean): void;
+  /** In the dark between two waves, when all have their new places. */
+  changed?(fight: CopyFight): void;
+  /** All waves are cleared. The fight ends with `fight.end()`, until which nobody can leave. */
+  won?(fight: CopyFight, last: CObject): void;
+  /** Once for each fight, also for one that the player leaves; the field is gone. */
+  ended?(result: BattleResult): void;
+}
+
+/** Runs the fight of a copy: waves, doors, bosses, the clock and the end. */
+export class CopyFight extends Component implements FightDriver {
+  ff!: FF;
+  view!: CopyFightView;
+  rules!: CopyFightRules;
+  readonly turns = new Turns(this);
+  readonly pause = new FightPause(this);
+  readonly curtain = new Curtain(this, undefined, DARKENING);
+  readonly walk = new HeroWalk(this);
+  readonly passage = new Passage(this);
+  readonly bosses = new BossEntrance(this);
+
+  /** Waves that have come. */
+  baseCampIndex = 0;
+  /** It is decided, and only rewards are still to be shown. */
+  isSettled = false;
+  #isLost = false;
+  #isOver = false;
+
+  get swapMask() {
+    return this.view.swapMask;
+  }
+
+  /** Seconds left on the clock. */
+  get chanllengeTime(): number {
+    return this.view.getTime();
+  }
+
+  override onLoad(): void {
+    const { ff, rules, view } = this;
+    view.ff = ff;
+    view.titleLabel.text = rules.title;
+    view.tipsLabel.text = rules.tips ?? '';
+    view.copyLevelDot.init(rules.waves.length);
+    view.skillView?.setSkills(ff.main?.skills ?? []);
+    view.setMaxTime(rules.seconds);
+    view.jumpCb = () => this.leave();
+    view.timeOverCb = () => this.fail(true);
+    ff.killCallback = unit => this.#hasFallen(unit, false);
+    ff.finishCallback = (result, unit) => {
+      ff._pause = true;
+      if (result === BattleResult.win) this.#hasFallen(unit, true);
+      else this.fail();
+    };
+    rules.prepare?.(this);
+    this.scheduleOnce(() => this.#begin(), rules.team ? 0 : WALK_IN);
+  }
+
+  #begin(): void {
+    this.ff.autoCamera = false;
+    this.nextWave();
+  }
+
+  // Waves
+
+  nextWave(): void {
+    const { ff, rules, view } = this;
+    const index = this.baseCampIndex;
+    ff.pause = false;
+    if (index >= rules.waves.length) {
+      CCError('所有怪物组已经被击杀,还未通关', rules.title);
+      return;
+    }
+    view.copyLevelDot.setProgress(index);
+    this.baseCampIndex++;
+    this.turns.next();
+    const camp = sysData.sysMonster.findCampById(rules.waves[index]!).Monstercamp ?? [];
+    if (rules.wave) rules.wave(this, index, camp);
+    else void this.bring(camp);
+    this.#reinforce();
+  }
+
+  #reinforce(): void {
+    const { ff, rules } = this;
+    const row = rules.baseCamp2?.find(([wave]) => wave === this.baseCampIndex);
+    ff.flushMonsterLevel = rules.level ?? 1;
+    ff.flushLR = rules.isAround ? 1 : 0;
+    ff.curFlushData = row;
+    ff.flushMonsterTime = row?.[1] ?? 0;
+  }
+
+  /** All in one frame, once their models are there: no wave is over before it is complete. */
+  async bring(entries: readonly MonsterCampEntry[]): Promise<void> {
+    const { ff, rules, turns } = this;
+    const { sysMonster } = sysData;
+    const turn = turns.__patchId;
+    const rows = entries.map(([id]) => sysMonster.findMonsterById(id));
+    await Promise.all(rows.map(row => row && enemyCache.loadEnemy(row)));
+    if (!turns.isCurrent(turn) || !ff.main) return;
+    for (const [i, [id, grown, count]] of entries.entries()) {
+      const row = rows[i];
+      if (!row) continue;
+      const attr = sysMonster.getMonsterAttr(row, grown);
+      attr.level = rules.level ?? 1;
+      for (let n = 0; n < count; n++) {
+        const unit = enemyCache.take(row);
+        if (!unit) continue;
+        Object.assign(unit, { mid: id, attr, hp: attr.fin_hp });
+        this.join(unit, i);
+      }
+    }
+    this.view.isStartTime = false;
+  }
+
+  /** A monster comes in, a boss with his entrance. */
+  join(unit: CObject, entry = 0): void {
+    const { bosses, ff, rules, view } = this;
+    joinFight(ff, unit, rules.place?.() ?? wayAhead(ff), rules.buffsOf?.(unit));
+    rules.joined?.(unit, entry);
+    if (unit.monster?.monsterType !== MonsterType.boss) return;
+    ff.bindHpView(unit, view.bossHpView);
+    view.bossHpView.node.active = true;
+    void bosses.play(unit);
+  }
+
+  #hasFallen(unit: CObject, isCleared: boolean): void {
+    if (unit.campType === CampType.A || this.isSettled) return;
+    if (unit.hpView) this.view.bossHpView.node.active = false;
+    if (this.rules.fallen) this.rules.fallen(this, unit, isCleared);
+    else if (isCleared) this.goOn(unit);
+  }
+
+  /** A wave is cleared. */
+  goOn(last: CObject): void {
+    const { rules } = this;
+    if (this.baseCampIndex < rules.waves.length) this.passage.open(() => this.nextWave());
+    else {
+      this.settle();
+      if (rules.won) rules.won(this, last);
+      else this.end();
+    }
+  }
+
+  // The end
+
+  /** Rewards fall out of the last monster and fly to the hero; resolves when all are there. */
+  dropRewards(rewards: readonly ItemChange[], from: Vec3): Promise<void> {
+    const { ff, view } = this;
+    const itemFlyPos = aboveHero(ff);
+    const entries = rewards.map(item => ({ item, itemFlyPos }));
+    return dropItems(entries, from, ff, view.dropItemPrefab, LIES);
+  }
+
+  /** From here on the outcome is certain, and the player waits for his rewards. */
+  settle(): void {
+    this.isSettled = true;
+    this.ff._pause = true;
+    this.ff.curFlushData = null;
+  }
+
+  end(result: BattleResult = BattleResult.win): void {
+    if (this.#isOver) return;
+    this.#isOver = true;
+    this.ff.clear();
+    this.ff.node.destroy();
+    this.rules.ended?.(result);
+  }
+
+  /** The player has had enough. */
+  leave(): void {
+    if (!this.isSettled) this.end(BattleResult.fail);
+  }
+
+  fail(isTimeUp = false): void {
+    if (this.#isLost || this.isSettled) return;
+    this.#isLost = true;
+    this.ff._pause = true;
+    this.ff.curFlushData = null;
+    const tell = () => {
+      this.end(BattleResult.fail);
+      showAdvice(isTimeUp);
+    };
+    this.scheduleOnce(tell, this.rules.defeatSeconds ?? AFTERMATH);
+  }
+}
+
+/** Nothing when the fight cannot be loaded; the log knows why. */
+export async function openCopyFight(rules: CopyFightRules): Promise<CopyFight | null> {
+  let ff: FF | undefined;
+  try {
+    ff = await (rules.load ?? (() => load(rules)))();
+  } catch (error) {
+    CCError('载入战斗失败', rules.title, error);
+  }
+  const view = ff?.node.getComponentInChildren(CopyFightView);
+  if (!ff?.valid || !view) {
+    ff?.node.destroy();
+    return null;
+  }
+  return ff.node.addComponent(CopyFight, { ff, view, rules });
+}
+
+async function load({ map, path = 'fight/jarFight', team }: CopyFightRules): Promise<FF | undefined> {
+  // All members see the same fight: none at a speed of his own.
+  if (team) return ffManage.loadTeamPve(path, team);
+  const ff = await ffManage.loadPve(path, 0, async field => {
+    if (map && map !== '0') await loadMap(field, map);
+    return false;
+  });
+  ffManage.setFightBattleSpeedUp(ff);
+  return ff;
+}

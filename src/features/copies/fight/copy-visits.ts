@@ -1,0 +1,82 @@
+import { BattleResult } from '#battle/field/ff';
+import type { CObject } from '#battle/units/c-object';
+import type { Vec3 } from '#engine/vec3';
+import type { ReplyOf } from '#messages/routes';
+import { CCError } from '#startup/cc-log';
+import { gameApi } from '#startup/game-api';
+import type { CopyType } from '#state/public-def/copies';
+import { answer, type CopyEndReply } from '../copy-api';
+import { type CopyFight, type CopyFightRules, openCopyFight } from './copy-fight';
+
+type Entered = ReplyOf<'connector.copyHandler.enterCopy'>;
+type Killed = ReplyOf<'connector.copyHandler.copyFight'>;
+
+/**
+ * The player's challenges in one copy, which the server follows: it lets him in, hears of each kill and says which one
+ * has cleared the level. What was entered is what is reported in the end, and once.
+ */
+export class CopyVisits {
+  /** A level is being entered or fought. */
+  isInWar = false;
+  #level = 0;
+
+  constructor(
+    readonly copyType: CopyType,
+    /** All is stored. Shows what was won, over the field; `from` is where the last monster fell. */
+    readonly show: (reply: CopyEndReply, fight: CopyFight, from: Vec3) => Promise<void>,
+  ) {}
+
+  /** Resolves when the fight runs, or will not. */
+  async challenge(level: number, rulesOf: (entered: Entered) => CopyFightRules): Promise<boolean> {
+    if (this.isInWar) return false;
+    this.isInWar = true;
+    this.#level = level;
+    let fight: CopyFight | null = null;
+    try {
+      const { copyApi } = gameApi;
+      const entered = await answer(done => copyApi.enterCopy(this.copyType, level, done));
+      if (entered) fight = await openCopyFight(this.#reporting(rulesOf(entered)));
+    } finally {
+      this.isInWar = fight !== null;
+    }
+    return this.isInWar;
+  }
+
+  #reporting(rules: CopyFightRules): CopyFightRules {
+    return {
+      fallen: (fight, unit, isCleared) => void this.reportKill(fight, unit, isCleared),
+      won(fight) {
+        CCError('所有怪物组已经被击杀,还未通关', rules.title);
+        fight.end(BattleResult.fail);
+      },
+      ...rules,
+      ended: result => {
+        this.isInWar = false;
+        rules.ended?.(result);
+      },
+    };
+  }
+
+  async reportKill(fight: CopyFight, unit: CObject, isCleared: boolean): Promise<void> {
+    // The unit will be gone when the rewards fall.
+    const from = { ...unit.node.worldPosition };
+    const reply = await answer<Killed>(done => gameApi.copyApi.copyFight(unit.mid, done));
+    if (!fight.valid || fight.isSettled) return;
+    if (!reply) fight.end(BattleResult.fail);
+    else if (reply.isPass === 1) await this.reportEnd(fight, from);
+    else if (isCleared) fight.goOn(unit);
+  }
+
+  /** The level is cleared. Whatever the answer is, the fight ends. */
+  async reportEnd(fight: CopyFight, from: Vec3): Promise<void> {
+    if (fight.isSettled) return;
+    fight.settle();
+    const reply = await answer(done => gameApi.copyApi.copyEnd(this.copyType, this.#level, 0, 0, done));
+    if (!fight.valid) return;
+    try {
+      if (reply) await this.show(reply, fight, from);
+    } finally {
+      fight.end();
+    }
+  }
+}

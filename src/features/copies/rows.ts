@@ -1,0 +1,97 @@
+import type { RefreshRow } from '#battle/field/ff';
+import type { CopyType } from '#state/public-def/copies';
+
+/** Item id, amount. */
+export type Reward = readonly [itemId: number, amount: number];
+
+/** A row of `copyLevelRef`: a level of a copy. They stand in their order. */
+export interface CopyLevelRow {
+  copyId: CopyType;
+  /** That monsters show. How strong they are is said by their camps. */
+  level: number;
+  /** Monster camps, wave by wave. */
+  baseCamp: readonly number[];
+  /** Monsters that join a wave later. */
+  baseCamp2?: readonly RefreshRow[];
+  award: readonly Reward[];
+  award2?: readonly Reward[];
+  /** What else may be won. */
+  showReward?: readonly Reward[];
+  SPReward?: readonly Reward[];
+  /** Pools of special buffs, as rows of `copyBuffRef`. */
+  buff?: readonly (readonly number[])[];
+  /** Day of the server on which the level opens. Copies that name one end before the first level without. */
+  unlockingConditions?: number;
+  /** Stage of the main line that has to be passed. */
+  unlockingConditions2?: number;
+  /** Level that the role needs. */
+  unlockingConditions3?: number;
+  /** Chapter, and the level within it. */
+  index?: readonly [chapter: number, stage: number];
+}
+
+/** A row of `copyRef`. The hub lists other modes by such rows as well; they have no levels. */
+export interface CopyTableRow {
+  id: number;
+  name: string;
+  /** Of its function, which opens the copy and leads there. */
+  unlockingConditions?: number;
+  /** Page of the hub, from 1, and the place there. */
+  pos?: number;
+  index?: number;
+  /** Pictures: in the hub, and on the screen of the copy. */
+  underlay?: string;
+  pic?: string;
+  /** Its ticket; 0 for none. */
+  item?: number;
+  /** Tickets a day, without privileges. */
+  upperLimit?: number;
+  /** Videos a day, each for a ticket. */
+  advertisementCound?: number;
+  /** Seconds for a fight, and for its last wave where that has a limit of its own. */
+  Ttime?: number;
+  TtimeLast?: number;
+  /** Backdrop; the usual one without. */
+  map?: string;
+  helpId?: number;
+  /** Price of the second reward card. */
+  additionalConsumption?: Reward;
+}
+
+/** A copy with its levels. */
+export interface CopyRow extends CopyTableRow {
+  copyLevelRefs: readonly CopyLevelRow[];
+}
+
+/** A row of `copyChapterRewardRef`: what is given for clearing a level, beside its own rewards. */
+export interface ChapterRewardRow {
+  copyId: CopyType;
+  /** From 1 in each copy. */
+  index: number;
+  level: number;
+  /** 1: it is pointed out beforehand. */
+  isShow?: number;
+  /** The reward. */
+  monsterAtk: readonly Reward[];
+}
+
+/** `copyParamRef`. Each feature that brings a copy adds its own. */
+export interface CopyParams {
+  /** Gold prices of the sweeps of a day in the box copy, and its sweeps for videos. */
+  potCopyCost: readonly number[];
+  potCopyAd: number;
+  /** Seconds of rest between reminders, applications and looks at the list of teams. */
+  TeamCopyReadyCD: number;
+  TeamCopyStartCD: number;
+  TeamCopyJoinCD: number;
+  TeamCopyRefreshCD: number;
+}
+
+declare module '#state/tables/configuration' {
+  interface Configuration {
+    copyRef: CopyTableRow[];
+    copyLevelRef: CopyLevelRow[];
+    copyChapterRewardRef?: ChapterRewardRow[];
+    copyParamRef: CopyParams;
+  }
+}

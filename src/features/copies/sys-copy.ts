@@ -1,0 +1,60 @@
+import { hasDot } from '#state/dots';
+import { groupBy } from '#state/lists';
+import { getServerOpenDay } from '#state/server-time';
+import type { Configuration } from '#state/tables/configuration';
+import type { ChapterRewardRow, CopyLevelRow, CopyParams, CopyRow } from './rows';
+
+declare module '#state/sys-data' {
+  interface SysData {
+    sysCopy: SysCopy;
+  }
+}
+
+/** Which copies there are, and what their levels hold. */
+export class SysCopy {
+  readonly copyParamRef: CopyParams;
+  /** The hub's pages, from 1. */
+  readonly copyPosRefs: ReadonlyMap<number, readonly CopyRow[]>;
+  /** By copy. */
+  readonly copyChapterRewarList: ReadonlyMap<number, readonly ChapterRewardRow[]>;
+  readonly #copies: ReadonlyMap<number, CopyRow>;
+
+  constructor({
+    copyRef = [],
+    copyLevelRef = [],
+    copyChapterRewardRef = [],
+    copyParamRef,
+  }: Partial<Configuration>) {
+    const levels = groupBy(copyLevelRef, ({ copyId }) => copyId as number);
+    const copies = copyRef.map((row): CopyRow => ({ ...row, copyLevelRefs: levels.get(row.id) ?? [] }));
+    this.#copies = new Map(copies.map(row => [row.id, row]));
+    this.copyPosRefs = groupBy(copies, ({ pos = 0 }) => pos);
+    this.copyChapterRewarList = groupBy(copyChapterRewardRef, ({ copyId }) => copyId as number);
+    this.copyParamRef = copyParamRef!;
+  }
+
+  getCopyRefById(id: number): CopyRow | undefined {
+    return this.#copies.get(id);
+  }
+
+  /** Levels count from 1. */
+  getLevelRef(id: number, level: number): CopyLevelRow | undefined {
+    return this.getCopyRefById(id)?.copyLevelRefs[level - 1];
+  }
+
+  /** Something waits behind the entrance of the copy; its feature says so, in `dots`. */
+  getCopyRedPoint(id: number): boolean {
+    return hasDot(this.getCopyRefById(id)?.unlockingConditions ?? 0);
+  }
+
+  /**
+   * The hardest level that can be played by who has cleared so many: the next one, if the server has been open long
+   * enough. A level without such a day ends the ladder.
+   */
+  getMaxLevel(id: number, cleared: number, openDay = getServerOpenDay()): number {
+    if (!cleared) return 1;
+    const levels = this.getCopyRefById(id)?.copyLevelRefs ?? [];
+    const { unlockingConditions: opens = Number.POSITIVE_INFINITY } = levels[cleared] ?? {};
+    return Math.min(openDay >= opens ? cleared + 1 : cleared, levels.length);
+  }
+}

@@ -1,0 +1,80 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { takeReward } from '#features/activities/records';
+import { activityRecord } from '#state/activities';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { sysData } from '#state/sys-data';
+import { getSecond, getTimeTxt } from '#state/utils';
+import { AggSubActivityView } from '#ui/activities/agg-sub-activity-view';
+import { Leaf } from '#ui/kit/leaf';
+import { showRows } from '#ui/kit/row-list';
+import { PropItem } from '#ui/widgets/prop-item';
+import { canTake, type SigninRow } from './days';
+
+const recordOf = (actId: number) => activityRecord(ACTIVITY_MODE_TYPE.DAILY_SIGNIN, actId);
+
+/** One day and its rewards. */
+export class ActivityEveryDaySVItem2 extends Component {
+  leaf = ref(Leaf);
+  itemParentNode = ref(Node);
+  notLock = ref(Node);
+  receiveBtn = ref(Node);
+  #actId = 0;
+  #day = 0;
+
+  init(actId: number, { day, reward1 }: SigninRow, isLast = false): void {
+    this.#actId = actId;
+    this.#day = day;
+    this.leaf.label.text = `登录${day}天`;
+    const rewards = reward1.map(([itemId, amount]) => ({ itemId, amount }));
+    PropItem.showItems(this.itemParentNode, rewards);
+    const { days = 0 } = recordOf(actId) ?? {};
+    const isOpen = canTake(recordOf(actId), day);
+    this.notLock.active = days < day;
+    this.receiveBtn.active = isOpen;
+    if (isOpen) this.leaf.state = 'today';
+    else if (days >= day) this.leaf.state = 'done';
+    else this.leaf.state = isLast ? 'last' : 'next';
+  }
+
+  onReceiveBtnClickCB(): void {
+    void takeReward(this.#actId, this.#day, 1);
+  }
+}
+
+/** Rewards for each day on which the player has been there. */
+export class ActivitySignin extends AggSubActivityView {
+  title = ref(Label);
+  timeTxt = ref(Label);
+  tipsTxt = ref(Label);
+  item = ref(Prefab);
+  signinSVParent = ref(Node);
+  lastDay = ref(ActivityEveryDaySVItem2);
+
+  override init(parentActId: number, actId: number): void {
+    super.init(parentActId, actId);
+    const { name, iconText = name } = sysData.sysActivity.activityConfigs.get(actId)!;
+    this.title.text = iconText;
+    this.schedule(this.refreshTimeTxt, 1);
+  }
+
+  override refresh(): void {
+    const [group = 0] = sysData.sysActivity.activityConfigs.get(this._actId)!.clientData;
+    const rows = sysData.sysActGeneric.getActivityGenericLoginRefByGroup(group);
+    this.tipsTxt.text = `累计登录${recordOf(this._actId)?.days ?? 0}天`;
+    showRows(this.signinSVParent, this.item, rows.slice(0, -1), ActivityEveryDaySVItem2, (item, row) =>
+      item.init(this._actId, row),
+    );
+    this.lastDay.init(this._actId, rows.at(-1)!, true);
+    this.refreshTimeTxt();
+  }
+
+  refreshTimeTxt = (): void => {
+    const left = (playerData.activityData.activityTimeMap.get(this._actId) ?? 0) - getSecond();
+    if (left > 0) this.timeTxt.text = `活动倒计时：${getTimeTxt(left)}`;
+  };
+}

@@ -1,0 +1,27 @@
+import { DRD } from '#state/drd';
+import { feature } from '#state/feature';
+import type { PlayerDetails } from '#state/player-blocks';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { openPets } from './player-pet-info';
+
+/** Of a player's pets, the one that fights. */
+const FIGHTS = 1;
+
+const fightingPet = ({ companions = [] }: PlayerDetails) =>
+  sysData.sysPet.findById(companions.find(({ type }) => type === FIGHTS)?.id ?? 0);
+
+export default feature({
+  ofOthers: [
+    {
+      functionId: FunctionOpenId.openid_10050,
+      place: 0,
+      name: '宠物',
+      piece(details) {
+        const pet = fightingPet(details);
+        return pet && { icon: DRD.icon.peticon + pet.icon, quality: pet.quality };
+      },
+      open: ({ companions }) => openPets(companions),
+    },
+  ],
+});

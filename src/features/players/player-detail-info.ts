@@ -1,0 +1,288 @@
+import { resources } from '#engine/bundles';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { optional, ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import type { FightRecord } from '#messages/records/fight-record';
+import { CCError } from '#startup/cc-log';
+import { gameApi, MsgCode, type Result, type ResultOf } from '#startup/game-api';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { type PlayerDetails, playerBlocks } from '#state/player-blocks';
+import { PlayerData, playerData } from '#state/player-data';
+import type { OpenedView } from '#state/ports';
+import { ChatType } from '#state/public-def/chat';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { changeNumToK, isSameServer, loadUIRole, revealNum, setSpriteAni } from '#state/utils';
+import { CommonHead } from '#ui/common/players/common-head';
+import { GuildFlag } from '#ui/common/slots';
+import { RowList, showRows } from '#ui/kit/row-list';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { partOf } from '../equipment/equip-data';
+import { EquipItem } from '../equipment/equip-item';
+import { PlayerBlockItem } from './block-item';
+import { copyId } from './copy-id';
+import { showDuel } from './duel';
+import { listedAttributes, PlayerAttrItem } from './player-attr-item';
+import { ShownSkill } from './player-skill-info';
+import { SexLabel } from './sex-label';
+
+const { openid_50003: PRIVATE_CHAT, openid_200006: MANOR } = FunctionOpenId;
+
+/** What the player is to the one who looks at him. */
+export const FriendRelation = { stranger: 0, friend: 1, blocked: 2 } as const;
+
+interface ChatView extends OpenedView {
+  initView(channel: number, partner: { showInfo: PlayerDetails['showInfo'] }): void;
+}
+
+interface ReportView extends OpenedView {
+  initView(playerId: number, name: string): void;
+}
+
+const has = (path: string) => resources.has('prefab', path);
+
+/** Who another player is, what he wears and can do, and what one can do with him. */
+export class PlayerDetailInfo extends FullScreenView {
+  model_node = ref(Node);
+  title = ref(Sprite);
+  commonHead = ref(CommonHead);
+  txt_name = ref(Label);
+  txt_level = ref(Label);
+  txt_career = ref(Label);
+  txt_score = ref(Label);
+  txt_server = ref(Label);
+  txt_id = ref(Label);
+  sexLabel = ref(SexLabel);
+  guildNode = ref(Node);
+  txt_guild = ref(Label);
+  guildFlag = optional(GuildFlag);
+  /** Part by part. */
+  equips = refs(EquipItem);
+  blocks = ref(RowList);
+  skills = ref(RowList);
+  attributes = ref(Node);
+  attributeRow = ref(Prefab);
+
+  btn_home = ref(Node);
+  btn_chat = ref(Node);
+  btn_report = ref(Node);
+  /** The buttons below; without any of them the row leaves no gap. */
+  relations = ref(Node);
+  btn_add = ref(Node);
+  btn_delete = ref(Node);
+  btn_black = ref(Node);
+  btn_release = ref(Node);
+
+  data: PlayerDetails | null = null;
+  /** The last duel, to be seen again. */
+  battle_msg: FightRecord | null = null;
+  /** No duel can be asked for from where the view was opened. */
+  cutBattle = false;
+
+  override getViewName(): string {
+    return 'PlayerDetailInfo';
+  }
+
+  initView(details: PlayerDetails): void {
+    this.data = details;
+    const { showInfo = {}, skills = [] } = details;
+    const { id = 0, name = '', level = 1, role_type = 1, skins = {} } = showInfo;
+    this.txt_id.text = `ID：${id}`;
+    this.txt_name.text = name;
+    this.txt_level.text = `Lv.${level}`;
+    this.txt_career.text = sysData.sysHero.findByIdList(role_type)?.name ?? '';
+    this.txt_server.text = `区服：${showInfo.serverName ?? ''}`;
+    this.txt_score.text = changeNumToK(Number.parseInt(showInfo.fightScore || '0', 10), 1);
+    this.sexLabel.setData(showInfo.sex ?? 0);
+    this.commonHead.init(id, showInfo.head, playerData.getHeadF(skins), role_type, false);
+    const title = playerData.getTittle(skins);
+    this.title.node.active = !!title;
+    if (title) setSpriteAni(title, this.title);
+    this.#showGuild(showInfo);
+    void loadUIRole(PlayerData.getOtherPlayerModel(role_type, skins), this.model_node);
+    this.#showEquips(details);
+    this.#showAttributes(details);
+    this.#showButtons(details);
+    this.skills.showRows(skills, ShownSkill, (seat, skill) => seat.setData(skill));
+    const blocks = playerBlocks().filter(({ functionId }) => sysData.sysFuncOpen.hasScreen(functionId));
+    this.blocks.showRows(blocks, PlayerBlockItem, (item, block) => item.setData(block, details, this));
+  }
+
+  #showGuild({ guildName, guildFlag1 = 0, guildFlag2 = 0 }: NonNullable<PlayerDetails['showInfo']>): void {
+    this.guildNode.active = !!guildName;
+    this.txt_guild.text = guildName ?? '';
+    this.guildFlag?.init(guildFlag1, guildFlag2);
+  }
+
+  #showEquips({ equips = [], showInfo = {} }: PlayerDetails): void {
+    for (const cell of this.equips) {
+      const worn = equips.find(equip => partOf(equip) === cell.part);
+      cell.setOthers(showInfo);
+      if (worn) cell.initOther(worn, showInfo);
+      else cell.setNoneLevel();
+    }
+  }
+
+  #showAttributes({ attrs }: PlayerDetails): void {
+    if (!attrs) return;
+    showRows(this.attributes, this.attributeRow, listedAttributes(), PlayerAttrItem, (item, row) =>
+      item.setData(row, revealNum(row.id, attrs[row.id] ?? 0)),
+    );
+  }
+
+  /** What a feature that is still to be written would do has no button. */
+  #showButtons({ friendRelate = FriendRelation.stranger, showInfo = {} }: PlayerDetails): void {
+    const { sysFuncOpen } = sysData;
+    const { stranger, friend, blocked } = FriendRelation;
+    const isNear = isSameServer(showInfo.serverId ?? 0);
+    const hasFriends = !!gameApi.friendApi;
+    this.btn_home.active = isNear && sysFuncOpen.hasScreen(MANOR);
+    this.btn_chat.active = isNear && sysFuncOpen.IsOpenFunction(PRIVATE_CHAT) && has(DRD.viewObject.chatView);
+    this.btn_report.active = has(DRD.viewObject.reportPlayerView);
+    this.btn_add.active = hasFriends && isNear && friendRelate === stranger;
+    this.btn_delete.active = hasFriends && friendRelate === friend;
+    this.btn_black.active = hasFriends && isNear && friendRelate !== blocked;
+    this.btn_release.active = hasFriends && friendRelate === blocked;
+    this.relations.active = this.relations.children.some(({ active }) => active);
+  }
+
+  // Buttons
+
+  onClickSkills(): void {
+    const { skills = [] } = this.data ?? {};
+    this.viewManage.shortLoad(DRD.viewObject.playerSkillInfo, view => {
+      view.show();
+      view.initView(skills);
+    });
+  }
+
+  onClickCompare(): void {
+    const { data } = this;
+    if (!data) return;
+    this.viewManage.shortLoad(DRD.viewObject.attrCompareView, view => {
+      view.show();
+      view.setData(data);
+    });
+  }
+
+  onClickManor(): void {
+    const { id, name } = this.data?.showInfo ?? {};
+    sysData.sysFuncOpen.goHome(MANOR, { id, name });
+  }
+
+  onClickReport(): void {
+    const { id = 0, name = '' } = this.data?.showInfo ?? {};
+    this.viewManage.shortLoad(DRD.viewObject.reportPlayerView, (view: ReportView) => {
+      view.show();
+      view.initView(id, name);
+    });
+  }
+
+  onClickChat(): void {
+    const { showInfo } = this.data ?? {};
+    this.viewManage.getViewByName('ChatView')?.close();
+    this.viewManage.shortLoad(DRD.viewObject.chatView, (view: ChatView) => {
+      view.show();
+      this.scheduleOnce(() => {
+        view.initView(ChatType.ChatTypePrivate, { showInfo });
+        this.close();
+      });
+    });
+  }
+
+  onClickCopy(): Promise<void> {
+    return copyId(this.data?.showInfo?.id ?? 0);
+  }
+
+  // Friends
+
+  async onClickAdd(): Promise<void> {
+    if (await this.#askFriends((friends, id, done) => friends.addFriend(JSON.stringify([id]), done)))
+      this.#leaveWith('已成功发送好友请求');
+  }
+
+  async onClickDelete(): Promise<void> {
+    if (!(await this.#askFriends((friends, id, done) => friends.delFriend(id, done)))) return;
+    playerData.friendData?.delMyFriend(this.data?.showInfo?.id ?? 0);
+    this.#leaveWith('已删除好友');
+  }
+
+  async onClickRelease(): Promise<void> {
+    if (await this.#askFriends((friends, id, done) => friends.delBlack(id, done)))
+      this.#leaveWith('已取消拉黑');
+  }
+
+  onClickBlack(): void {
+    this.viewManage.shortLoad(DRD.viewObject.commonMessageBox, view => {
+      view.init('是否确认拉黑,拉黑后亲密度降至0', () => void this.#block());
+      view.show();
+    });
+  }
+
+  async #block(): Promise<void> {
+    if (!(await this.#askFriends((friends, id, done) => friends.addBlack(id, done)))) return;
+    overallEventTarget.emit('AddBlack');
+    this.#leaveWith('拉黑成功');
+  }
+
+  #askFriends(
+    ask: (
+      friends: NonNullable<typeof gameApi.friendApi>,
+      id: number,
+      done: (result: Result<object>) => void,
+    ) => void,
+  ): Promise<boolean> {
+    return new Promise(resolve => {
+      const id = this.data?.showInfo?.id;
+      if (!gameApi.friendApi || !id) resolve(false);
+      else ask(gameApi.friendApi, id, ({ code }) => resolve(code === MsgCode.OK));
+    });
+  }
+
+  #leaveWith(tip: string): void {
+    this.viewManage.showTips(tip);
+    if (this.valid) this.close();
+  }
+
+  // Duels
+
+  /** The button stays closed until the fight is there. */
+  async onClickDuel(): Promise<void> {
+    const { id = 0, serverId = 0 } = this.data?.showInfo ?? {};
+    if (this.cutBattle || playerData.wildBossData?.isInBossMap) {
+      this.viewManage.showTips('此场景禁止切磋');
+      return;
+    }
+    const { code, data, msg } = await new Promise<ResultOf<'area.arenaHandler.detailFight'>>(answer =>
+      gameApi.setApi.playerDuelchallenge(id, serverId, answer),
+    );
+    if (code !== MsgCode.OK || !data.record) {
+      CCError('切磋失败:', msg);
+      return;
+    }
+    this.battle_msg = data.record;
+    await this.openFight(data.record);
+  }
+
+  async openFight(record: FightRecord, isReplay = false): Promise<true> {
+    await showDuel(record, '决斗中...', () => {
+      if (!isReplay) this.#showResult(record);
+    });
+    return true;
+  }
+
+  async playDuelVideo(): Promise<void> {
+    if (this.battle_msg) await this.openFight(this.battle_msg, true);
+  }
+
+  #showResult(record: FightRecord): void {
+    this.viewManage.shortLoad(DRD.viewObject.playerDuelResult, view => {
+      view.replay = () => this.playDuelVideo();
+      view.initView(record);
+      view.show();
+    });
+  }
+}

@@ -1,0 +1,66 @@
+import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { cvSdk } from '#startup/platform/cv-sdk';
+import { tellRed } from '#state/dots';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { showCommonReward } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
+
+/** Chosen names are no longer than this; those that the server gives at the beginning are. */
+const LONGEST = 6;
+/** Tells the maker's platform that the player has another name. */
+const RENAMED = 5;
+
+const ownName = (): string => playerData.role._roleData.name ?? '';
+
+/** The first change of name brings something, all others cost. */
+export const isFirstRename = (): boolean => ownName().length > LONGEST;
+
+export function openRename(): void {
+  viewManage.shortLoad(DRD.viewObject.changeName, view => {
+    const isFirst = isFirstRename();
+    const { ModifyRoleNameRename, ModifyRoleNameCost } = sysData.sysSet.modifyCostRef;
+    const [itemId, amount] = isFirst ? ModifyRoleNameRename : ModifyRoleNameCost;
+    view.show();
+    view.setTitle('请输入您的新名字');
+    view.setMaxLength(LONGEST);
+    view.setCostInfo(DRD.icon.itemPath + (sysData.sysItem.getItemCfg(itemId)?.icon ?? ''), amount);
+    if (isFirst) view.setDescTxt('首次改名获得');
+    view.setBtnRedPoint(isFirst);
+    view.setCallback = name => void rename(name);
+  });
+}
+
+async function rename(name: string): Promise<void> {
+  const [itemId, amount] = sysData.sysSet.modifyCostRef.ModifyRoleNameCost;
+  if (!isFirstRename()) {
+    if (name === ownName()) {
+      viewManage.showTips('名字重复，请重新输入');
+      return;
+    }
+    if (playerData.bag.getAmount(itemId) < amount) {
+      viewManage.showTips('道具不足');
+      return;
+    }
+  }
+  const { code, data } = await new Promise<ResultOf<'connector.playerHandler.modifyName'>>(answer =>
+    gameApi.setApi.modifyPlayerName(name, answer),
+  );
+  if (code !== MsgCode.OK) {
+    viewManage.showTips('改名失败');
+    return;
+  }
+  const { bag, role } = playerData;
+  const { consumeItems, rewards = [] } = data;
+  void bag.resultData(consumeItems);
+  void bag.resultData(rewards);
+  showCommonReward(rewards);
+  role._roleData.name = name;
+  overallEventTarget.emit('ChangePlayerName');
+  tellRed(RedPointType.changeName);
+  viewManage.showTips('改名成功');
+  cvSdk.upploadRoleData(RENAMED);
+}

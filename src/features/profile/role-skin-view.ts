@@ -1,0 +1,167 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Button } from '#engine/ui/button';
+import { Label } from '#engine/ui/label';
+import { CCWarn } from '#startup/cc-log';
+import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { tellRed } from '#state/dots';
+import { DRD } from '#state/drd';
+import type { RedPointNotice } from '#state/event-payloads';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { SkinType } from '#state/public-def/looks';
+import { RedPointType } from '#state/public-def/red-points';
+import type { DressRow } from '#state/tables/sys-set';
+import { setNodeGray, setSprite, showPropSourceView, showRedPoint } from '#state/utils';
+import { ItemCell } from '#ui/kit/item-cell';
+import { RowList } from '#ui/kit/row-list';
+import { bonusOf, familyOf, fashions, isForPlayer, roleName, showFashion } from './fashion-model';
+import { unlockFashion } from './unlock-fashion';
+
+const isOwned = ({ type, id }: DressRow): boolean => playerData.role.getIsUnlock(type, id);
+const isWorn = ({ type, id }: DressRow): boolean => playerData.role.getSkillIdByType(type) === id;
+
+function canUnlock(look: DressRow): boolean {
+  const [itemId, amount] = look.default ?? [0, 1];
+  return !isOwned(look) && playerData.bag.getAmount(itemId) >= amount;
+}
+
+/** A fashion in the list. */
+export class RoleSkinViewItem extends Component {
+  cell = ref(ItemCell);
+  /** Over what the player does not own. */
+  lock = ref(Node);
+  icon_suo = ref(Node);
+  click = ref(Node);
+  /** Over what is for another family, with its name. */
+  lockRole = ref(Node);
+  txt_role = ref(Label);
+  data!: DressRow;
+  #chosen: (look: DressRow) => void = () => {};
+
+  override start(): void {
+    overallEventTarget.on('UpdateRedPoint', this.#updateRed, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  init(look: DressRow, isChosen: boolean, chosen: (look: DressRow) => void): void {
+    const isOwn = isForPlayer(look);
+    this.data = look;
+    this.#chosen = chosen;
+    this.cell.quality = look.quality;
+    void setSprite(this.cell.icon, DRD.icon.itemPath + look.icon);
+    this.click.active = isChosen;
+    this.lock.active = !isOwned(look);
+    this.icon_suo.active = isOwn;
+    this.lockRole.active = !isOwn;
+    this.txt_role.text = roleName[familyOf(look) - 1] ?? '';
+    showRedPoint(this.node, canUnlock(look));
+  }
+
+  onclickButton(): void {
+    this.#chosen(this.data);
+  }
+
+  #updateRed({ type }: RedPointNotice): void {
+    if (type === RedPointType.fadSkin) showRedPoint(this.node, canUnlock(this.data));
+  }
+}
+
+/** All fashions: how they look, what they add, and one's own to be worn. */
+export class RoleSkinView extends Component {
+  use_btn = ref(Button);
+  used_btn = ref(Node);
+  lock_btn = ref(Node);
+  attr_label = ref(Label);
+  model_node = ref(Node);
+  /** What unlocks the fashion. */
+  iconItem = ref(Node);
+  cell = ref(ItemCell);
+  skinTips = ref(Label);
+  content = ref(RowList);
+  data: DressRow | null = null;
+  /** The family whose fashions are listed; 0 for all. */
+  #filter = 0;
+
+  override start(): void {
+    const all = fashions();
+    const { bag } = playerData;
+    const wanted = all.find(({ default: cost }) => cost?.[0] === bag.curSelectUseId);
+    if (wanted) bag.curSelectUseId = 0;
+    this.data = wanted ?? all.find(look => isOwned(look) && isForPlayer(look)) ?? all[0] ?? null;
+    this.refresh();
+  }
+
+  refresh(): void {
+    const listed = fashions().filter(look => this.#filter === 0 || familyOf(look) === this.#filter);
+    this.content.showRows(listed, RoleSkinViewItem, (item, look) =>
+      item.init(look, look.id === this.data?.id, this.#choose),
+    );
+    if (this.data) this.initModel(this.data);
+  }
+
+  #choose = (look: DressRow): void => {
+    if (look.id === this.data?.id) return;
+    this.data = look;
+    this.refresh();
+  };
+
+  initModel(look: DressRow): void {
+    const [itemId, amount] = look.default ?? [0, 1];
+    const isOwn = isForPlayer(look);
+    this.attr_label.text = bonusOf(look);
+    this.cell.quality = look.quality;
+    this.cell.count.text = `${playerData.bag.getAmount(itemId)}/${amount}`;
+    void setSprite(this.cell.icon, DRD.icon.itemPath + look.icon);
+    this.iconItem.active = !isOwned(look);
+    this.skinTips.node.active = !isOwn;
+    this.skinTips.text = `${roleName[familyOf(look) - 1] ?? ''}职业才可穿戴`;
+    this.lock_btn.active = !isOwned(look);
+    this.used_btn.active = isOwned(look) && isWorn(look);
+    this.use_btn.node.active = isOwned(look) && !isWorn(look);
+    this.use_btn.interactable = isOwn;
+    setNodeGray(this.use_btn.node, !isOwn);
+    showFashion(look, this.model_node);
+  }
+
+  onclickToggle(_event: unknown, family: string): void {
+    this.#filter = Number(family);
+    this.refresh();
+  }
+
+  async onClickUse(): Promise<void> {
+    const { data: look } = this;
+    if (!look) return;
+    // The usual look of the part, and that of the career, would hide it.
+    const usual = look.type === SkinType.weaponEx ? SkinType.weapon : SkinType.cloth;
+    const worn = { [look.type]: look.id, [usual]: 0, [SkinType.role]: 0 };
+    const { code, msg } = await new Promise<ResultOf<'connector.equipHandler.skinSortSet'>>(answer =>
+      gameApi.boxApi.skinSortSet(worn, answer),
+    );
+    if (code !== MsgCode.OK) {
+      CCWarn('穿戴失败:', look.id, msg);
+      return;
+    }
+    playerData.role.setSkillType(worn);
+    overallEventTarget.emit('SkinSetChange');
+    if (this.valid) this.refresh();
+  }
+
+  async onClickUnlock(): Promise<void> {
+    const { data: look } = this;
+    if (!look) return;
+    if (!canUnlock(look)) {
+      showPropSourceView(look.default?.[0] ?? 0);
+      return;
+    }
+    if (!(await unlockFashion(look))) return;
+    playerData.attr.addOrreduce(look.Fvalue ?? 0);
+    tellRed(RedPointType.fadSkin);
+    overallEventTarget.emit('CommonChooseItemChange');
+    if (this.valid) this.refresh();
+  }
+}

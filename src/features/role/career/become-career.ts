@@ -1,0 +1,32 @@
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { Heritage } from './heritage';
+
+/** The player goes on with another career. The server knows all of it but the looks, which are the client's choice. */
+export function becomeCareer(career: number): void {
+  const { role, attr, skill, awakenData } = playerData;
+  const { sysHero, sysSkill, sysCareer } = sysData;
+  const before = playerData.getRoleId();
+  const tables = {
+    ...{ roleRef: sysHero.list, skillRef: sysSkill.skilllist },
+    roleStampRef: sysCareer.stampList,
+  };
+  const heritage = new Heritage(tables, before, career);
+  role._roleData.roleType = career;
+  role.updateAspectSeries();
+  skill.inherit(heritage);
+  awakenData.inherit(heritage);
+  role.requestEvolve(career, true);
+  attr.addOrreduce(role.addFight(career) - role.addFight(before));
+  tellCareer();
+}
+
+/** All that shows the hero draws him anew. */
+export function tellCareer(): void {
+  overallEventTarget.emit('AttrChange');
+  overallEventTarget.emit('CareerChangeSuccessCallBack');
+  overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.career, num: 0 });
+  overallEventTarget.emit('ChangeHeadIcon');
+}

@@ -1,0 +1,79 @@
+import type { SkillRow } from '#battle/units/f-skill-data';
+import type { HeroRow } from '../sys-hero';
+import type { StampRow } from './sys-career';
+
+interface Tables {
+  roleRef: readonly HeroRow[];
+  skillRef?: readonly SkillRow[];
+  roleStampRef: readonly StampRow[];
+}
+
+type ById<T> = Record<number, T>;
+
+interface Skills {
+  levels: ById<number>;
+  stars: ById<number>;
+  /** By group, the skill in each slot, 0 for none. */
+  groups: ById<number[]>;
+}
+
+/**
+ * What becomes of skills and stamps when a player goes on with a career of another family: each changes places with its
+ * like there, so that nothing he has raised is lost, and a way back restores it. Client and server both reckon it.
+ */
+export class Heritage {
+  readonly #skills = new Map<number, number>();
+  readonly #stamps = new Map<number, number>();
+  readonly #usable: ReadonlySet<number>;
+
+  constructor({ roleRef, skillRef = [], roleStampRef }: Tables, from: number, to: number) {
+    const rowOf = (id: number) => roleRef.find(row => row.id === id);
+    const [before, after] = [from, to].map(id => rowOf(id)?.roleCareerRfid ?? 0) as [number, number];
+    const skillsOf = (career: number) => skillRef.filter(({ roleId, item }) => item && roleId === career);
+    const careersOf = (family: number) =>
+      roleRef.filter(({ stage, roleCareerRfid }) => stage > 1 && roleCareerRfid === family);
+    if (before !== after) {
+      const others = careersOf(after);
+      for (const [i, { id }] of careersOf(before).entries()) {
+        pair(this.#skills, skillsOf(id), skillsOf(others[i]?.id ?? 0), ({ Id }) => Id);
+      }
+      const stampsOf = (family: number) => roleStampRef.filter(row => row.roleCareerRfid === family);
+      pair(this.#stamps, stampsOf(before), stampsOf(after), ({ refId }) => refId);
+    }
+    const careers = rowOf(to)?.areaCareerSkill ?? [];
+    this.#usable = new Set(
+      skillRef.filter(({ roleId = 0 }) => roleId === 0 || careers.includes(roleId)).map(({ Id }) => Id),
+    );
+  }
+
+  /** Slots with skills that the new career cannot use become empty. */
+  skills({ levels, stars, groups }: Skills): Skills {
+    const slots = (ids: number[]) =>
+      ids.map(id => like(this.#skills, id)).map(id => (this.#usable.has(id) ? id : 0));
+    return {
+      levels: renamed(levels, this.#skills),
+      stars: renamed(stars, this.#skills),
+      groups: Object.fromEntries(Object.entries(groups).map(([group, ids]) => [group, slots(ids)])),
+    };
+  }
+
+  skill(id: number): number {
+    return like(this.#skills, id);
+  }
+
+  stamp(id: number): number {
+    return like(this.#stamps, id);
+  }
+}
+
+const like = (likes: ReadonlyMap<number, number>, id: number) => likes.get(id) ?? id;
+
+function pair<T>(likes: Map<number, number>, rows: T[], others: T[], idOf: (row: T) => number): void {
+  for (const [i, row] of rows.entries()) {
+    const other = others[i];
+    if (other) likes.set(idOf(row), idOf(other)).set(idOf(other), idOf(row));
+  }
+}
+
+const renamed = <T>(values: ById<T>, likes: ReadonlyMap<number, number>): ById<T> =>
+  Object.fromEntries(Object.entries(values).map(([id, value]) => [like(likes, Number(id)), value]));

@@ -1,0 +1,21 @@
+import type { LoginReply } from '#startup/game-api';
+import { decoded } from '#state/login-values';
+import { playerData } from '#state/player-data';
+import { tellCareer } from './become-career';
+
+/** Career, stamps and talents as the server has them, after answers may have been lost. */
+export function takeHero({ playerInfo = {}, awakeData, talentData, careerResetData }: LoginReply): void {
+  const before = playerData.getRoleId();
+  playerData.role.replaceAll(playerInfo);
+  const { infos = [], iResetStauts = 0 } = decoded<{
+    infos?: { iCareer: number; iTime: number }[];
+    iResetStauts?: number;
+  }>(careerResetData, {});
+  playerData.initCareerZhuanZhi(infos);
+  playerData.initCareerResetStatus(iResetStauts);
+  playerData.initAwakenData(decoded(awakeData, {}));
+  playerData.talant.resetCareer(decoded(talentData, {}));
+  if (playerData.getRoleId() === before) return;
+  playerData.role.updateAspectSeries();
+  tellCareer();
+}

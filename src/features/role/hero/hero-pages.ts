@@ -1,0 +1,36 @@
+import { type Dot, hasDot } from '#state/dots';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+
+const {
+  openid_10001: CAREER,
+  openid_10002: TALENTS,
+  openid_10030: SKILLS,
+  openid_10040: AWAKENING,
+} = FunctionOpenId;
+
+/** Pages of the hero view. */
+export const HeroPage = { career: 0, talent: 1, skill: 2, awaken: 3 } as const;
+export type HeroPage = (typeof HeroPage)[keyof typeof HeroPage];
+
+const hasStamp: Dot = () =>
+  playerData.awakenData.getUnLockStampRedPoint() || playerData.awakenData.getAllStampUpLvRedPoint();
+
+/** In their order: the function that each belongs to, and what waits there. */
+const pages: { opens: FunctionOpenId; dot: Dot }[] = [
+  { opens: CAREER, dot: () => playerData.awakenData.getCareerEvolveRedPoint() },
+  { opens: TALENTS, dot: () => playerData.talant.isRedTitle() },
+  { opens: SKILLS, dot: () => hasDot(SKILLS) },
+  { opens: AWAKENING, dot: hasStamp },
+];
+
+/** Tells the player why not, if he asks for the page. */
+export const isPageOpen = (page: HeroPage, showTip = false): boolean =>
+  sysData.sysFuncOpen.IsOpenFunction(pages[page]!.opens, showTip);
+
+export const hasPageDot = (page: HeroPage): boolean => isPageOpen(page) && !!pages[page]!.dot();
+
+/** Skills have an entrance of their own, which shows their dot. */
+export const hasHeroDot = (): boolean =>
+  [HeroPage.career, HeroPage.talent, HeroPage.awaken].some(page => hasPageDot(page));

@@ -1,0 +1,77 @@
+import { SpriteFrame } from '#engine/asset';
+import { Node } from '#engine/node';
+import { refs } from '#engine/refs';
+import { Sprite } from '#engine/ui/sprite';
+import { Toggle } from '#engine/ui/toggle';
+import { watchDots } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { showRedPoint } from '#state/utils';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { HeroPage, hasPageDot, isPageOpen } from './hero-pages';
+import { RoleModuleView } from './role-module-view';
+
+/** In the guide's state: the home screen has pointed out that talents have opened. */
+const TALENT_GUIDE = 8;
+
+/** The hero's own growth, page by page. */
+export class HeroView extends FullScreenView {
+  /** A page that is still to be written has an empty node, and its tab stays hidden. */
+  pageNodes = refs(Node);
+  tabs = refs(Toggle);
+  /** Behind the trees, and behind the altar. */
+  scenery = refs(SpriteFrame);
+  #shown: HeroPage = HeroPage.career;
+
+  override onLoad(): void {
+    for (const [i, node] of this.pageNodes.entries()) {
+      const page = pageIn(node);
+      if (page) page.petView = this;
+      this.tabs[i]!.node.active = page !== null;
+    }
+    watchDots(this, this.#updateDots);
+  }
+
+  override onEnable(): void {
+    this.#updateDots();
+  }
+
+  override start(): void {
+    const isLedToTalents = playerData.guideData[TALENT_GUIDE] === 1;
+    this.#show(isLedToTalents && isPageOpen(HeroPage.talent) ? HeroPage.talent : this.#shown);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  /** Whether the player can go there; otherwise he is told why not. */
+  showPagebyIndex(page: HeroPage): boolean {
+    const canGo = isPageOpen(page, true);
+    this.#show(canGo ? page : this.#shown);
+    return canGo;
+  }
+
+  onClickTab(_event: unknown, page: string): void {
+    this.showPagebyIndex(Number(page) as HeroPage);
+  }
+
+  #show(page: HeroPage): void {
+    this.#shown = page;
+    this.tabs[page]!.checked = true;
+    for (const [i, node] of this.pageNodes.entries()) node.active = i === page;
+    const frame = this.scenery[page === HeroPage.awaken ? 1 : 0] ?? null;
+    for (const sprite of this.node.find('scenery')?.getComponentsInChildren(Sprite) ?? [])
+      sprite.frame = frame;
+  }
+
+  #updateDots = (): void => {
+    for (const page of Object.values(HeroPage)) showRedPoint(this.tabs[page]!.node, hasPageDot(page));
+  };
+
+  override getViewName(): string {
+    return 'HeroView';
+  }
+}
+
+const pageIn = (node: Node): RoleModuleView | null => node.getComponentInChildren(RoleModuleView);

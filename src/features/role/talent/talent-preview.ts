@@ -1,0 +1,49 @@
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { RichText } from '#engine/ui/rich-text';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { ViewObject } from '#ui/views/view-object';
+import type { TalentRow } from './talent-tables';
+import { makeTabs, type TalentItem, TalentTree } from './talent-tree';
+
+/** The trees of any career, only to be looked at. */
+export class TalentPreview extends ViewObject {
+  content = ref(Node);
+  talentItem = ref(Prefab);
+  tree = ref(TalentTree);
+  intro_Labeltalent = ref(Label);
+  introduce1label = ref(Label);
+  introduce3label = ref(RichText);
+  roleType = 0;
+  #tabs: readonly TalentItem[] = [];
+
+  initView(roleType: number): void {
+    this.roleType = roleType;
+    const types = sysData.sysHero.findByIdList(roleType)?.openTalentType ?? [];
+    this.#tabs = makeTabs(this.content, this.talentItem, types, this.#showTree);
+    if (types[0]) this.#showTree(types[0]);
+  }
+
+  #showTree = (type: number): void => {
+    const rows = sysData.sysHero.findByTalentRef(type);
+    for (const tab of this.#tabs) tab.setType(type);
+    this.tree.show(rows, this.#look);
+    this.tree.refresh(false);
+    if (rows[0]) this.#look(rows[0]);
+  };
+
+  #look = (row: TalentRow): void => {
+    const { sysHero } = sysData;
+    const level = playerData.talant.findTypeToLv(row.type, row.seat);
+    const most = sysHero.getTalentMaxLv(row.id);
+    const isOpen = sysHero.getTalantType(row.type, row.seat);
+    this.tree.choose(row);
+    this.intro_Labeltalent.text = `${row.name}  (${level}/${most})`;
+    this.introduce1label.text = sysHero.findTalant(row.id, Math.max(1, level))?.text ?? '';
+    this.introduce3label.node.active = !isOpen || level >= most;
+    this.introduce3label.text = level >= most ? '天赋已满级' : sysHero.getTalantUnlockStr(row.type, row.seat);
+  };
+}

@@ -1,0 +1,146 @@
+import type { ItemChange } from '#messages/records/item-change';
+import type { ReplyOf } from '#messages/routes';
+import { CCError } from '#startup/cc-log';
+import { gameApi, MsgCode, type Result } from '#startup/game-api';
+import { audioManage } from '#state/audio-manage';
+import { tellRed } from '#state/dots';
+import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { showPropSourceView } from '#state/utils';
+import { celebrate } from '#ui/views/celebrate';
+import { viewManage } from '#ui/views/view-manage';
+import { confirmByTips } from '#ui/widgets/confirm';
+import type { DrawType } from '../sys-shop';
+
+/** How many cards a draw for tickets brings. */
+export type DrawSize = 15 | 35;
+
+interface DrawKind {
+  functionId: FunctionOpenId;
+  /** Counts the ads of today. */
+  ads: CycleOperType;
+  level: 'extractSkillLv' | 'extractCompanionLv';
+  experience: 'extractSkillExp' | 'extractCompanionExp';
+}
+
+export const drawKinds: Readonly<Record<DrawType, DrawKind>> = {
+  1: {
+    functionId: FunctionOpenId.openid_160007,
+    ads: CycleOperType.Day0_extractSkillAd,
+    level: 'extractSkillLv',
+    experience: 'extractSkillExp',
+  },
+  2: {
+    functionId: FunctionOpenId.openid_160008,
+    ads: CycleOperType.Day0_extractCompanionAd,
+    level: 'extractCompanionLv',
+    experience: 'extractCompanionExp',
+  },
+};
+
+const BUY_TICKETS = 150_001;
+
+const ticketOf = (type: DrawType): number => {
+  const { extractSkillItem, extractCompanionItem } = sysData.sysShop.extractRef;
+  return type === 1 ? extractSkillItem : extractCompanionItem;
+};
+
+function ticketsFor(type: DrawType, size: DrawSize): number {
+  const config = sysData.sysShop.extractRef;
+  const costs =
+    type === 1
+      ? { 15: config.extractSkillCost15, 35: config.extractSkillCost35 }
+      : { 15: config.extractCompanionCost15, 35: config.extractCompanionCost35 };
+  return costs[size];
+}
+
+/** What a draw takes of the player: tickets as far as he has them, and for the rest what they cost. */
+export function costOf(type: DrawType, size: DrawSize) {
+  const ticket = ticketOf(type);
+  const needed = ticketsFor(type, size);
+  const tickets = Math.min(needed, playerData.bag.getAmount(ticket));
+  const missing = needed - tickets;
+  const { costItemId = 0, price = [] } = sysData.sysShop.findByIdItemPrice(ticket) ?? {};
+  return { ticket, tickets, missing, costItemId, cost: missing * (price[0]?.[1] ?? 0) };
+}
+
+/** Draws for ads that are left today, and how many there are each day. */
+export function adsOf(type: DrawType): { left: number; most: number } {
+  const { extractSkillVideo, extractCompanionVideo } = sysData.sysShop.extractRef;
+  const most = type === 1 ? extractSkillVideo : extractCompanionVideo;
+  return { left: Math.max(0, most - playerData.cycle.getCysNum(drawKinds[type].ads)), most };
+}
+
+type Drawn = (rewards: readonly ItemChange[]) => void;
+type Reply = Result<ReplyOf<'connector.shopHandler.extract'>>;
+
+let isDrawing = false;
+
+/** One draw at a time, from wherever it is asked for. The rewards are the player's when `drawn` shows them. */
+function request(type: DrawType, times: number, autoBuy: number, isAd: number, drawn: Drawn): void {
+  if (isDrawing) return;
+  isDrawing = true;
+  gameApi.shopApi.extract(type, times, autoBuy, isAd, (result: Reply) => {
+    isDrawing = false;
+    if (result.code !== MsgCode.OK) {
+      CCError('抽卡-shopApi.extract', result.msg);
+      // The counters of ads may differ from those of the server.
+      if (isAd === 1) void playerData.cycle.getCycleRefresh();
+      return;
+    }
+    const { consumeItems = [], rewards = [], newLevel = 0, newExp = 0 } = result.data;
+    void playerData.bag.resultData([...consumeItems, ...rewards]);
+    const hasRisen = playerData.role.setExtract(type, newLevel, newExp);
+    if (isAd === 1) countAd(type);
+    void audioManage.playOneShot('sound/sound_10');
+    drawn(rewards);
+    tellRed(RedPointType.shop);
+    if (hasRisen) sysData.sysFuncOpen.openSummonUpgradeView(type, newLevel);
+  });
+}
+
+function countAd(type: DrawType): void {
+  const { cycle, shop } = playerData;
+  const { ads } = drawKinds[type];
+  shop.addExtractJs(type);
+  cycle.updateData(ads, cycle.getCysNum(ads) + 1);
+}
+
+/** Pays with tickets, or asks whether to buy the missing ones. `pause` is in seconds, before special cards get a view. */
+export function onExtract(type: DrawType, size: DrawSize, pause: number, drawn: Drawn): void {
+  const { ticket, missing, costItemId, cost } = costOf(type, size);
+  const draw = (autoBuy: number) =>
+    request(type, size, autoBuy, 0, rewards => {
+      drawn(rewards);
+      celebrateBest(type, rewards, pause);
+    });
+  if (missing === 0) draw(0);
+  else if (playerData.bag.getAmount(costItemId) < cost) showPropSourceView(ItemIdStatic.ItemIdGold);
+  else {
+    const values = [pictureOf(costItemId), cost, pictureOf(ticket), missing];
+    confirmByTips(BUY_TICKETS, () => draw(1), { values });
+  }
+}
+
+/** In a rich text. */
+function pictureOf(itemId: number): string {
+  return `<img src='${sysData.sysItem.getItemCfg(itemId)?.icon}'/>`;
+}
+
+/** For an ad that has been watched, or that the player need not watch. */
+export function drawForAd(type: DrawType, drawn: Drawn): void {
+  if (adsOf(type).left > 0) request(type, 0, 0, 1, drawn);
+  else viewManage.showTips('今日广告次数已用完');
+}
+
+/** Cards of the best qualities get a view of their own. */
+function celebrateBest(type: DrawType, rewards: readonly ItemChange[], pause: number): void {
+  const qualities = sysData.sysShop.geExtractShow(type);
+  const qualityOf = (itemId: number) => sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+  const special = rewards.map(({ itemId = 0 }) => itemId).filter(id => qualities.includes(qualityOf(id)));
+  celebrate(special, pause);
+}

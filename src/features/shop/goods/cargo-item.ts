@@ -1,0 +1,71 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { tellRed } from '#state/dots';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { RedPointType } from '#state/public-def/red-points';
+import { setSprite } from '#state/utils';
+import type { ShopRow } from '#ui/common/shop/shop-row';
+import { standingOf } from '#ui/common/shop/shop-rules';
+import { viewManage } from '#ui/views/view-manage';
+import { showItemInfo } from '#ui/widgets/item-info';
+import { standingOnList } from './listing';
+import { showPrice } from './price-tag';
+import { ShopIsOne } from './shop-is-one';
+
+const NO_PICTURE = '0';
+
+/** Goods on a shelf of the shop, with their price. */
+export class CargoItem extends Component {
+  itemicon = ref(Sprite);
+  shopicon = ref(Sprite);
+  namelabel = ref(Label);
+  btnlabel = ref(Label);
+  /** How many there are in one purchase. */
+  count = ref(Label);
+  limit = ref(Label);
+  isone = ref(ShopIsOne);
+  /** Covers what is sold out. */
+  mask = ref(Node);
+  /** It costs nothing. */
+  free = ref(Node);
+  data: ShopRow | null = null;
+  /** The list around it. */
+  view: { init(): void } | null = null;
+
+  init(row: ShopRow): void {
+    this.data = row;
+    this.namelabel.text = row.name;
+    const { picture = NO_PICTURE, rewards } = row;
+    this.itemicon.node.active = picture !== NO_PICTURE;
+    if (picture !== NO_PICTURE) void setSprite(this.itemicon, DRD.icon.shopicon + picture, this);
+    const amount = rewards.length === 1 ? (rewards[0]?.[1] ?? 0) : 0;
+    this.count.text = amount > 1 ? `x${amount}` : '';
+    this.limit.text = standingOf(row).limit;
+    showPrice(row, this.btnlabel, this.shopicon);
+    this.isone.showFor(row);
+    this.mask.active = standingOnList(row) !== 'listed';
+    this.free.active = row.amount === 0 && !this.mask.active;
+  }
+
+  onclickButton(): void {
+    const { data, view } = this;
+    if (!data) return;
+    playerData.shop.shopBuy(data, () => {
+      if (this.valid) view?.init();
+      tellRed(RedPointType.shop);
+    });
+  }
+
+  onclickMask(): void {
+    viewManage.showTips('已售罄');
+  }
+
+  onclickItem(): void {
+    const [itemId, amount] = this.data?.rewards[0] ?? [];
+    if (itemId && amount) showItemInfo({ itemId, amount });
+  }
+}

@@ -1,0 +1,27 @@
+import type { Label } from '#engine/ui/label';
+import type { Sprite } from '#engine/ui/sprite';
+import { host } from '#host/current';
+import { DRD } from '#state/drd';
+import { sysData } from '#state/sys-data';
+import { setSprite } from '#state/utils';
+import type { ShopRow } from '#ui/common/shop/shop-row';
+import { setItemIcon } from '#ui/widgets/item-icon';
+
+/** There, prices stand in tokens of the platform, ten for a yuan. */
+const paysWithTokens = () => host.kind === 'bytedance' && host.device.os() === 'ios';
+const TOKEN = 'img_dy_tb';
+
+/** Writes on a button what the goods cost. */
+export function showPrice({ canMoney, amount, itemId }: ShopRow, label: Label, icon: Sprite): void {
+  icon.node.active = canMoney !== 1 && amount > 0;
+  if (canMoney === 1) {
+    const price = sysData.sysShop.findById(amount)?.price;
+    if (price === undefined) return;
+    icon.node.active = paysWithTokens();
+    label.text = paysWithTokens() ? `${price}0` : `￥${price}`;
+    if (paysWithTokens()) void setSprite(icon, DRD.icon.itemPath + TOKEN);
+  } else if (amount > 0) {
+    label.text = String(amount);
+    setItemIcon(icon, itemId);
+  } else label.text = '免费';
+}

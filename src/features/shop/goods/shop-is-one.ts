@@ -1,0 +1,33 @@
+import { Component } from '#engine/component';
+import { optional, ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import type { ShopRow } from '#ui/common/shop/shop-row';
+import { setItemIcon } from '#ui/widgets/item-icon';
+import type { SubscriptRow } from '../rows';
+
+/** A word over the corner of goods, such as "首充 双倍". */
+export class ShopIsOne extends Component {
+  itemicon = ref(Sprite);
+  text = ref(Label);
+  text1 = optional(Label);
+
+  init({ itemId, text, text1 = '' }: SubscriptRow): void {
+    this.itemicon.node.active = !!itemId;
+    if (itemId) setItemIcon(this.itemicon, itemId);
+    this.text.text = text;
+    if (!this.text1) return;
+    this.text1.text = text1;
+    this.text1.node.active = text1 !== '';
+  }
+
+  /** What goods with a bonus for the first purchase promise is over with it. */
+  showFor({ id, super: subscript = 0, firstRewards = [] }: ShopRow): void {
+    const isUsed = (firstRewards[0]?.length ?? 0) > 1 && playerData.shop.getNumBuyTotal(id) > 0;
+    const row = isUsed ? undefined : sysData.sysShop.findByIdGiftSubscript(subscript);
+    this.node.active = row !== undefined;
+    if (row) this.init(row);
+  }
+}

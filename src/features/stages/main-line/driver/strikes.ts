@@ -1,0 +1,69 @@
+import type { FSkillData } from '#battle/units/f-skill-data';
+import { game } from '#engine/game';
+import { GameRoute } from '#messages/game-route';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
+import { viewManage } from '#ui/views/view-manage';
+import { FightType } from './fight-type';
+import type { LevelBattle } from './level-battle';
+
+const { ItemIdBox } = ItemIdStatic;
+
+/** Seconds between two uses of boxes. */
+const BOX_REST = 0.5;
+/** Seconds that the hero rests between strikes of his own; nobody waits for him with the speed-up. */
+const STRIKE_REST = 0.6;
+/** Seconds from the last box to the way home. */
+const FAREWELL = 3;
+
+/** The hero's strikes take boxes: coming monsters carry what was in them. */
+export class Strikes {
+  #lastStrike = 0;
+  #lastUse = 0;
+
+  constructor(readonly battle: LevelBattle) {}
+
+  get boxes(): number {
+    return playerData.bag.getAmount(ItemIdBox);
+  }
+
+  /** Comes with every decision of the hero, enemies in sight. */
+  readySkillCallBack(skill: FSkillData | null): void {
+    const { battle } = this;
+    battle._levelInHome.levelSkill?.setSkill(skill);
+    if (battle.ff.fType === FightType.boss) battle.upkeep.setRoleUseSkill(true);
+    else if (battle.isAuto && this.boxes > 0) {
+      const rest = playerData.role.getAutoData().accelerate ? 0 : STRIKE_REST;
+      if (game.time >= this.#lastStrike + rest) battle.upkeep.setRoleUseSkill(true);
+    }
+  }
+
+  useSkillCallBack(): void {
+    const { battle } = this;
+    battle._levelInHome.levelSkill?.playSkill();
+    this.#lastStrike = game.time;
+    if (battle.ff.fType === FightType.boss || game.time < this.#lastUse + BOX_REST) return;
+    this.#lastUse = game.time;
+    const amount = Math.min(playerData.role.getAutoData().num, this.boxes);
+    gameApi.request(GameRoute.connector_mainlineHandler_useBox, { amount }, ({ code, data }) => {
+      if (code !== MsgCode.OK || !battle.valid) return;
+      battle.stage.dropCounts = { ...data.dropCounts };
+      playerData.bag.setPopNum(ItemIdBox, data.newAmount ?? 0);
+      if (this.boxes === 0 && battle.ff.fType === FightType.waves) this.#endWithoutBoxes();
+    });
+  }
+
+  #endWithoutBoxes(): void {
+    const { battle } = this;
+    battle.upkeep.setRoleUseSkill(false);
+    viewManage.showTips('圣光石消耗完了');
+    battle.scheduleOnce(() => battle.pause.whenFree(this.#leaveWithoutBoxes), FAREWELL);
+  }
+
+  /** Unless there are some again. */
+  #leaveWithoutBoxes = (): void => {
+    const { battle } = this;
+    if (this.boxes === 0 && battle.isFight && battle.ff.fType === FightType.waves) battle.ways.onclickBack();
+  };
+}

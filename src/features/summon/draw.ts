@@ -1,0 +1,115 @@
+import { gameApi } from '#startup/game-api';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { placesFor, showPropSourceView, unionSameItem } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
+import { confirmByTips } from '#ui/widgets/confirm';
+import type { PoolRow } from './rows';
+import { SummonDrawCode, type SummonDrawReply } from './summon-api';
+import type { DrawSize } from './summon-data';
+
+const { ItemIdGold: GOLD } = ItemIdStatic;
+
+const Question = { payGold: 150_004, getGold: 150_005, buyTickets: 150_006 } as const;
+
+const heldOf = (itemId: number) => playerData.bag.getAmount(itemId);
+const nameOf = (itemId: number) => sysData.sysItem.getItemCfg(itemId)?.name ?? '';
+const ticketOf = ({ itemCost: [[ticket]] }: PoolRow) => ticket;
+
+/** What a draw costs: tickets or, when the player has none or may use no more today, money. */
+export function costOf(pool: PoolRow, size: DrawSize) {
+  const { type, itemCost, itemMax, moneyCost, moneyMax } = pool;
+  const hasTickets =
+    heldOf(ticketOf(pool)) > 0 && playerData.summonData.getUsedDaySummonItemCount(type) < itemMax;
+  const [itemId, amount] = (hasTickets || moneyMax === 0 ? itemCost : moneyCost)[size === 1 ? 0 : 1];
+  return { itemId, amount, isEnough: heldOf(itemId) >= amount };
+}
+
+/** Where the player may wish for something, nothing is drawn before he has. */
+export function lacksWish({ type }: PoolRow): boolean {
+  const isOpen = sysData.sysSummon.getOpenWishByType(type).length > 0;
+  return isOpen && playerData.summonData.getSummonWishItems(type).length === 0;
+}
+
+/** Tells what is missing, or asks whether to pay; `draw` hears how the draw is paid. */
+export function askToPay(pool: PoolRow, size: DrawSize, draw: (code: SummonDrawCode) => void): void {
+  const { type, itemMax, moneyMax } = pool;
+  const { summonData } = playerData;
+  const { itemId, isEnough } = costOf(pool, size);
+  const isTicket = itemId === ticketOf(pool);
+  const topUp = size === 10 && isTicket ? summonData.getSummonItemCompleteInfo(type) : undefined;
+  if (topUp?.complete) {
+    const [[currency]] = pool.moneyCost;
+    const values = [nameOf(itemId), nameOf(currency), topUp.moneyAmount, topUp.fixAmount!, nameOf(itemId)];
+    confirmByTips(Question.buyTickets, () => draw(SummonDrawCode.ticket), { values });
+  } else if (!isEnough) showShortage(itemId);
+  else if (isTicket && summonData.getUsedDaySummonItemCount(type) >= itemMax)
+    viewManage.showTips(`今日${nameOf(itemId)}抽奖次数已达上限`);
+  else if (!isTicket && summonData.getUsedDaySummonRmbCount(type) >= moneyMax)
+    viewManage.showTips(`今日${nameOf(itemId)}抽奖次数已达上限`);
+  else if (itemId === GOLD) confirmByTips(Question.payGold, () => draw(SummonDrawCode.money));
+  else draw(isTicket ? SummonDrawCode.ticket : SummonDrawCode.money);
+}
+
+function showShortage(itemId: number): void {
+  viewManage.showTips(`${nameOf(itemId)}不足`);
+  const [source] = placesFor(itemId);
+  if (itemId !== GOLD) showPropSourceView(itemId);
+  else if (source) confirmByTips(Question.getGold, () => sysData.sysFuncOpen.goHome(source.openId));
+}
+
+let isDrawing = false;
+
+/** One request at a time, from wherever it comes. Nothing when another one runs. */
+async function alone<T>(ask: () => Promise<T>): Promise<T | undefined> {
+  if (isDrawing) return undefined;
+  isDrawing = true;
+  try {
+    return await ask();
+  } finally {
+    isDrawing = false;
+  }
+}
+
+function store(type: number, reply: SummonDrawReply | undefined): SummonDrawReply | undefined {
+  if (!reply) return undefined;
+  playerData.summonData.count(type, reply);
+  void playerData.bag.resultData([...(reply.consumeItems ?? []), ...(reply.rewards ?? [])]);
+  return reply;
+}
+
+function countUnpaid(type: number, size: DrawSize, code: SummonDrawCode): void {
+  const { summonData } = playerData;
+  if (code === SummonDrawCode.ad) summonData.setSummonAdCount(type, summonData.getSummonAdCount(type) + 1);
+  if (code !== SummonDrawCode.free) return;
+  summonData.setUsedFreeSummonCount(type, size, summonData.getUsedFreeSummonCount(type, size) + 1);
+}
+
+/** How many a great draw makes, ten at a time. */
+export const HUNDRED = 100;
+
+/** Draws, and stores what it brings. */
+export function drawFrom(
+  { type }: PoolRow,
+  times: DrawSize | typeof HUNDRED,
+  code: SummonDrawCode,
+): Promise<SummonDrawReply | undefined> {
+  const ask = async (size: DrawSize) => {
+    const reply = store(type, await gameApi.summonApi.summon(type, size, 0, code));
+    if (reply) countUnpaid(type, size, code);
+    return reply;
+  };
+  return alone(async () => {
+    if (times !== HUNDRED) return ask(times);
+    const replies: SummonDrawReply[] = [];
+    for (let i = 0; i < HUNDRED / 10; i++) replies.push((await ask(10)) ?? {});
+    const done = replies.filter(({ rewards }) => rewards);
+    const last = done.at(-1);
+    return last && { ...last, rewards: unionSameItem(done.flatMap(({ rewards = [] }) => rewards)) };
+  });
+}
+
+export function drawForScore({ type }: PoolRow, times: number): Promise<SummonDrawReply | undefined> {
+  return alone(async () => store(type, await gameApi.summonApi.scoreSummon(type, times)));
+}

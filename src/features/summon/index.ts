@@ -1,0 +1,33 @@
+import { feature } from '#state/feature';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { PET_POOL } from '#ui/home/info/weak-guides';
+import { viewManage } from '#ui/views/view-manage';
+import { SummonApi } from './summon-api';
+import { SummonData } from './summon-data';
+import { SKILL_POOL } from './summon-new-view';
+import { SysSummon } from './sys-summon';
+
+const {
+  openid_10030: SKILLS,
+  openid_169001: SUMMON,
+  openid_169002: SKILL_SUMMON,
+  openid_169003: PET_SUMMON,
+} = FunctionOpenId;
+
+const openAt = (pool?: number) => () =>
+  viewManage.shortLoad('view/summon/summon_view', view => {
+    view.init(pool);
+    view.show();
+  });
+
+const hasSummon = () => playerData.summonData.checkAllSummonRed();
+
+export default feature({
+  player: { summonData: SummonData },
+  tables: { sysSummon: SysSummon },
+  requests: { summonApi: SummonApi },
+  dots: { [SUMMON]: hasSummon, [SKILLS]: hasSummon },
+  opens: { [SUMMON]: openAt(), [SKILL_SUMMON]: openAt(SKILL_POOL), [PET_SUMMON]: openAt(PET_POOL) },
+  returned: () => playerData.summonData.loginGetSummonInfo(),
+});

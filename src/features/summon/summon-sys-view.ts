@@ -1,0 +1,340 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { optional, ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Toggle } from '#engine/ui/toggle';
+import { gameApi } from '#startup/game-api';
+import { tellRed, watchDots } from '#state/dots';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { RedPointType } from '#state/public-def/red-points';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { sysData } from '#state/sys-data';
+import { type DisplayItem, getSecond, showCommonReward, showRedPoint, timeConvert } from '#state/utils';
+import { Price } from '#ui/kit/price';
+import { viewManage } from '#ui/views/view-manage';
+import { ViewEvent } from '#ui/views/view-object';
+import { PropItem } from '#ui/widgets/prop-item';
+import { QuantityItem } from '#ui/widgets/quantity-item';
+import { watchVideo } from '#ui/widgets/video';
+import { askToPay, costOf, drawForScore, drawFrom, HUNDRED, lacksWish } from './draw';
+import type { PoolRow } from './rows';
+import { SummonDrawCode, type SummonDrawReply } from './summon-api';
+import type { DrawSize } from './summon-data';
+import { WishArea } from './wish-area';
+
+/** Until the server tells when an activity ends. */
+const UNKNOWN_END = 11_231;
+
+/** The ad that pays for a draw. */
+export const DRAW_AD = 0;
+
+/** One pool of summons: what may be won there, and the ways to draw. Which pool, its host says. */
+export class SummonSysView extends Component {
+  cost1Item = ref(QuantityItem);
+  cost2Item = ref(QuantityItem);
+  summon1Btn = ref(Price);
+  summon10Btn = ref(Price);
+  /** Says that the great draw makes a hundred. */
+  summon100Tips = ref(Node);
+  adSummon = ref(Label);
+  adBtn = ref(Node);
+  scoreSummonBtn = optional(Node);
+  scoreSummonCount = optional(Label);
+  greatCount = ref(Label);
+  greatNode = ref(Node);
+  countDown = ref(Label);
+  countDownNode = ref(Node);
+  jumpAnimaToggle = ref(Toggle);
+  wishes = ref(WishArea);
+  /** The next reward for all draws. */
+  accSummonRewardNode = ref(Node);
+  accItem = ref(PropItem);
+  accState = ref(Label);
+  accDesc = ref(Label);
+  shopBtn = optional(Node);
+  suggestBtn = optional(Node);
+
+  /** Cards show their faces at once. */
+  jumpAnima = false;
+  summonNewView: Component | null = null;
+  /** A button that draws, or tells of the draws, has been tapped. */
+  tapped: () => void = () => {};
+  #pool!: PoolRow;
+  #wishItems: readonly DisplayItem[] = [];
+  #endTime = 0;
+
+  override onLoad(): void {
+    this.wishes.opened = slot => this.openSummonWishView(slot);
+    watchDots(this, () => this.updateRedPoint(), [RedPointType.summonNew, RedPointType.skill]);
+    this.schedule(this.#tick, 1);
+  }
+
+  get wishItems(): readonly DisplayItem[] {
+    return this.#wishItems;
+  }
+
+  get pool(): PoolRow {
+    return this.#pool;
+  }
+
+  /** Shows a pool, or the same one anew. */
+  init(pool: PoolRow, host: Component | null): void {
+    this.#pool = pool;
+    this.summonNewView = host;
+    const { type, itemCost, moneyCost, moneyMax, scoreCost, scoreType = 0, shopItem = [] } = pool;
+    const { summonData, bag, isReview } = playerData;
+    this.cost1Item.init(itemCost[0][0]);
+    this.cost2Item.init(moneyCost[0][0]);
+    this.cost2Item.node.active = moneyMax > 0;
+    const great = summonData.getSummonGreatCount(type);
+    this.greatCount.text = String(great);
+    this.greatNode.active = great > 0;
+    this.refreshSummonCostInfo();
+    this.adSummon.text = `${summonData.adsLeft(pool)}/${pool.ad}`;
+    this.adBtn.active = summonData.adsLeft(pool) > 0;
+    this.refreshWishInfo();
+    this.refreshAccSummonReward();
+    this.updateRedPoint();
+    this.#endTime = this.#findEnd();
+    this.#tick();
+    if (this.shopBtn) this.shopBtn.active = !isReview && shopItem.length > 0;
+    if (this.suggestBtn) this.suggestBtn.active = sysData.sysFuncOpen.hasScreen(pool.jump ?? 0);
+    if (!this.scoreSummonBtn) return;
+    const isOpen = !isReview && sysData.sysFuncOpen.IsOpenFunction(scoreType);
+    this.scoreSummonBtn.active = isOpen && !!scoreCost;
+    if (scoreCost && this.scoreSummonCount)
+      this.scoreSummonCount.text = `${bag.getAmount(scoreCost[0])}/${scoreCost[1]}`;
+  }
+
+  /** After a draw. */
+  refresh(): void {
+    if (!this.valid) return;
+    this.init(this.#pool, this.summonNewView);
+    tellRed(RedPointType.summonNew);
+  }
+
+  refreshSummonCostInfo(): void {
+    this.#showCost(this.summon1Btn, 1);
+    this.#showCost(this.summon10Btn, 10);
+    this.summon100Tips.active = this.#drawsHundred();
+  }
+
+  #showCost(button: Price, size: DrawSize): void {
+    const isFree = playerData.summonData.freeLeft(this.#pool, size) > 0;
+    const { itemId, amount } = costOf(this.#pool, size);
+    button.label.text = `${isFree ? '免费' : ''}召唤${size}次`;
+    if (isFree) button.showFree();
+    else button.show(itemId, amount, false);
+  }
+
+  #drawsHundred(): boolean {
+    const [ticket] = this.#pool.itemCost[1];
+    return costOf(this.#pool, 10).itemId === ticket && playerData.bag.getAmount(ticket) >= HUNDRED;
+  }
+
+  // The time of a pool that belongs to an activity
+
+  #findEnd(): number {
+    const row = sysData.sysFuncOpen.getFuncOpenCfg(this.#pool.gamePlayType);
+    const { activityMap, activityTimeMap } = playerData.activityData;
+    const running = [...(row?.open ?? []), ...(row?.otherOpen ?? [])].find(
+      ([kind, activity = 0]) => kind === TaskConditionType.value_activity_active && activityMap.has(activity),
+    );
+    return running ? activityTimeMap.get(running[1] ?? 0) || getSecond() + UNKNOWN_END : 0;
+  }
+
+  #tick = (): void => {
+    this.countDownNode.active = this.#endTime > 0;
+    this.countDown.text = timeConvert(Math.max(0, this.#endTime - getSecond()));
+  };
+
+  // Draws
+
+  onclickSummonOne(): void {
+    this.#draw(1);
+  }
+
+  onclickSummonTen(): void {
+    this.#draw(10);
+  }
+
+  #draw(size: DrawSize): void {
+    this.tapped();
+    if (lacksWish(this.#pool)) {
+      viewManage.showTips('请选择心愿单');
+      return;
+    }
+    if (playerData.summonData.freeLeft(this.#pool, size) > 0) {
+      void this.showSummonResult(size, SummonDrawCode.free);
+      return;
+    }
+    askToPay(this.#pool, size, code => {
+      const isGreat = size === 10 && code === SummonDrawCode.ticket && this.#drawsHundred();
+      void this.showSummonResult(isGreat ? HUNDRED : size, code);
+    });
+  }
+
+  onclickAdSummon(): void {
+    this.tapped();
+    if (lacksWish(this.#pool)) viewManage.showTips('请选择心愿');
+    else watchVideo(DRAW_AD, () => void this.showSummonResult(1, SummonDrawCode.ad));
+  }
+
+  async onclickScoreSummon(): Promise<void> {
+    const [score, price] = this.#pool.scoreCost ?? [0, 0];
+    if (playerData.bag.getAmount(score) < price) {
+      viewManage.showTips(`${sysData.sysItem.getItemCfg(score)?.name}不足`);
+      return;
+    }
+    const reply = await this.getScoreSummonResult(1);
+    if (reply) this.#openCards(1, reply, true, false);
+  }
+
+  /** What is drawn is the player's when it is shown. */
+  getSummonResult(
+    times: DrawSize | typeof HUNDRED,
+    code: SummonDrawCode,
+  ): Promise<SummonDrawReply | undefined> {
+    return drawFrom(this.#pool, times, code);
+  }
+
+  getScoreSummonResult(times: number): Promise<SummonDrawReply | undefined> {
+    return drawForScore(this.#pool, times);
+  }
+
+  async showSummonResult(times: DrawSize | typeof HUNDRED, code: SummonDrawCode): Promise<void> {
+    const reply = await this.getSummonResult(times, code);
+    if (!reply) return;
+    const isAd = code === SummonDrawCode.ad;
+    if (this.#pool.isSpecial === 1 && times !== HUNDRED) {
+      this.#openCards(times, reply, false, isAd);
+      return;
+    }
+    viewManage.shortLoad(DRD.viewObject.summonRewardView, view => {
+      view.setData(reply.rewards ?? [], false, '', false, this.#pool, this, isAd);
+      view.show();
+    });
+    this.refresh();
+  }
+
+  #openCards(times: number, reply: SummonDrawReply, isScore: boolean, isAd: boolean): void {
+    viewManage.shortLoad(DRD.viewObject.summonResultView, view => {
+      view.show();
+      view.init(this.#pool, times, reply, this, isScore, isAd);
+    });
+    this.refresh();
+  }
+
+  onclickJumpAnima(): void {
+    this.jumpAnima = this.jumpAnimaToggle.checked;
+  }
+
+  // Wishes
+
+  refreshWishInfo(): void {
+    this.#wishItems = playerData.summonData.getSummonWishItems(this.#pool.type);
+    this.wishes.init(this.#pool, this.#wishItems);
+  }
+
+  openSummonWishView(slot = 0): void {
+    const { type } = this.#pool;
+    const area = sysData.sysSummon.wishAreaOf(type);
+    viewManage.shortLoad(DRD.viewObject.summonWishView, view => {
+      const save = (wishes: readonly (DisplayItem | undefined)[]) => void this.#saveWishes(area, wishes);
+      view.init(this.#wishItems, sysData.sysSummon.getRewardItemsByRewardId(area), this.#pool, save, slot);
+      view.setEventCallback(event => {
+        if (event !== ViewEvent.close || !this.valid) return;
+        this.refreshWishInfo();
+        tellRed(RedPointType.summonNew);
+      });
+      view.show();
+    });
+  }
+
+  async #saveWishes(area: readonly number[], wishes: readonly (DisplayItem | undefined)[]): Promise<void> {
+    const { type } = this.#pool;
+    const ids = wishes.flatMap(
+      wish => (wish && sysData.sysSummon.getRewardIdByRewardItems(wish, area)) || [],
+    );
+    if (!(await gameApi.summonApi.setWish(type, ids))) return;
+    playerData.summonData.setSummonWishInfo(type, ids);
+    if (this.valid) this.refreshWishInfo();
+    tellRed(RedPointType.summonNew);
+  }
+
+  // What there is besides
+
+  refreshAccSummonReward(): void {
+    const { type } = this.#pool;
+    const { summonData } = playerData;
+    const next = summonData.nextMilestone(type);
+    this.accSummonRewardNode.active = !!next;
+    if (!next) return;
+    const [[itemId, amount] = [0, 0]] = next.reward;
+    const left = next.num - summonData.getSummonTotalCount(type);
+    this.accItem.setData({ itemId, amount });
+    this.accState.text = left <= 0 ? '可领取' : `还差${left}抽`;
+    this.accDesc.text = next.desc;
+    showRedPoint(this.accSummonRewardNode, summonData.checkAccSummonRewardRed(type));
+  }
+
+  async onclickAccSummonReward(): Promise<void> {
+    const { type } = this.#pool;
+    const { summonData, bag } = playerData;
+    const next = summonData.nextMilestone(type);
+    if (!next) return;
+    if (summonData.getSummonTotalCount(type) < next.num) {
+      this.accItem.showPropInfo();
+      return;
+    }
+    const reply = await gameApi.summonApi.onChoukaGreatReward(type, next.num);
+    if (!reply) return;
+    const { rewards = [], num = next.num } = reply;
+    void bag.resultData(rewards);
+    showCommonReward(rewards);
+    summonData.setAccSummonGetRewardList(type, [...summonData.getAccSummonGetRewardList(type), num]);
+    if (this.valid) this.refreshAccSummonReward();
+    tellRed(RedPointType.summonNew);
+  }
+
+  onclickSummonProb(): void {
+    this.tapped();
+    const { type, helpTip = 0 } = this.#pool;
+    const { sysSummon } = sysData;
+    const odds = sysSummon.getCurrTypeActivePool(type, playerData.summonData.getSummonTotalCount(type));
+    if (!odds) return;
+    const [wish] = this.#wishItems;
+    const wished = wish && sysSummon.getRewardIdByRewardItems(wish, this.#pool.wishArea ?? []);
+    const place = wished ? (this.#pool.wishArea ?? []).indexOf(wished) : -1;
+    viewManage.shortLoad(DRD.viewObject.summonProbView, view => {
+      view.init(helpTip, sysSummon.getProbDataByPool(type, odds, place));
+      view.show();
+    });
+  }
+
+  onclickShop(): void {
+    viewManage.shortLoad('view/home/common/common_exchange_shop', view => {
+      view.init(this.#pool.shopItem ?? [], true);
+      view.setEventCallback(event => {
+        if (event === ViewEvent.close && this.valid) this.refresh();
+      });
+      view.show();
+    });
+  }
+
+  onclickSuggest(): void {
+    sysData.sysFuncOpen.goHome(this.#pool.jump ?? 0);
+  }
+
+  updateRedPoint(): void {
+    if (!this.#pool) return;
+    const { summonData } = playerData;
+    const { type } = this.#pool;
+    showRedPoint(this.summon1Btn.node, summonData.checkSummon1Red(type));
+    showRedPoint(this.summon10Btn.node, summonData.checkSummon10Red(type));
+    if (this.scoreSummonBtn) showRedPoint(this.scoreSummonBtn, summonData.checkScoreSummonRed(type));
+    if (this.shopBtn) showRedPoint(this.shopBtn, summonData.checkSummonShopRed(type));
+    if (this.suggestBtn) showRedPoint(this.suggestBtn, summonData.checkSuggestRed(type));
+  }
+}

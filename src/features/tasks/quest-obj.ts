@@ -1,0 +1,112 @@
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import type { EventPayloads } from '#state/event-payloads';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { TaskState } from '#state/task-progress';
+import { showCommonReward } from '#state/utils';
+import { RowList } from '#ui/kit/row-list';
+import { Track, type TrackStep } from '#ui/kit/track';
+import { finishTask } from './finish-task';
+import type { QuestView } from './quest-view';
+import { currentAchievements, inOrder, type Round, rounds, rowsOf, stateOf } from './quests';
+import type { TaskRow } from './sys-codex';
+import { TaskItem } from './task-item';
+
+export class QuestViewItem extends TaskItem {}
+
+/** A list of tasks, which knows the view that it lies in. */
+abstract class QuestList extends Component {
+  content = ref(RowList);
+  questView: QuestView | null = null;
+
+  protected abstract tasks(): TaskRow[];
+
+  override onLoad(): void {
+    overallEventTarget.on('updateDayAlarmClock', this.init, this);
+    overallEventTarget.on('TaskUpdate', this.onTaskUpdate, this);
+  }
+
+  override onEnable(): void {
+    this.init();
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  init(): void {
+    this.content.showRows(inOrder(this.tasks()), QuestViewItem, (row, task) =>
+      row.setData(task, () => this.#tapped(task)),
+    );
+    this.questView?.isBtnRed();
+  }
+
+  protected onTaskUpdate(_update: EventPayloads['TaskUpdate'][0]): void {}
+
+  async #tapped(task: TaskRow): Promise<void> {
+    const state = stateOf(task);
+    if (state === TaskState.claimable) await this.claim(task.taskid);
+    if (state === TaskState.running) this.#showWay(task);
+  }
+
+  protected async claim(taskId: number): Promise<void> {
+    const reply = await finishTask(taskId);
+    if (!reply) return;
+    showCommonReward(reply.rewards ?? []);
+    if (this.valid) this.init();
+  }
+
+  /** To a function, or to a place of the home screen. */
+  #showWay({ gobuttonListid = 0, guide = 0 }: TaskRow): void {
+    if (gobuttonListid) {
+      sysData.sysFuncOpen.goHome(gobuttonListid);
+      return;
+    }
+    this.questView?.close();
+    overallEventTarget.emit('WeakGuide', { guide, gobuttonListid });
+  }
+}
+
+/** Tasks of a day, with chests for the points that they bring. */
+export class QuestObj extends QuestList {
+  track = ref(Track);
+  protected readonly round: Round = rounds.day;
+
+  protected override tasks(): TaskRow[] {
+    return rowsOf(this.round.tasks);
+  }
+
+  override init(): void {
+    super.init();
+    this.initTopNode();
+  }
+
+  initTopNode(): void {
+    const { points, chests } = this.round;
+    const steps = rowsOf(chests).map(stepOf);
+    this.track.show(playerData.role.getTaskConditions(points), steps, ({ taskId }) => this.claim(taskId));
+  }
+
+  protected override onTaskUpdate({ conditionRecord }: EventPayloads['TaskUpdate'][0] = {}): void {
+    if (conditionRecord) this.initTopNode();
+  }
+}
+
+function stepOf(chest: TaskRow): TrackStep & { taskId: number } {
+  const { taskid, eventConfig, rewards } = chest;
+  const isClaimed = stateOf(chest) === TaskState.claimed;
+  return { taskId: taskid, at: eventConfig.at(-1) ?? 0, reward: rewards[0] ?? [0, 0], isClaimed };
+}
+
+export class QuestObjWeek extends QuestObj {
+  protected override readonly round = rounds.week;
+}
+
+/** What the player has achieved in the whole game, one of each kind at a time. */
+export class QuestObjAchievement extends QuestList {
+  protected override tasks(): TaskRow[] {
+    return currentAchievements();
+  }
+}

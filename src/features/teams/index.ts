@@ -1,0 +1,12 @@
+import { feature } from '#state/feature';
+import { playerData } from '#state/player-data';
+import { TeamApi } from './team-api';
+import { TeamData } from './team-data';
+import { teamPushes } from './team-news';
+
+export default feature({
+  player: { teamData: TeamData },
+  requests: { teamApi: TeamApi },
+  pushes: teamPushes,
+  returned: () => void playerData.teamData.refresh(),
+});

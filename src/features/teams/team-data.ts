@@ -1,0 +1,132 @@
+import type { ChatRecord } from '#messages/records/chat';
+import type { PlayerShow } from '#messages/records/player-show';
+import type { OwnTeam, TeamMemberExtra, TeamRecord } from '#messages/records/team';
+import type { ReplyOf } from '#messages/routes';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
+import { teamChannel, teamKinds } from './kinds';
+
+declare module '#state/player-data' {
+  interface PlayerData {
+    teamData: TeamData;
+  }
+}
+
+/** So many lines of a team's chat are kept. */
+const LINES = 100;
+
+/** The teams that the player is in, at most one of each kind, as the server last told them. */
+export class TeamData {
+  readonly #own = new Map<number, OwnTeam>();
+  readonly #chats = new Map<number, ChatRecord[]>();
+
+  /** Of the own server, for teams that live there. */
+  get serverId(): number {
+    return playerData.role?._roleData.serverId ?? 0;
+  }
+
+  /** The server that is asked about teams of that kind. */
+  serverOf(teamType: CommonTeamType): number {
+    return this.isCrossServer(teamType) ? 0 : this.serverId;
+  }
+
+  isCrossServer(teamType: CommonTeamType): boolean {
+    return teamKinds[teamType].isCross;
+  }
+
+  /** Settles once the answer is here, or none comes: then all stays as it was. */
+  reqSelfTeam(teamType: CommonTeamType, serverId = 0): Promise<void> {
+    return new Promise(resolve => {
+      gameApi.teamApi.reqGetSelfTeamList(serverId, teamType, ({ code, data }) => {
+        if (code === MsgCode.OK) this.#replace(teamType, data);
+        resolve();
+      });
+    });
+  }
+
+  /** After a broken connection, whose pushes are lost. Of teams that are new to the client, the server tells by itself. */
+  async refresh(): Promise<void> {
+    const known = Object.values(CommonTeamType).filter(teamType => this.isInTeam(teamType));
+    await Promise.all(
+      known.map(async teamType => {
+        await this.reqSelfTeam(teamType, this.serverOf(teamType));
+        // Screens follow the events alone.
+        const event = this.isInTeam(teamType) ? 'CommonTeamLeaderChange' : 'CommonTeamOnRelease';
+        overallEventTarget.emit(event, { teamType });
+        overallEventTarget.emit('CommonTeamRefreshApply');
+      }),
+    );
+  }
+
+  getTeam(teamType: CommonTeamType): TeamRecord | undefined {
+    return this.#own.get(teamType)?.team;
+  }
+
+  isInTeam(teamType: CommonTeamType): boolean {
+    return this.getTeam(teamType) !== undefined;
+  }
+
+  isLeader(teamType: CommonTeamType): boolean {
+    return this.getTeam(teamType)?.leader === playerData.getPlayerId();
+  }
+
+  getExtraInfo(teamType: CommonTeamType, memberId: number): TeamMemberExtra | undefined {
+    return this.#own.get(teamType)?.extras?.[memberId];
+  }
+
+  getApply(teamType: CommonTeamType): PlayerShow[] {
+    return this.#own.get(teamType)?.applies ?? [];
+  }
+
+  removeApply(teamType: CommonTeamType, applyId: number): void {
+    const own = this.#own.get(teamType);
+    if (own) own.applies = own.applies?.filter(({ id }) => id !== applyId);
+  }
+
+  getMirrorIds(teamType: CommonTeamType): number[] {
+    return this.#own.get(teamType)?.mirrorIds ?? [];
+  }
+
+  /** Answers as a request for the records of any other chat channel does. */
+  getTeamBroadcasts(
+    teamType: CommonTeamType,
+    callback: (result: { code: typeof MsgCode.OK; data: { records: ChatRecord[] } }) => void,
+  ): void {
+    callback({ code: MsgCode.OK, data: { records: [...(this.#chats.get(teamType) ?? [])] } });
+  }
+
+  sendTeamBroadcast(teamType: CommonTeamType, text: string): void {
+    const line: ChatRecord = { type: teamChannel(teamType), content: text };
+    gameApi.teamApi.broadcastTeam(
+      this.serverOf(teamType),
+      teamType,
+      TeamBroadcastType.Chat,
+      JSON.stringify(line),
+    );
+  }
+
+  /** News of a team: the whole of it, or nothing once the player is in none. */
+  take(teamType: number, own: OwnTeam | undefined): void {
+    if (own?.team) {
+      if (this.#own.get(teamType)?.team?.id !== own.team.id) this.#chats.delete(teamType);
+      this.#own.set(teamType, own);
+      return;
+    }
+    this.#own.delete(teamType);
+    this.#chats.delete(teamType);
+  }
+
+  addChat(teamType: number, line: ChatRecord): void {
+    this.#chats.set(teamType, [...(this.#chats.get(teamType) ?? []), line].slice(-LINES));
+  }
+
+  #replace(
+    teamType: CommonTeamType,
+    { own, chats = [] }: ReplyOf<'cross.crossTeamHandler.getSelfTeamList'>,
+  ): void {
+    this.take(teamType, own);
+    if (own?.team) this.#chats.set(teamType, chats);
+  }
+}

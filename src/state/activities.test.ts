@@ -1,0 +1,24 @@
+import { expect, it } from 'vitest';
+import { type Activity, type ActivityKinds, activityKind, addActivityKinds, hasActivityDot } from './activities';
+
+const add = (kinds: Record<number, object>) => addActivityKinds(kinds as ActivityKinds);
+
+it('an activity without an answer of its own follows the flag of the server', () => {
+  let answer: boolean | undefined;
+  add({ [-7]: { isRed: () => answer } });
+  const flags = () =>
+    [-7, -8].flatMap(actType =>
+      [0, 1].map(redPoint => hasActivityDot({ actId: 1, actType, redPoint } as Activity)),
+    );
+  expect(flags()).toEqual([false, true, false, true]);
+  answer = true;
+  expect(flags()).toEqual([true, true, false, true]);
+});
+
+it('a kind can come in parts, each once, and is there when the player can see it', () => {
+  add({ [-9]: { isRed: () => true } });
+  expect(activityKind(-9)).toBeUndefined();
+  add({ [-9]: { page: 'view/bag' } });
+  expect(activityKind(-9)?.page).toBe('view/bag');
+  expect(() => add({ [-9]: { page: 'view/other' } })).toThrow('two features bring "page"');
+});

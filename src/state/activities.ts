@@ -1,0 +1,101 @@
+import type { ActivityEntry } from '#messages/records/activity';
+import { answerOf } from './dots';
+import type { ListedView } from './drd';
+import { playerData } from './player-data';
+import type { OpenedView } from './ports';
+import type { ACTIVITY_MODE_TYPE } from './public-def/activities';
+import type { SysData } from './sys-data';
+import type { Configuration } from './tables/configuration';
+
+/** An activity as the server lists it. */
+export type Activity = Required<ActivityEntry>;
+
+/**
+ * What the server keeps of the player in an activity, by its kind. It is the answer to `onActivityInfo`, and the server
+ * has the same type:
+ *
+ *     declare module '#state/activities' {
+ *       interface ActivityRecords { [ACTIVITY_MODE_TYPE.DAILY_SIGNIN]: { days: number; rewards: number[] } }
+ *     }
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by features
+export interface ActivityRecords {}
+
+export type RecordOf<Kind> = Kind extends keyof ActivityRecords ? ActivityRecords[Kind] : object;
+
+interface ActivityButton {
+  /** It stands before all others, and is never folded away. */
+  comesFirst?(activity: Activity): boolean;
+  /** The time that is left stands below. */
+  hasCountdown?: boolean;
+  /** Light moves around it. */
+  shines?: boolean;
+  /** Its view opens by itself, once on each device. */
+  opensOnce?: boolean;
+  /** It is only there while something waits. */
+  needsDot?: boolean;
+}
+
+/** What a feature brings for one kind of activity. Without a view or a page the player never sees the kind. */
+export interface ActivityKind<Record = object> {
+  /** Opened by a button of its own. Derives from `ActivityViewObject`. */
+  view?: ListedView;
+  button?: ActivityButton;
+  /** Path of its page, for the views that several activities share. Mostly derives from `AggSubActivityView`. */
+  page?: string;
+  /** In place of `page.init(parentId, actId)`, once for each page. `parentId` is the activity around it, or 0. */
+  fillPage?(page: OpenedView, parentId: number, actId: number): void;
+  /** In place of `page.refresh()`, each time the page comes into sight. */
+  showPage?(page: OpenedView, parentId: number, actId: number): void;
+  /** From what is known here. Without an answer, the flag that the server gives the activity counts. */
+  isRed?(activity: Activity, record: Record | undefined): boolean | undefined;
+  /** The activity runs, at login or since now; also after a lost connection. `fetchRecord` will mostly do. */
+  begin?(activity: Activity): unknown;
+  /** The server has sent a new record. It is stored already. */
+  recordCame?(activity: Activity, record: Record): void;
+  /** The server tells of something else, before views hear of it by `PushActivityDetail`. */
+  noticeCame?(actId: number, notice: object): void;
+  /** Its part of `sysData.sysActGeneric`. */
+  tables?(configuration: Configuration): Partial<NonNullable<GenericTables>>;
+}
+
+type GenericTables = SysData extends { sysActGeneric: infer Accessor } ? Accessor : object;
+
+export type ActivityKinds = { [Kind in ACTIVITY_MODE_TYPE]?: ActivityKind<RecordOf<Kind>> };
+
+const kinds = new Map<number, ActivityKind>();
+
+/** What is known of a kind before its feature comes stands in `awaited-dots.ts`, and goes from there into the feature. */
+export function addActivityKinds(added: ActivityKinds): void {
+  for (const [model, kind] of Object.entries(added)) {
+    const known = kinds.get(Number(model)) ?? {};
+    const twice = Object.keys(kind).find(part => part in known);
+    if (twice) throw new Error(`two features bring "${twice}" for activities of the kind ${model}`);
+    kinds.set(Number(model), { ...known, ...(kind as ActivityKind) });
+  }
+}
+
+/** Nothing as long as the player could not see it. */
+export function activityKind(model: number): ActivityKind | undefined {
+  const kind = kinds.get(model);
+  return kind?.view || kind?.page ? kind : undefined;
+}
+
+/** What the kinds add to the accessor of their tables. */
+export const activityTables = (configuration: Configuration): object =>
+  Object.assign({}, ...[...kinds.values()].map(kind => kind.tables?.(configuration)));
+
+/** What the server keeps of the player there, as far as it has been asked. */
+export function activityRecord<Kind extends keyof ActivityRecords>(
+  _kind: Kind,
+  actId: number,
+): ActivityRecords[Kind] | undefined {
+  return playerData.actAlchemyData[actId] as ActivityRecords[Kind] | undefined;
+}
+
+export function hasActivityDot(activity: Activity): boolean {
+  const { actId, actType, redPoint } = activity;
+  const record = playerData.actAlchemyData[actId] as object | undefined;
+  const answer = answerOf(() => kinds.get(actType)?.isRed?.(activity, record));
+  return answer === undefined ? redPoint === 1 : answer !== false;
+}

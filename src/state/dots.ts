@@ -1,0 +1,52 @@
+import type { Component } from '#engine/component';
+import { reportError } from '#engine/errors';
+import { overallEventTarget } from './overall-event-target';
+import type { RedPointType } from './public-def/red-points';
+
+/**
+ * Whether something waits for the player; `up` when something can be raised and nothing else. It is asked often and
+ * answers at once, from what is known here: it sends no requests.
+ */
+export type Dot = () => boolean | 'up' | undefined;
+
+const dots = new Map<number, Dot[]>();
+
+/** Several features can have something behind one function, such as all that stands in the home park. */
+export function addDots(added: Readonly<Record<number, Dot>>): void {
+  for (const [id, dot] of Object.entries(added)) dots.set(Number(id), [...(dots.get(Number(id)) ?? []), dot]);
+}
+
+/** What every way into a function asks for its red point. */
+export function dotOf(functionId: number): boolean | 'up' {
+  const answers = (dots.get(functionId) ?? []).map(answerOf);
+  return answers.includes(true) || (answers.includes('up') && 'up');
+}
+
+export const hasDot = (functionId: number): boolean => dotOf(functionId) !== false;
+
+/** One feature in trouble must not leave the dots of the others as they were. */
+export function answerOf(dot: Dot): ReturnType<Dot> {
+  try {
+    return dot();
+  } catch (error) {
+    reportError(error, 'red point');
+    return false;
+  }
+}
+
+/** Says that dots of these kinds may have changed; `homeEnter` stands for any. */
+export function tellRed(...types: RedPointType[]): void {
+  for (const type of types) overallEventTarget.emit('UpdateRedPoint', { type });
+}
+
+/**
+ * Calls in the next frame after such news, once for all of a frame; with `types`, only after news of these. The owner
+ * takes its listeners off when it ends.
+ */
+export function watchDots(owner: Component, update: () => void, types?: readonly RedPointType[]): void {
+  const hear = ({ type }: { id?: number; type?: RedPointType }) => {
+    if (!types || (type && types.includes(type))) owner.scheduleOnce(update);
+  };
+  overallEventTarget.on('UpdateRedPoint', hear, owner);
+  overallEventTarget.on('RED_HOMEVIEW_OTHER', hear, owner);
+}

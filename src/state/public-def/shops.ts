@@ -1,0 +1,22 @@
+/** The shops among which the goods are divided. */
+export const _ShopType = {
+  /** Goods for gold. */
+  GOODS: 1,
+  /** Gift packs. */
+  LB: 2,
+  /** Gold for money. */
+  GOLD: 3,
+  /** The guild's. */
+  GH: 5,
+  /** What is there for a limited time. */
+  TIME: 9,
+  /** Gifts that the player composes himself. */
+  SELECT: 30,
+  /** Of fishing. */
+  DY: 41,
+  /** Of the statue. */
+  SX: 42,
+  /** Gifts of which each opens the next. */
+  CHAIN: 44,
+} as const;
+export type _ShopType = (typeof _ShopType)[keyof typeof _ShopType];

@@ -1,0 +1,15 @@
+import type { Component } from '#engine/component';
+import { HalfFullScreenView } from '../views/half-full-screen-view';
+
+/** The view of an activity that has a button of its own. */
+export class ActivityViewObject extends HalfFullScreenView {
+  _activityId = 0;
+
+  /** Before `show`. `button` opened the view, or a part of the game that leads there. */
+  init(activityId: number, _button?: Component, _opensItself?: boolean): void {
+    this._activityId = activityId;
+  }
+
+  /** Brings one of the activities that the view gathers to the front. */
+  changeToSubActivity(_activityId: number): void {}
+}

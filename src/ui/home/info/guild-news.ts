@@ -1,0 +1,27 @@
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+
+const { openid_1000001: GUILD } = FunctionOpenId;
+
+/** What waits in the guild has to be fetched, so the last answer is kept here. */
+export const guildNews = { isRed: false, asking: 0 };
+
+export async function fetchGuildNews(): Promise<void> {
+  const { guild, guildWar, shop } = playerData;
+  if (!guild || !sysData.sysFuncOpen.IsOpenFunction(GUILD)) {
+    Object.assign(guildNews, { isRed: false, asking: 0 });
+    return;
+  }
+  const titles = [await guild.isRedTille(), await guild.isBossRedTille()];
+  guildNews.isRed =
+    titles.some(title => title.False === false) ||
+    guildWar?.getCanJoinGuildWarRed() ||
+    guildWar?.getCanJoinGuildGodRed() ||
+    guildWar?.getGuildWarBuildRed() ||
+    guildWar?.getGuildWarBossTipsRed() ||
+    (await guild.getGvgRed()) ||
+    shop?.checkGuildShopDayFreeRed() ||
+    false;
+  guildNews.asking = guild.getHelpNum();
+}

@@ -1,0 +1,56 @@
+import { Component } from '#engine/component';
+import type { Node } from '#engine/node';
+import type { Prefab } from '#engine/prefab';
+import type { Label } from '#engine/ui/label';
+import type { ViewObject } from '../views/view-object';
+
+// Pieces of the home screen that features bring. Each derives its own component from the class here and names it in
+// the markup of the home screen; until then the piece is absent and the screen does without it.
+
+/** The hero's equipment and the box, in the lower half. */
+export abstract class EquipScreen extends Component {
+  /** Both are drawn by the home skin. */
+  auto_btn: Node | null = null;
+  boxlv: Label | null = null;
+  abstract onclickButton(event: unknown, code: string): void;
+  /** The drop comes out of the box, and the player decides about it. */
+  abstract presentDrop(equipId: number): void;
+}
+
+/** Holds the main line's fight and its controls. */
+export abstract class BattleStrip extends Component {
+  abstract ff: Prefab;
+  auto_ani: Node[] = [];
+  auto_ani1: Node | null = null;
+  levelSkill: Component | null = null;
+}
+
+/** Drives the main line's fight; it sits on the prefab of the strip. */
+export abstract class StageDriver extends Component {
+  speedBt: Node | null = null;
+  speedX: Label | null = null;
+  levelInHome: BattleStrip | null = null;
+  abstract isFight: boolean;
+  abstract setSpeedActive(): void;
+  abstract onclickTimeScale(): void;
+}
+
+/** Runs the first tutorial that applies. */
+export abstract class HomeGuide extends Component {
+  abstract exGuide(): void;
+}
+
+/** Tells of events that pay for the use of some feature. */
+export abstract class ActivityTips extends Component {
+  abstract checkAllActive(): void;
+}
+
+/** The button of the next function to open. */
+export abstract class PreviewButton extends Component {
+  abstract init(home: ViewObject): void;
+}
+
+export abstract class WildBossEntry extends Component {
+  abstract checkWildBossPlayerInRoom(home: ViewObject): void;
+  abstract onclickWildBoss(): void;
+}

@@ -1,0 +1,52 @@
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { ProgressBar } from '#engine/ui/progress-bar';
+import { Sprite } from '#engine/ui/sprite';
+import { colors, qualities } from '../theme';
+import { Stars } from './stars';
+
+const MISSING = { wall: '#7d7168', text: '#7d6f60' };
+
+/** A place on a shelf, lit in the colour of what stands there; what is missing is grey and shows how much is there of it. */
+export class Niche extends Component {
+  icon = ref(Sprite);
+  /** The name on the plate below. */
+  label = ref(Label);
+  /** Such as a level. */
+  note = ref(Label);
+  stars = ref(Stars);
+  wall = ref(Sprite);
+  /** Only what is missing shows them. */
+  bar = ref(ProgressBar);
+  num = ref(Label);
+  private shownQuality = 0;
+  private isOwned = true;
+
+  get quality(): number {
+    return this.shownQuality;
+  }
+  set quality(quality: number) {
+    this.shownQuality = quality;
+    this.#look();
+  }
+
+  get owned(): boolean {
+    return this.isOwned;
+  }
+  set owned(owned: boolean) {
+    this.isOwned = owned;
+    this.#look();
+  }
+
+  #look(): void {
+    const look = this.isOwned ? qualities[this.shownQuality - 1] : undefined;
+    this.wall.color = look?.plate[1] ?? MISSING.wall;
+    this.label.color = look?.text ?? (this.isOwned ? colors.text : MISSING.text);
+    this.icon.grey = !this.isOwned;
+    this.icon.node.opacity = this.isOwned ? 255 : 150;
+    this.note.node.active = this.isOwned;
+    this.stars.node.active = this.isOwned;
+    this.bar.node.active = !this.isOwned;
+  }
+}

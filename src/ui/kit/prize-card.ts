@@ -1,0 +1,74 @@
+import { Component } from '#engine/component';
+import { stopTweens, tween } from '#engine/motion/tween';
+import { Node } from '#engine/node';
+import { optional, ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { qualities } from '../theme';
+
+/** Seconds for half a turn. */
+const HALF = 0.12;
+
+/** A card with something to be won, in the colour of its quality. Face down it keeps its secret. */
+export class PrizeCard extends Component {
+  icon = ref(Sprite);
+  /** The name. */
+  label = ref(Label);
+  count = ref(Label);
+  /** A word in the upper corner, hidden while empty. */
+  mark = ref(Label);
+  markNode = ref(Node);
+  paper = ref(Sprite);
+  front = ref(Node);
+  back = ref(Node);
+  /** Behind the card of a rare prize. */
+  shine = optional(Node);
+  private shownQuality = 0;
+  private isClosed = false;
+
+  get quality(): number {
+    return this.shownQuality;
+  }
+  set quality(quality: number) {
+    this.shownQuality = quality;
+    const look = qualities[quality - 1] ?? qualities[0];
+    this.paper.color = look.plate[1];
+    this.label.color = look.text;
+  }
+
+  get closed(): boolean {
+    return this.isClosed;
+  }
+  set closed(closed: boolean) {
+    stopTweens(this);
+    this.isClosed = closed;
+    this.front.active = !closed;
+    this.back.active = closed;
+    this.node.setScale(this.node.scaleY);
+  }
+
+  setMark(text: string): void {
+    this.mark.text = text;
+    this.markNode.active = text !== '';
+  }
+
+  /** Turns the card face up. */
+  turn(): void {
+    if (!this.isClosed) return;
+    const { node } = this;
+    const wide = node.scaleY;
+    tween(this)
+      .during(HALF, share => {
+        node.setScale(wide * (1 - share), wide);
+      })
+      .call(() => {
+        this.isClosed = false;
+        this.front.active = true;
+        this.back.active = false;
+      })
+      .during(HALF, share => {
+        node.setScale(wide * share, wide);
+      })
+      .start();
+  }
+}

@@ -1,0 +1,103 @@
+import { expect, test } from 'vitest';
+import { application } from '#engine/application';
+import { gameApi } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { getSecond, setLocalStorage } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
+import { expectAgreement } from './agreement';
+import { type Play, startPlay } from './bench';
+
+const { ItemIdCoin } = ItemIdStatic;
+const HOUR = 3600;
+
+const coins = () => playerData.bag.getAmount(ItemIdCoin);
+const earn = (amount: number) =>
+  gameApi.boxApi.addItem(ItemIdCoin, amount, ({ data }) => void playerData.bag.resultData(data?.rewards));
+
+test('amounts are right again soon after a slow answer, and nobody notices', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  const before = coins();
+  play.server.faults.plan('connector.testHandler.addItem', { delay: 500 });
+  earn(1000);
+  earn(30);
+  await play.run(0.2);
+  expect(coins()).toBe(before + 1030);
+  await play.run(0.4);
+  expect(coins()).toBe(before + 1000);
+  for (let i = 0; i < 10; i++) {
+    await play.run(0.1);
+    expect(viewManage.shortLoadView.node.active).toBe(false);
+  }
+  expect(coins()).toBe(before + 1030);
+  expectAgreement(play);
+});
+
+test('what the server refuses to tell is asked again', async () => {
+  const play = await startPlay({ errors: /刷新属性失败/ });
+  await play.run(1);
+  for (const route of ['roleHandler.getTotalAttr', 'mainlineHandler.getInfo'] as const) {
+    play.server.faults.plan(`connector.${route}`, { refuse: 500 }, 2);
+  }
+  Object.assign(play.player.info, { level: 5, stageBoss: 1 });
+  playerData.role.setLv(5);
+  playerData.attr.addOrreduce(0);
+  overallEventTarget.emit('flushStageId');
+  await play.run(2);
+  expect([playerData.attr.isCurrent, playerData.role._roleData.stageBoss]).toEqual([false, 0]);
+  await play.run(6);
+  expect([playerData.attr.isCurrent, playerData.role._roleData.stageBoss]).toEqual([true, 1]);
+  expectAgreement(play);
+});
+
+test.each<[what: string, change: (play: Play) => void]>([
+  ['set forward', ({ clock }) => clock.setDeviceTime(clock.device.wall() + 3 * HOUR * 1000)],
+  ['set back', ({ clock }) => clock.setDeviceTime(clock.device.wall() - 3 * HOUR * 1000)],
+  ['stopped by a sleep', ({ clock }) => clock.sleep(HOUR * 1000)],
+])(
+  'after a time in the background in which the clock was %s, the game has the time of the server',
+  async (_, change) => {
+    const play = await startPlay();
+    await play.run(1);
+    play.hide();
+    change(play);
+    play.show();
+    await play.run(1);
+    expect(Math.abs(getSecond() - play.server.now)).toBeLessThanOrEqual(1);
+  },
+);
+
+test('what was earned while away is there at once; only its window waits', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  const { player } = play;
+  const before = coins();
+  sysData.sysFuncOpen.goHome(FunctionOpenId.openid_230001);
+  await play.until(() => play.views().includes('bag_view'), 'the bag shows');
+  player.items[ItemIdCoin]! += 12_500;
+  const rewards = [{ itemId: ItemIdCoin, amount: 12_500, newAmount: player.items[ItemIdCoin] }];
+  play.server.sessionOf(player)!.push('onStageOfflinePass', { newStageId: player.info.stageId, rewards });
+  await play.run(0.1);
+  expect(coins()).toBe(before + 12_500);
+  earn(20);
+  await play.tap('bag_view/close', 0.2);
+  await play.until(() => play.views().includes('equip_offline_challenge'), 'the window shows');
+  expect(coins()).toBe(before + 12_520);
+  expectAgreement(play);
+});
+
+test('the frame rate follows the quality level there and back', async () => {
+  const play = await startPlay();
+  for (const [level, rate] of [
+    ['_MN', 30],
+    ['_JZ', 60],
+  ] as const) {
+    setLocalStorage('modelLevel', level);
+    await play.reload();
+    expect(application.frameRate).toBe(rate);
+  }
+});
