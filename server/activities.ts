@@ -50,6 +50,10 @@ export interface ActivityService<Record = object> {
   reward?(run: Run<Record>, type: number, value: number): ItemChange[];
   /** Something waits for the player. */
   isRed?(run: Run<Record>): boolean;
+  /** What the ranking of the activity goes by; who has nothing is not on it. */
+  rankedBy?(record: Record): number;
+  /** What a place in the ranking takes at least. */
+  leastFor?(group: number, rank: number): number;
 }
 
 type Lists = Readonly<Record<string, readonly number[]>>;
@@ -62,7 +66,10 @@ const ALWAYS_OPEN = 2;
 const HOUR = 3600;
 const WEEK = 7 * 24;
 
-export function serviceOf({ features }: Context, { modelId }: ActivityRow): ActivityService | undefined {
+export function serviceOf(
+  { features }: Pick<Context, 'features'>,
+  { modelId }: Pick<ActivityRow, 'modelId'>,
+): ActivityService | undefined {
   const services = features.flatMap(({ activities }) => activities?.[modelId] ?? []);
   if (services.length > 1) throw new Error(`two features serve activities of the kind ${modelId}`);
   return services[0] as ActivityService | undefined;
@@ -142,11 +149,39 @@ export function activityOf(player: Player, actId: number): { run: Run; service: 
 
 /** The activities of one kind in which the player takes part, for what he does elsewhere in the game. */
 export function runsOf<Kind extends ACTIVITY_MODE_TYPE>(player: Player, kind: Kind): Run<RecordOf<Kind>>[] {
-  const runs = activitiesOf(player).filter(
-    ({ row, times, context }) => row.modelId === kind && times.openTime <= context.now,
-  );
-  return runs as Run<RecordOf<Kind>>[];
+  const rows = (tables.ActivityCommon ?? []).filter(({ modelId }) => modelId === kind);
+  const runs = rows.flatMap(row => runOf(player, row) ?? []);
+  return runs.filter(({ times, context }) => times.openTime <= context.now) as Run<RecordOf<Kind>>[];
 }
 
 export const infoOf = (service: ActivityService, run: Run): string =>
   JSON.stringify(service.info?.(run) ?? run.record);
+
+interface Ranked {
+  player: Player;
+  value: number;
+  /** From 1. Places that nobody has reached stay empty. */
+  rank: number;
+}
+
+/** The players of an area by what they have reached in a run, the best first. */
+export function rankingOf(
+  { players, features }: Pick<Context, 'players' | 'features'>,
+  { actId, openTime, serverId }: { actId: number; openTime: number; serverId: number },
+): Ranked[] {
+  const row = tables.ActivityCommon?.find(({ id }) => id === actId);
+  const { rankedBy, leastFor } = (row && serviceOf({ features }, row)) ?? {};
+  const values = players.ofArea(serverId).map(player => {
+    const known = player.activities?.[actId];
+    return { player, value: known?.openTime === openTime ? (rankedBy?.(known.record) ?? 0) : 0 };
+  });
+  let rank = 0;
+  return values
+    .filter(({ value }) => value > 0)
+    .sort((a, b) => b.value - a.value)
+    .map(each => {
+      do rank++;
+      while ((leastFor?.(row?.clientData[0] ?? 0, rank) ?? 0) > each.value);
+      return { ...each, rank };
+    });
+}

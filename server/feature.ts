@@ -2,6 +2,8 @@ import type { PushName, PushOf } from '#messages/pushes';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf, RequestOf, RouteName } from '#messages/routes';
 import { ErrorCodes } from '#startup/error-utils';
+import type { SystemActiveType } from '#state/public-def/activities';
+import type { ChannelType } from '#state/public-def/chat';
 import type { ItemType } from '#state/public-def/items';
 import type { rechargeType } from '#state/public-def/recharge';
 import type { TaskConditionType } from '#state/public-def/tasks';
@@ -154,7 +156,11 @@ export interface Feature {
   copies?: CopyServices;
   /** What it sells for money. */
   goods?: { [Kind in rechargeType]?: Goods };
+  /** The player has used a system for whose use activities pay; told by `systemUsed`. */
+  used?(player: Player, system: SystemActiveType, context: Context): void;
   /** The player has paid so many yuan, for whatever it was. */
   paid?(player: Player, yuan: number, context: Context): void;
+  /** What townsfolk say in the chat from time to time, such as invitations; nothing when there is no reason to. */
+  gossip?: readonly { channel: ChannelType; text(speaker: Player, context: Context): string | undefined }[];
   services?: readonly Service[];
 }

@@ -84,6 +84,14 @@ export class GameServer implements World {
     this.#today = dayNumber(this.now);
     this.#awaitDay();
     this.#timers = new Timers(clock, saved?.timers ?? [], (name, run) => this.#guard(name, () => run(this)));
+    for (const player of [...this.players.list]) this.#catchUp(player);
+  }
+
+  /** Others look at players who have not been there since a feature came. For them it is still when they left. */
+  #catchUp(player: Player): void {
+    const now = Math.floor((player.leftTime || player.loginTime || this.clock.now()) / 1000);
+    const context = { ...contextOf(player), now };
+    for (const feature of this.features) this.#guard('begin', () => feature.begin?.(player, context));
   }
 
   /** Seconds. */

@@ -15,7 +15,6 @@ import { everywhere, shared } from './shared';
 import type { Storage } from './storage';
 import { restartTasks } from './tasks';
 import { timer } from './timers';
-import { townsfolkOf } from './townsfolk';
 
 const { ItemIdBox, ItemIdCoin, ItemIdGoldEx, ItemIdGoldExLimit } = ItemIdStatic;
 const PIECE = 4101;
@@ -108,7 +107,7 @@ it('what players share and what is to happen later outlives the server', () => {
   expect([saidBy(ann), saidBy(bob), saidBy(far)]).toEqual([2, 2, 1]);
   expect(words(game.server, everywhere).said).toEqual([]);
   const { totalLen } = again.ask('area.areaHandler.getToplist', { type: ToplistType.stage, endPos: 9 });
-  expect(totalLen).toBe(2 + townsfolkOf(game.server, ann.player).length);
+  expect(totalLen).toBe(game.server.players.ofArea(ann.player.serverId).length);
   expect(again.heard('onWaitRoomQuit')).toEqual([{ id: ann.player.id }]);
   game.restart();
   game.clock.advance(60_000);

@@ -43,8 +43,9 @@ export function file(path: string): Storage {
     save(saved) {
       mkdirSync(dirname(path), { recursive: true });
       // A crash while writing must not cost the players what they have.
-      writeFileSync(`${path}.new`, JSON.stringify(saved), { mode: 0o600 });
-      renameSync(`${path}.new`, path);
+      const next = `${path}.new${process.pid}`;
+      writeFileSync(next, JSON.stringify(saved), { mode: 0o600 });
+      renameSync(next, path);
     },
   };
 }

@@ -82,17 +82,20 @@ function cardOf(world: World, id: number) {
   return { ...showOf(player), fightScore: String(contextOf(player).totals().fightScore) };
 }
 
-export function recordOf(world: World, { id, leader, approval, members, extra }: Team): TeamRecord {
-  return {
-    ...{ id, leader, approval, members: members.map(member => cardOf(world, member.id)) },
-    extraInfo: JSON.stringify(extra),
-  };
+/** As one of the players is told of it. */
+export function recordOf(world: World, team: Team, player: Player): TeamRecord {
+  const { id, leader, approval, extra } = team;
+  const members = team.members.map(member => ({
+    ...cardOf(world, member.id),
+    friendType: player.friends?.includes(member.id) ? 1 : 0,
+  }));
+  return { id, leader, approval, members, extraInfo: JSON.stringify(extra) };
 }
 
 export function knownTo(world: World, team: Team, player: Player): OwnTeam {
   const { members, applies, leader } = team;
   return {
-    team: recordOf(world, team),
+    team: recordOf(world, team, player),
     extras: Object.fromEntries(
       members.map(({ id, isReady, seat }) => [id, { readyStatus: Number(isReady), seatPos: seat }]),
     ),

@@ -1,23 +1,21 @@
-import type { ChatRecord } from '#messages/records/chat';
-import { dayNumber } from '#startup/game-calendar';
-import { ChatType } from '#state/public-def/chat';
+import { DAY, dayNumber } from '#startup/game-calendar';
 import { SkinType } from '#state/public-def/looks';
 import { careerAt } from './careers';
 import { contextOf } from './context';
 import type { World } from './feature';
-import { NOBODY, type Player, showOf } from './players';
+import { NOBODY, type Player } from './players';
 import { shared } from './shared';
 import { tables } from './tables';
 import { beginTasks } from './tasks';
 
-/** People of every area, so that nobody is ever alone: family of careers, weapon, and what they say. */
+/** People of every area, so that nobody is ever alone: family of careers and weapon. */
 const people = [
-  [1, 3, '今晚一起打首领吗？'],
-  [2, 2, '刚开出一件紫装，手气真好！'],
-  [3, 4, '新来的朋友记得先开宝箱。'],
-  [2, 4, '有人想组队吗？'],
-  [1, 5, '升到十级就能聊天啦。'],
-  [3, 2, '今天的天气真适合冒险。'],
+  [1, 3],
+  [2, 2],
+  [3, 4],
+  [2, 4],
+  [1, 5],
+  [3, 2],
 ] as const;
 
 /** Enough for areas side by side to have others. */
@@ -31,14 +29,24 @@ const names = [
 const TURN = 600;
 const PRESENT = 3;
 
+const PLAIN_BUBBLE = 9001;
+const BUBBLES = 5;
+
 interface Area {
   serverId: number;
 }
 
+/** Who has moved away, and how many days ago. */
+const gone = [
+  ['阿树', 2],
+  ['小鹿', 4],
+] as const;
+
 const settled = shared('townsfolk', ({ players }, { serverId }) => ({
   ids: people.map(([family, weapon], index) => {
     const player = players.add(NOBODY, serverId);
-    const equipSkinSet = { [SkinType.weapon]: weapon };
+    // Each talks in another bubble.
+    const equipSkinSet = { [SkinType.weapon]: weapon, [SkinType.chat]: PLAIN_BUBBLE + (index % BUBBLES) };
     const level = 12 + 7 * index;
     const roleType = careerAt(family, level);
     const stageId = tables.lordLevelRef.findLast(({ baseCamp }) => baseCamp[2] <= level)!.id;
@@ -70,6 +78,24 @@ export function townsfolkOf(world: World, area: Area): Player[] {
   return folk;
 }
 
+const movedAway = shared('moved away', ({ players }, { serverId }) => ({
+  ids: gone.map(([name], index) => {
+    const player = players.add(NOBODY, serverId);
+    Object.assign(player.info, { name, level: 8, roleType: careerAt(index + 1, 8) });
+    return player.id;
+  }),
+}));
+
+/** Those who once lived there: they never come back, and do nothing. */
+export function goneFrom(world: World, area: Area): Player[] {
+  return movedAway(world, area).ids.map((id, index) => {
+    const player = world.players.find(id)!;
+    begin(player, world);
+    player.leftTime = (world.now - gone[index]![1] * DAY) * 1000;
+    return player;
+  });
+}
+
 /** When one of them was online last. */
 function leftAt(index: number, now: number): number {
   let turn = turnedAt(now);
@@ -89,15 +115,4 @@ const isAbout = (index: number, turn: number) =>
 export function peopleAbout(world: World, area: Area): Player[] {
   const turn = turnedAt(world.now);
   return townsfolkOf(world, area).filter((_, index) => isAbout(index, turn));
-}
-
-/** The last thing that was said in the world's chat. */
-export function greeting(world: World, area: Area): ChatRecord {
-  const index = turnedAt(world.now) % people.length;
-  const speaker = townsfolkOf(world, area)[index]!;
-  const [, , content] = people[index]!;
-  return {
-    ...{ type: ChatType.ChatTypeWorld, content, dtMill: world.now },
-    ...{ showInfo: showOf(speaker), fromId: speaker.id },
-  };
 }

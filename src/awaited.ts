@@ -13,8 +13,6 @@ import type { ConsumeInfo } from '#features/activities/sys-activity';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf, RouteName } from '#messages/routes';
 import type { Result } from '#startup/game-api';
-import type { FaceRow } from '#ui/common/chat/chat-face-item';
-import type { DailyScores } from '#ui/home/info/event-rewards';
 
 type Check = () => boolean;
 type Ask<T = unknown> = () => Promise<T>;
@@ -155,14 +153,6 @@ declare module '#state/player-data' {
 
     // Other players
 
-    chatData?: {
-      lastShareChatDt: number;
-      getOpenChannel(): void;
-      isOpenChannel(type: number): boolean;
-      requstPriveChatData: Ask;
-      checkPriveChatRedPoint: Check;
-    };
-    friendData?: { isRedTille: Check; delMyFriend(playerId: number): void };
     guild?: {
       guilddata?: { flag1?: number; flag2?: number; name?: string; level?: number };
       isguild: { guildId?: number; level?: number; name?: string };
@@ -171,6 +161,8 @@ declare module '#state/player-data' {
       isRedTille: Ask<Reds>;
       isBossRedTille: Ask<Reds>;
       getHelpNum(): number;
+      /** One of `__GuildPosType`. */
+      getSelfPos(): number;
       getGvgRed: Ask<boolean>;
       setGvgRequestRed: Ask;
     };
@@ -201,6 +193,8 @@ declare module '#state/player-data' {
     fishingData?: {
       redPoint: { rpAll: boolean };
       isAutoFishing: boolean;
+      /** Of a kind of fish; collected from a status of 1 on. */
+      getFishCollection(type: number): { collectStatus: number } | undefined;
       pushAutoCollectActivityReward(reward: {
         rewards: readonly ItemChange[];
         ActId: number;
@@ -265,14 +259,6 @@ declare module '#state/player-data' {
 
     // Activities
 
-    activityActiveData?: {
-      /** The running activity of that type; 4 is the one that makes strengthening easier. */
-      getActiveActivity?(type: number): { actId: number; endTime: number } | undefined;
-      getActiveData(activityId: number): DailyScores | null | undefined;
-      setActiveData(activityId: number, data: DailyScores | null): void;
-      getActiveDay(activityId: number): number;
-      updateActiveRedPoint(activityId: number): void;
-    };
     actDressData?: { emitRedChange(): void };
     actRankPromote?: {
       setActMsgVo(
@@ -326,21 +312,17 @@ declare module '#state/sys-data' {
     };
     sysActRechargeGift?: { powerCardConfDic: Readonly<Record<number, object>> };
     sysCard?: { confConstRef: { game2ChatCD: number } };
-    sysChat?: {
-      getChannelName(type: number): string;
-      getFaceRefs(type: number): FaceRow[];
-      getFaceType(id: number): number;
-      /** Of the picture of a face. */
-      getFaceUrl(id: number): string;
-      limitText(text: string, length: number, hasEllipsis: boolean): string;
-      /** The player chooses who gets the card. */
-      openShareModeChatView(kind: number, card: object, channel?: number): void;
-    };
     sysCollection?: { collectionMap: ReadonlyMap<number, Look> };
     sysDailyRecharge?: { dailyRechargeConf: { day: [from: number, to: number]; cargo: number[] }[] };
-    sysDress?: { dressConf: readonly { attrForever: readonly unknown[]; packageContent: readonly number[] }[] };
-    sysFishing?: { fishParameter: { previewCloseTime: number } };
-    sysGodEquip?: { getGodEquipCfg(id: number): { prefab: string } | undefined };
+    sysDress?: {
+      dressConf: readonly { attrForever: readonly unknown[]; packageContent: readonly number[] }[];
+    };
+    sysFishing?: {
+      fishParameter: { previewCloseTime: number };
+      /** By their items. */
+      fish: ReadonlyMap<number, { type: number }>;
+    };
+    sysGodEquip?: { getGodEquipCfg(id: number): { prefab: string; type: number } | undefined };
     sysGuild?: { guildParameter: { DonationConsumption: unknown[] } };
     sysHalo?: {
       haloAppearance: { id: number; modle: string; quality: number }[];
@@ -355,7 +337,6 @@ declare module '#state/sys-data' {
       getPrivilegeRedPoint: Check;
     };
     sysInvite?: { inviteFriendRR: readonly { ID: number; EventConfig: readonly number[] }[] };
-    sysMail?: { getMailCfgById(id: number): { content: string } | undefined };
     sysOnlineRewards?: {
       drawRef: { extractionCost: number; extractionCostAd: number; extractionCd: number };
     };
@@ -366,7 +347,6 @@ declare module '#state/sys-data' {
       openActivityTaskRef: ReadonlyMap<number, { type: number }>;
       openActivityRewardRef: { id: number; day: readonly [from: number, to: number]; condit: number }[];
     };
-    sysRed?: { findById(id: number): { redpacketTaskDescribe: string } | undefined };
     sysSoulSprite?: {
       getSoulSpriteCfg(id: number): (Look & { magicList: number[] }) | undefined;
       getSoulSpriteQualityCfg(quality: number): { magicListUnlock: number[] } | undefined;
@@ -398,15 +378,16 @@ declare module '#features/copies/copy-api' {
 
 declare module '#startup/game-api' {
   interface GameApi {
-    friendApi?: {
-      /** `idList` is the JSON text of a list of player ids. */
-      addFriend(idList: string, done: Done): void;
-      delFriend(playerId: number, done: Done): void;
-      addBlack(playerId: number, done: Done): void;
-      delBlack(playerId: number, done: Done): void;
-    };
     guildApi?: {
       onReqHelp(type: number, done: (result: { code: number; data?: { errorCode?: number } }) => void): void;
+    };
+    praticeApi?: {
+      /** Who practises at a mount of somebody. */
+      onReqPratisePosInfo(
+        mountUid: number,
+        mountId: number,
+        done: (result: { code: number; data?: { errorCode?: number; info?: unknown } }) => void,
+      ): void;
     };
     homeApi?: { getMineInfo(done: Callback<'connector.homeResHandler.onResInfo'>): void };
   }

@@ -1,7 +1,7 @@
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { activitiesOf, activityOf, infoOf, serviceOf } from '../activities';
+import { activitiesOf, activityOf, infoOf, rankingOf, serviceOf } from '../activities';
 import { type Feature, refuse, serve } from '../feature';
-import type { Player } from '../players';
+import { type Player, showOf } from '../players';
 
 /** What players have been told last of their records, by activity. Whoever has never asked is told nothing. */
 const told = new WeakMap<Player, Map<number, string>>();
@@ -74,6 +74,22 @@ export default {
       const { run, service } = activityOf(player, actId);
       if (!service.reward) refuse('no rewards there');
       return { rewards: service.reward(run, operType, operValue) };
+    }),
+    serve('area.areaHandler.activityRankGet', (player, { activityId, startPos, endPos }, context) => {
+      const { openTime } = activityOf(player, activityId).run.times;
+      const ranking = rankingOf(context, { actId: activityId, openTime, serverId: player.serverId });
+      // The rank itself stands in `valueStr`.
+      const entryOf = ({ player, value, rank }: (typeof ranking)[number]) => ({
+        ...showOf(player),
+        ...{ value, valueStr: String(rank) },
+      });
+      const own = ranking.find(each => each.player === player);
+      return {
+        list: ranking.filter(({ rank }) => rank > startPos && rank <= endPos + 1).map(entryOf),
+        selfInfo: own && entryOf(own),
+        selfRank: own?.rank,
+        totalLen: ranking.length,
+      };
     }),
   ],
 } satisfies Feature;

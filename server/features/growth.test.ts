@@ -44,6 +44,8 @@ it('levels and stars of a skill are paid for, and come back with a reset', () =>
   expect(ask(STAR_UP, { id: SPIN })).toBe(0);
   const universal = { [ItemIdSkillPiece_4]: 9 };
   expect(ask(STAR_UP, { id: SPIN, extendItems: universal })).not.toBe(0);
+  // Neither more than it costs, nor anything else.
+  expect(ask(STAR_UP, { id: SPIN, extendItems: { ...universal, 31107: 1, [PIECE]: 1 } })).not.toBe(0);
   expect(ask(STAR_UP, { id: SPIN, extendItems: { ...universal, 31107: 1 } })).toBe(0);
   expect([player.skills.levels[SPIN], player.skills.stars[SPIN]]).toEqual([21, 4]);
   expect(held(player, PIECE, ItemIdSkillPiece_4, 31_107)).toEqual([5, 0, 0]);
@@ -51,11 +53,36 @@ it('levels and stars of a skill are paid for, and come back with a reset', () =>
   const RESET = 'connector.skillNewHandler.starReset';
   expect(ask(RESET, { id: SPIN })).toBe(0);
   expect([player.skills.levels[SPIN], player.skills.stars[SPIN]]).toEqual([1, 1]);
-  expect(held(player, PIECE, ItemIdSkillLvExp)).toEqual([75, 10_000]);
+  expect(held(player, PIECE, ItemIdSkillLvExp, ItemIdSkillPiece_4, 31_107)).toEqual([75, 10_000, 9, 1]);
   // The second one of the day has a price.
   expect(ask(RESET, { id: SPIN })).not.toBe(0);
   player.items[ItemIdGold] = 60;
   expect([ask(RESET, { id: SPIN }), held(player, ItemIdGold)]).toEqual([0, [10]]);
+});
+
+it('copies of a skill without a step left make new ones, and those of others its pieces', () => {
+  const COMPOSE = 'connector.skillHandler.skillCompose';
+  const { player, ask } = start({ 21101: 3, 21102: 1 });
+  Object.assign(player.skills.levels, { [SPIN]: 60 });
+  Object.assign(player.skills.stars, { [SPIN]: 5 });
+  expect(ask('connector.skillNewHandler.active', {})).toBe(0);
+  expect(held(player, 21_101, 21_102, 31_102)).toEqual([3, 0, 10]);
+  expect(ask(COMPOSE, { idList: '[1102]', operType: 0 })).not.toBe(0);
+  expect(ask(COMPOSE, { idList: `[${SPIN}]`, operType: 0 })).toBe(0);
+  // One of the two of the next quality.
+  const [copies = 0, ...won] = held(player, 21_101, 21_103, 21_104);
+  expect([copies, won.reduce((sum, count) => sum + count, 0)]).toEqual([0, 1]);
+});
+
+it('a recommended set pays once for so many skills', () => {
+  const CLAIM = 'connector.skillNewHandler.getCollectReward';
+  const { player, ask } = start({});
+  expect(ask(CLAIM, { id: 11 })).not.toBe(0);
+  Object.assign(player.skills.levels, { 1105: 1 });
+  expect([ask(CLAIM, { id: 11 }), held(player, ItemIdSkillLvExp)]).toEqual([0, [300]]);
+  expect(ask(CLAIM, { id: 11 })).not.toBe(0);
+  // That of another family.
+  expect(ask(CLAIM, { id: 21 })).not.toBe(0);
 });
 
 it.each([

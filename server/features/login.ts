@@ -1,6 +1,7 @@
 import { ErrorCodes } from '#startup/error-utils';
+import { lastSaid } from '../chatter';
 import { type Feature, serve } from '../feature';
-import { greeting } from '../townsfolk';
+import { waitingMails } from '../mail';
 
 declare module '#server/players' {
   interface Player {
@@ -43,7 +44,8 @@ export default {
       if (playerId !== player.id) return { errorCode: ErrorCodes.invalid_input };
       const area = context.areas.find(({ serverId }) => serverId === player.serverId);
       const { name: areaName, openDt: openDtMill } = area ?? {};
-      return { areaName, openDtMill, detailExtend: player.options, chatInfo: greeting(context, player) };
+      const [chatInfo, mailTipNum] = [lastSaid(context, player), waitingMails(player)];
+      return { areaName, openDtMill, detailExtend: player.options, chatInfo, mailTipNum };
     }),
     serve('area.areaHandler.setOutOption', (player, { type, value }) => {
       player.options[type] = value;

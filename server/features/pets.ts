@@ -81,6 +81,13 @@ function compound(player: Player, joined: Iterable<number>) {
   return { costList, reward: giveAll(player, made) };
 }
 
+/** Other pets become one of another kind. */
+function fuse(player: Player, id: number) {
+  const row = tables.companionMergeRef.find(each => each.id === id) ?? refuse('no such fusion');
+  const costList = pay(player, ...row.cost);
+  return { costList, reward: give(player, row.reward, 1) };
+}
+
 /** `next` is the pet that comes of it. */
 function starUp(player: Player, next: number) {
   const row = tables.companionStarLvRef.find(({ upId }) => upId === next) ?? refuse('no such star');
@@ -171,6 +178,7 @@ export default {
     serve('connector.companionNewHandler.onCompanionCompoundOne', (player, { type }) =>
       compound(player, [type]),
     ),
+    serve('connector.companionNewHandler.onCompanionFuse', (player, { id }) => fuse(player, id)),
     serve('connector.companionNewHandler.onCompanionReset', (player, { id }) => reset(player, id)),
     serve('connector.companionNewHandler.onUnlockList', player => {
       meet(player);

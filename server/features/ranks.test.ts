@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { ToplistType } from '#state/public-def/ranks';
 import { startTestClient } from '../test-client';
-import { townsfolkOf } from '../townsfolk';
+import { isTownsman } from '../townsfolk';
 
 /** Past all townsfolk. */
 const STAGES = 20_000;
@@ -27,7 +27,7 @@ test('a list shows who of the area has something to show, the best first', () =>
     const reply = game.answer('area.areaHandler.getToplist', { type, startPos, endPos });
     return { ...reply, list: reply?.list?.map(({ name }) => name) };
   };
-  const others = townsfolkOf(game.server, me!).length;
+  const others = game.server.players.ofArea(me!.serverId).filter(isTownsman).length;
   expect(ask(ToplistType.stage, 0, 1)).toMatchObject({
     ...{ list: ['第9关', '第7关'], selfRank: 3, totalLen: 3 + others },
   });

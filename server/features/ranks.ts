@@ -1,5 +1,5 @@
 import type { RankEntry } from '#messages/records/player-show';
-import { ToplistType } from '#state/public-def/ranks';
+import { localKind, ToplistType } from '#state/public-def/ranks';
 import { familyOf } from '../careers';
 import { type Context, type Feature, serve } from '../feature';
 import { type Player, showOf } from '../players';
@@ -24,22 +24,35 @@ function entryOf(player: Player, type: number, { areas, totals }: Context): Rank
   };
 }
 
-/** The players of an area against each other. */
+/** Positions count from 0, and both ends belong to the page. */
+function rankingOf(
+  player: Player,
+  players: readonly Player[],
+  type: number,
+  { startPos, endPos }: { startPos: number; endPos: number },
+  context: Context,
+) {
+  const ranked = players
+    .map(other => entryOf(other, type, context))
+    .filter(({ value = 0 }) => value > 0)
+    .sort((a, b) => b.value! - a.value!);
+  const own = ranked.findIndex(({ id }) => id === player.id);
+  return {
+    list: ranked.slice(startPos, endPos + 1),
+    selfInfo: ranked[own],
+    selfRank: own + 1,
+    totalLen: ranked.length,
+  };
+}
+
+/** Players against each other: those of an area, and all of them. */
 export default {
   services: [
-    serve('area.areaHandler.getToplist', (player, { type, startPos, endPos }, context) => {
-      const ranked = context.players
-        .ofArea(player.serverId)
-        .map(other => entryOf(other, type, context))
-        .filter(({ value = 0 }) => value > 0)
-        .sort((a, b) => b.value! - a.value!);
-      const own = ranked.findIndex(({ id }) => id === player.id);
-      return {
-        list: ranked.slice(startPos, endPos + 1),
-        selfInfo: ranked[own],
-        selfRank: own + 1,
-        totalLen: ranked.length,
-      };
-    }),
+    serve('area.areaHandler.getToplist', (player, body, context) =>
+      rankingOf(player, context.players.ofArea(player.serverId), body.type, body, context),
+    ),
+    serve('cross.crossRankHandler.RankGetList', (player, body, context) =>
+      rankingOf(player, context.players.list, localKind(body.rankType), body, context),
+    ),
   ],
 } satisfies Feature;

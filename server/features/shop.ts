@@ -40,7 +40,10 @@ const periods: [quota: number, end: CycleOperType][] = [
   [3, CycleOperType.Reset_time_Month0],
 ];
 
-const shopRows = new Map(tables.shopRef.map(row => [row.id, row]));
+// Activities sell their goods themselves.
+const shopRows = new Map(
+  tables.shopRef.filter(({ type }) => type !== _ShopType.ACTIVITY).map(row => [row.id, row]),
+);
 const priceRows = new Map(tables.recharge.map(row => [row.id, row]));
 const rowOf = (id: number): ShopRow => shopRows.get(id) ?? refuse('no such goods');
 

@@ -5,6 +5,7 @@ import {
   protectionBelow,
 } from '#features/equipment/strengthening/protections';
 import type { EquipUpgrade } from '#messages/records/equipment';
+import { SystemActiveType } from '#state/public-def/activities';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -13,6 +14,7 @@ import { type Feature, refuse, serve } from '../feature';
 import { type Cost, giveAll, held, itemRow, pay } from '../items';
 import type { Player } from '../players';
 import { Random } from '../random';
+import { strengtheningBonus, systemUsed } from '../system-use';
 import { tables } from '../tables';
 
 declare module '#server/players' {
@@ -72,8 +74,10 @@ export default {
         refuse('a protection for other levels');
       const aids = [...(useLuck ? [ItemIdEquipLuck] : []), ...(useProtect ? [useProtect] : [])];
       const consumeItems = pay(player, row.consume, ...aids.map((itemId): Cost => [itemId, 1]));
-      if (random.hits(row.numWeight + (useLuck ? row.numlucky : 0))) part.lv++;
+      const luck = (useLuck ? row.numlucky : 0) + strengtheningBonus(player, part.lv);
+      if (random.hits(row.numWeight + luck)) part.lv++;
       else if (!useProtect) part.lv = Math.max(0, part.lv - (random.pick(row.loseLv) ?? 0));
+      systemUsed(player, SystemActiveType.strengthen);
       return { info: part, consumeItems };
     }),
     serve('connector.equipHandler.equipRefresh', (player, { equipType, lockPos }, { random }) => {

@@ -23,7 +23,7 @@ interface Today {
 
 interface Pool {
   total: number;
-  /** Draws since the last one of the guaranteed quality. */
+  /** Draws since the last one of the best quality. */
   unlucky: number;
   wish: number[];
   /** Milestones that have been taken. */
@@ -49,15 +49,17 @@ const nothingYet = (): Today => ({ tickets: 0, money: 0, wishes: 0, ads: 0, free
 
 const prizes = new Map(tables.callpropReward.map(row => [row.id, row]));
 
-function poolOf(player: Player, type: number): Pool {
-  const { summons, cycles } = player;
+/** With a new day, what was counted by the day is forgotten. */
+function renew({ summons, cycles }: Player): void {
   const end = cycles[CycleOperType.Reset_time_Day0] ?? 0;
-  if (summons.ends !== end) {
-    summons.ends = end;
-    for (const pool of Object.values(summons.pools)) pool.today = nothingYet();
-  }
-  summons.pools[type] ??= { total: 0, unlucky: 0, wish: [], taken: [], today: nothingYet() };
-  return summons.pools[type];
+  if (summons.ends === end) return;
+  summons.ends = end;
+  for (const pool of Object.values(summons.pools)) pool.today = nothingYet();
+}
+
+function poolOf(player: Player, type: number): Pool {
+  renew(player);
+  return player.summons.pools[type] ?? refuse('no such pool');
 }
 
 /** Refuses pools that are closed to the player. */
@@ -103,19 +105,22 @@ function tiersOf(player: Player, type: number, total: number) {
   return tiers.filter(tier => tier.prizes.length > 0);
 }
 
+/** After so many draws without it, the best quality comes for certain. */
+const drawsToBest = (type: number) =>
+  tables.callpropPool.find(({ id }) => id === type)?.draws ?? Number.POSITIVE_INFINITY;
+
 /** Whole skills, which can be deployed at once, are what a first draw needs to bring. */
 const isWhole = ({ reward: [first] }: PrizeRow) => itemRow(first![0])?.type !== ItemType.ItemTypeSkillPiece;
 
 function drawPrize(player: Player, row: PoolRow, pool: Pool, { random }: Context): Cost {
   const { type, wishNum = UNLIMITED, wishPer = 0 } = row;
   const tiers = tiersOf(player, type, pool.total);
-  const guarantee = tables.callpropPool.find(({ id }) => id === type);
+  const best = tiers.at(-1);
   const isFirst = pool.total++ === 0;
-  const isDue = guarantee && ++pool.unlucky >= guarantee.draws;
-  const certain = isDue && tiers.find(({ quality }) => quality === guarantee.quality);
+  const certain = ++pool.unlucky >= drawsToBest(type) && best;
   const first = isFirst && tiers.find(tier => tier.prizes.some(isWhole));
   const tier = certain || first || random.weighted(tiers, ({ chance }) => chance)!;
-  if (tier.quality === guarantee?.quality) pool.unlucky = 0;
+  if (tier === best) pool.unlucky = 0;
   const wished = pool.wish.map(id => prizes.get(id)!).filter(prize => qualityOf(prize) === tier.quality);
   const comesTrue = wished.length > 0 && pool.today.wishes < wishNum && random.hits(wishPer);
   if (comesTrue) pool.today.wishes++;
@@ -129,14 +134,14 @@ function draw(player: Player, row: PoolRow, times: number, context: Context) {
   const points = (row.baseReward ?? []).map(([itemId, amount]): Cost => [itemId, amount * times]);
   // An entry for each card, each with the amount after it.
   const rewards: ItemChange[] = [...won, ...points].flatMap(prize => giveAll(player, [prize]));
-  return { rewards, ...countsOf(row.type, pool) };
+  return { rewards, ...countsOf(player, row.type, pool) };
 }
 
-function countsOf(type: number, { total, unlucky, today }: Pool) {
-  const guarantee = tables.callpropPool.find(({ id }) => id === type);
+function countsOf(player: Player, type: number, { total, unlucky, today }: Pool) {
+  const best = tiersOf(player, type, total).at(-1)?.quality ?? 0;
   return {
     total_record: total,
-    quality: guarantee ? { [guarantee.quality]: guarantee.draws - unlucky } : {},
+    quality: { [best]: drawsToBest(type) - unlucky },
     ...{ day_cost_item: today.tickets, day_cost_rmb: today.money, day_wish: today.wishes },
   };
 }
@@ -189,6 +194,9 @@ function payFor(player: Player, row: PoolRow, times: 1 | 10, code: number): Item
 export default {
   begin(player) {
     player.summons ??= { ends: 0, pools: {} };
+    for (const { type } of tables.callpropType)
+      player.summons.pools[type] ??= { total: 0, unlucky: 0, wish: [], taken: [], today: nothingYet() };
+    renew(player);
   },
   services: [
     serve('connector.summonHandler.onChoukaInfo', player => ({
@@ -196,7 +204,7 @@ export default {
         const pool = poolOf(player, type);
         const { ads, free } = pool.today;
         const own = { type, wish: pool.wish, great_rewards: pool.taken, day_ad: ads, day_free: free };
-        return { ...own, ...countsOf(type, pool) };
+        return { ...own, ...countsOf(player, type, pool) };
       }),
     })),
     serve('connector.summonHandler.onChouka', (player, { type, times, code }, context) => {

@@ -1,4 +1,8 @@
+import { teamKinds } from '#features/teams/kinds';
 import { ErrorCodes } from '#startup/error-utils';
+import { cardText } from '#state/chat-cards';
+import { ChannelType, ChatMsgType } from '#state/public-def/chat';
+import { FubenType } from '#state/public-def/copies';
 import { CommonTeamType, TeamBroadcastType, TeamExitReason } from '#state/public-def/cross-server';
 import { contextOf } from '../context';
 import { type Context, type Feature, refuse, type Service, serve } from '../feature';
@@ -120,6 +124,22 @@ function both<M extends Method>(
   ];
 }
 
+/** Seconds for which an invitation in the chat is good. */
+const INVITED_FOR = 300;
+
+/** Townsfolk tell in the chat of a team that everybody can join. */
+function invitation(player: Player, context: Context): string | undefined {
+  const type = CommonTeamType.TeamCopy;
+  fillHall(context, type, player);
+  const team = teamsFor(context, type, player).find(each => each.approval === 0 && !isFull(each));
+  if (!team) return undefined;
+  const { id: teamId, members, extra } = team;
+  const places = { num: members.length, maxNum: teamKinds[type].size };
+  const expireTime = context.now + INVITED_FOR;
+  const data = { type: FubenType.team, lv: extra.copyLevel, teamId, ...places, expireTime };
+  return cardText(ChatMsgType.COPY_INVITE, { data });
+}
+
 /** Small teams for all modes that are played together. */
 export default {
   entered: (player, context) => void tellMates(player, 'onTeamMemberLogin', context),
@@ -134,11 +154,12 @@ export default {
       if (team) enliven(context, team);
     }
   },
+  gossip: [{ channel: ChannelType.TEAM, text: invitation }],
   services: [
     ...both('getTeamList', (player, body, context) => {
       const type = typeOf(body);
       fillHall(context, type, player);
-      return { teamList: teamsFor(context, type, player).map(team => recordOf(context, team)) };
+      return { teamList: teamsFor(context, type, player).map(team => recordOf(context, team, player)) };
     }),
     ...both('getSelfTeamList', (player, body, context) => {
       const team = teamOf(context, typeOf(body), player);

@@ -1,10 +1,12 @@
 import { type Fields, integer, list, map, record, string, uint32, type Values } from './fields';
+import { ChatRecord } from './records/chat';
 import { Collection } from './records/collection';
 import { Equip } from './records/equipment';
 import { ItemChange } from './records/item-change';
 import { KeyedCondition } from './records/player-info';
 import { PlayerShow } from './records/player-show';
 import { OwnTeam } from './records/team';
+import { AssistInfo, TeamCopyWin } from './records/team-copy';
 
 /** News of the team of one kind: `own` is all of it as it is now, and absent once the player is in none. */
 const teamNews = { teamType: uint32(1), own: record(2, OwnTeam) };
@@ -25,6 +27,7 @@ export const pushes = {
   onSkinTimeOut: { type: uint32(1), id: uint32(2) },
   onDailyClear: {},
   onFriendOnline: {},
+  onChat: ChatRecord.fields,
   onWildBossEnter: {},
   onWildBossFight: {},
   onWildBossBeFight: {},
@@ -74,11 +77,13 @@ export const pushes = {
   onFishingTeamPlayerFishing: {},
   onFishingTeamPlayerPullFishing: {},
   onFishingTeamEventTrigger: {},
-  onTeamCopyMatchingStatus: {},
+  // `matchStatus` is 1 while the leader looks for further members; the list says who only comes to help.
+  onTeamCopyMatchingStatus: { matchStatus: uint32(1), assistInfoList: list(2, AssistInfo) },
   onTeamChallengeFightInfo: {},
   onTeamChallengeDetail: {},
   onStageOfflinePass: { newStageId: uint32(1), rewards: list(2, ItemChange), equipDrops: list(3, Equip) },
-  onTeamCopyLeaderCheck: {},
+  // The leader has won: each member fetches his rewards by the end of his own visit.
+  onTeamCopyLeaderCheck: TeamCopyWin.fields,
   onPushPokerDetail: {},
   onPushPokerOne: {},
   onPushPokerPlayCard: {},

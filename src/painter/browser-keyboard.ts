@@ -27,7 +27,9 @@ export function browserKeyboard(canvas: HTMLCanvasElement): EditBoxHost {
       field.addEventListener('blur', () => box.finish());
       field.addEventListener('keydown', event => {
         const { key, isComposing } = event as KeyboardEvent;
-        if (!isComposing && (key === 'Escape' || key === 'Enter')) field.blur();
+        if (isComposing) return;
+        if (key === 'Escape') field.blur();
+        if (key === 'Enter') box.enter();
       });
       document.body.append(field);
       fields.set(box, field);

@@ -14,6 +14,13 @@ export const ErrorCodes = {
   player_not_find: 509,
   session_repeat_login: 510,
   operate_too_fast: 520,
+  friends_full: 563,
+  other_friends_full: 564,
+  friend_applied: 565,
+  /** The other player wants to hear nothing from this one. */
+  blocked: 571,
+  not_in_guild: 626,
+  red_packet_gone: 670,
   common_team_not_exist: 701,
   common_team_exist_apply: 702,
   common_team_member_max: 703,
@@ -23,6 +30,7 @@ export const ErrorCodes = {
   activity_level_not_open: 712,
   activity_not_team: 713,
   activity_not_count: 714,
+  red_packets_enough: 1029,
 } as const;
 
 const lostLogin = new Set<number>([

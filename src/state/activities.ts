@@ -47,6 +47,8 @@ export interface ActivityKind<Record = object> {
   fillPage?(page: OpenedView, parentId: number, actId: number): void;
   /** In place of `page.refresh()`, each time the page comes into sight. */
   showPage?(page: OpenedView, parentId: number, actId: number): void;
+  /** False while there is nothing to show on it, such as tasks on a day without any. */
+  hasPage?(activity: Activity): boolean;
   /** From what is known here. Without an answer, the flag that the server gives the activity counts. */
   isRed?(activity: Activity, record: Record | undefined): boolean | undefined;
   /** The activity runs, at login or since now; also after a lost connection. `fetchRecord` will mostly do. */

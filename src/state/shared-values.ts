@@ -1,9 +1,11 @@
 import type { PushOf } from '#messages/pushes';
+import type { ChatRecord } from '#messages/records/chat';
 import { LoginValues } from './login-values';
 
 /** What single features keep in the player's state for others to read. */
 export class SharedValues extends LoginValues {
-  chatInfoFirst: unknown = null;
+  /** The latest message of all channels. */
+  chatInfoFirst: ChatRecord | null = null;
   /** Whether each cargo of today's deal was taken. */
   dailyDealInfo: number[] | null = null;
   /** Paid orders that wait to be collected. */

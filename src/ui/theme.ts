@@ -118,6 +118,7 @@ export const textStyles = named({
   power: outlined(24, 3, '#ffe17a'),
   number: { size: 24, color: colors.textLight, bold: true },
   chat: { size: 20, color: colors.textLight },
+  talk: { size: 24, color: colors.text },
   hint: { size: 22, color: '#c8d2f0' },
 
   plate: shaded(36),

@@ -1,6 +1,7 @@
 import { expect } from 'vitest';
 import { totalsOf } from '#server/attributes';
 import { features } from '#server/features/index';
+import type { Player } from '#server/players';
 import type { StatsEntry } from '#state/attr-record';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -15,6 +16,8 @@ export function expectAgreement({ player }: Play): void {
   const places = (equips: readonly { id?: number; slot?: number }[]) =>
     equips.map(({ id, slot }) => `${id}: ${slot}`).sort();
   expect(places([...equip.getEquipSlot0(), ...equip.getEquipSlot1()])).toEqual(places(player.equips));
+  const looksOf = ({ name, sex, head, equipSkinSet }: Player['info']) => [name, sex, head, equipSkinSet];
+  expect(looksOf(role._roleData)).toEqual(looksOf(player.info));
   const { boxLevel, boxUpStage, level, titleLevel, taskStatus, stageId, stageBoss } = player.info;
   const growth = { boxLevel, boxUpStage, level, titleLevel, taskStatus };
   expect(role._roleData).toMatchObject({ ...growth, stageId, stageBoss });
@@ -30,6 +33,16 @@ export function expectAgreement({ player }: Play): void {
   expect({ ...known.buyLimit }).toEqual(limit);
   expect({ ...known.buyTotal }).toEqual(total);
   expect([{ ...known.itemBuys }, { ...known.adDraws }]).toEqual([items, adDraws]);
+  const { summonData } = playerData;
+  for (const [type, { total, wish, taken, today }] of Object.entries(player.summons.pools)) {
+    const pool = Number(type);
+    const counts = [summonData.getSummonTotalCount(pool), summonData.getUsedDaySummonItemCount(pool)];
+    expect(counts).toEqual([total, today.tickets]);
+    expect(summonData.getSummonAdCount(pool)).toBe(today.ads);
+    expect(summonData.getUsedFreeSummonCount(pool, 1)).toBe(today.free[1] ?? 0);
+    expect(summonData.getSummonWishItems(pool).map(({ itemId }) => itemId)).toEqual(wish);
+    expect(summonData.getAccSummonGetRewardList(pool)).toEqual(taken);
+  }
   const { history, resets, stamps } = player.career;
   expect([playerData.getRoleId(), role.zhuanzhiList.length, role.resetStauts]).toEqual([
     ...[player.info.roleType, history.length, resets],
@@ -42,6 +55,10 @@ export function expectAgreement({ player }: Play): void {
     iLv,
   ]);
   expect(Object.fromEntries(learnt)).toEqual(player.talents);
+  for (const upgrade of player.upgrades)
+    expect({ rareRefresh: [], ...playerData.equipUpgrades.getUpgradeInfoByType(upgrade.type) }).toEqual(
+      upgrade,
+    );
   const { scheme, schemes } = player.pets;
   expect([pet.petdata.iCurScheme, pet.getIScheme().map(({ id }) => id)]).toEqual([scheme, schemes[scheme]]);
 }

@@ -92,6 +92,7 @@ test('what the player has set is still so when he comes back', async () => {
   const switches = async () => {
     await play.tap('toxiang');
     await play.tap('设置', 0.5);
+    await play.tap('set_main_view/系统', 0.3);
     return play.find('set_main_view')!.getComponentsInChildren(SysSetItem);
   };
   const isOn = (rows: SysSetItem[]) => rows.map(({ isOpen }) => Number(isOpen)).join('');

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { AutoSelectItem } from '#features/equipment/auto/auto-select-item';
+import { EquipPop } from '#features/equipment/popup/equip-pop';
 import type { EquipPopView } from '#features/equipment/popup/equip-pop-view';
 import { AttrGroupType } from '#features/equipment/rows';
 import { EquipView } from '#features/equipment/screen/equip-view';
@@ -66,6 +67,30 @@ test('a piece that is replaced comes back when the player keeps old ones', async
   await decide(play, '出售');
   expect(play.views()).toEqual(['homeView']);
   expectAgreement(play);
+});
+
+test('the buttons stay in place from drop to drop, and the wiser one is golden', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  const piece = { equip_id: 101, quality: 1, skin_sort: 1 };
+  playerData.equip.drawEquip([{ ...piece, id: 1, attr: { 1: 50 } }]);
+  playerData.equip.wearEquip(1);
+  const look = async (attr: Record<number, number>) => {
+    playerData.equip.drawEquip([{ ...piece, id: 2, attr }]);
+    EquipView.instance!.toequipPopAny();
+    await play.run(1);
+    const popup = play.find('equipPop')!.getComponent(EquipPop)!;
+    const { wearGround } = popup;
+    const place = Math.round(wearGround.node.worldPosition.y);
+    playerData.equip.sellEquip([2]);
+    popup.close();
+    await play.run(0.5);
+    return { place, wear: wearGround.frame?.name };
+  };
+  const worse = await look({ 1: 10 });
+  const better = await look({ 1: 100, 2: 900, 3: 50, 4: 10, 14: 500, 15: 500, 27: 500 });
+  expect([worse.wear, better.wear]).toEqual(['kit/button_blue', 'kit/button_gold']);
+  expect(Math.abs(better.place - worse.place)).toBeLessThan(2);
 });
 
 test('two quick taps decide about one drop', async () => {
@@ -299,13 +324,8 @@ test('whoever wears better than all that the night brought is told what it was s
 test('a lucky box crosses the screen three times for players with many boxes', async () => {
   const play = await startPlay();
   await play.run(1);
-  const { equipboxdata } = sysData.sysEquip;
-  const max = equipboxdata.luckyMax;
-  onTestFinished(() => {
-    equipboxdata.luckyMax = max;
-  });
-  equipboxdata.luckyMax = 2;
-  playerData.role._roleData.boxLevel = 3;
+  play.player.info.boxLevel = 3;
+  await play.reload();
   const luckyBox = () => EquipView.instance!.node.getComponentInChildren(LuckyBox)!;
   const crossed: number[] = [];
   for (let i = 0; i < 3; i++) {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { Node } from '#engine/node';
 import { Button } from '#engine/ui/button';
 import { type GuideMask, guideMask } from '#features/guide/guide-mask';
@@ -9,6 +9,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { HomeInfo } from '#ui/home/info/home-info';
 import { HomeGuide } from '#ui/home/slots';
+import { viewManage } from '#ui/views/view-manage';
 import { type Play, startPlay } from './bench';
 
 const OFF = 'skip_new_player_guide';
@@ -141,15 +142,35 @@ test('who can strengthen his equipment is shown so, once there is a way to do it
   playerData.equip.drawEquip([{ id: 1, equip_id: 101, quality: 1, skin_sort: 1, attr: {} }]);
   playerData.equip.wearEquip(1);
   playerData.role._roleData.boxLevel = 3;
+  const has = vi.spyOn(sysData.sysFuncOpen, 'hasScreen').mockReturnValue(false);
   overallEventTarget.emit('GuideStrengMsg');
+  has.mockRestore();
   expect(mask.isGuide).toBe(false);
-  const has = vi.spyOn(sysData.sysFuncOpen, 'hasScreen').mockReturnValue(true);
-  onTestFinished(() => has.mockRestore());
   overallEventTarget.emit('GuideStrengMsg');
   await play.run(0.1);
   expect(mask.isGuide).toBe(true);
   await play.tap(mask.pTargetNode!);
-  expect([mask.isGuide, playerData.guideData[GuideType.StrengEquip]]).toEqual([false, 1]);
+  const step = () => playerData.guideData[GuideType.StrengEquip];
+  expect(step()).toBe(1);
+  const pointed: string[] = [];
+  const followTo = async (last: number) => {
+    while (step() !== last) {
+      await play.until(() => mask.isGuide, 'the next place is shown');
+      await play.run(0.5);
+      pointed.push(mask.pTargetNode!.name);
+      await play.tap(mask.rectId ? mask.node_hit : mask.pTargetNode!, 0.3);
+    }
+  };
+  await followTo(3);
+  expect(pointed).toEqual(['strengthButton', 'parts', 'rect_mid', 'node_streng']);
+
+  // What the attempt would take is missing: its sources show until the player has read them.
+  await play.run(0.5);
+  playerData.equipUpgrades.updateEquipUpgradeInfo(1, { type: 1, lv: 5 });
+  viewManage.getTopView()!.close();
+  pointed.length = 0;
+  await followTo(4);
+  expect(pointed).toEqual(['gemTab', 'stone_up', 'stone_down']);
 });
 
 test('the home screen shows the first guide that applies, or else tells others that it is free', async () => {

@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
+import { guideMask } from '#features/guide/guide-mask';
+import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
+import { sysData } from '#state/sys-data';
 import { expectAgreement } from './agreement';
 import { type Play, type PlayOptions, startPlay } from './bench';
 
@@ -26,8 +29,9 @@ test('at a branch the player chooses his career; a way back gives him all but th
   const play = await startWithHero(20);
   await play.give(TALENT_DROP, 50);
   const [first] = Object.keys(playerData.skill.skilldata.skillIdLvs).map(Number);
+  const group = { groupId: 0, idList: JSON.stringify([first, 0, 0, 0, 0]) };
+  await play.wait(gameApi.ask('connector.skillHandler.setSkillGroup', group));
   playerData.skill.usedSkill(0, [first!, 0, 0, 0, 0]);
-  play.player.skills.groups = { 0: [first!, 0, 0, 0, 0] };
 
   await play.tap('hero_view/天赋', 0.5);
   await play.tap('hero_view/升级', 0.5);
@@ -76,7 +80,7 @@ test('an advance that is refused changes nothing; one whose answer is lost shows
   expect(playerData.getRoleId()).toBe(2);
   faults.plan('connector.roleHandler.onCareerAdvance', 'cut');
   await play.tap('careerEvolve/确定进阶', 10);
-  expect(playerData.getRoleId()).toBe(3);
+  expect([playerData.getRoleId(), model().weapon]).toEqual([3, 'sword_3']);
   expectAgreement(play);
 });
 
@@ -105,6 +109,9 @@ test('with all stamps the hero awakens', async () => {
   const play = await startWithHero(80, 9);
   await play.tap('hero_view/前往转职', 0.5);
   expect(play.text('hero_view')).toContain('激活全部8个印记');
+  await play.tap('hero_view/back', 0.5);
+  sysData.sysFuncOpen.goHome(AWAKENING);
+  await play.run(0.5);
   await play.give(STONE, 85);
   await play.give(DUST, 10);
   for (let i = 0; i < 8; i++) await play.tap('hero_view/随机觉醒', 0.5);
@@ -121,4 +128,20 @@ test('with all stamps the hero awakens', async () => {
   await play.tap('hero_view/转换觉醒道具', 0.5);
   expect(play.views().at(-1)).toBe('commonTransformItem');
   expectAgreement(play);
+});
+
+test('who is led to the talents learns one and sees what it opens', async () => {
+  const play = await startWithHero(20, 2);
+  await play.tap('hero_view/back', 0.5);
+  await play.give(TALENT_DROP, 100);
+  play.memory.delete('skip_new_player_guide');
+  playerData.guideData[8] = 1;
+  await play.tap('角色', 1);
+  const mask = guideMask()!;
+  expect([mask.isGuide, mask.force]).toEqual([true, true]);
+  await play.tap('hero_view/升级', 1);
+  expect([playerData.talant.spentPoints, playerData.guideData[8]]).toEqual([1, 4]);
+  expect([mask.isGuide, mask.rectId]).toEqual([true, 1]);
+  await play.tap(mask.node_hit, 0.5);
+  expect(mask.isGuide).toBe(false);
 });

@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest';
 import { ArenaFightView } from '#battle/ui/arena-fight-view';
 import { game } from '#engine/game';
-import type { Node } from '#engine/node';
 import { PlayerBlockItem } from '#features/players/block-item';
 import { CompareAttrItem } from '#features/players/compare/player-attr-compare';
 import type { PlayerDetailInfo } from '#features/players/player-detail-info';
 import { Friend } from '#server/friend';
-import { gameApi, MsgCode, type Result } from '#startup/game-api';
+import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -37,7 +36,7 @@ test('from a ranking to one of its players: his things, his attributes beside th
   expect(worn.length).toBeGreaterThan(0);
   expect(view.skills.content.children.length).toBeGreaterThan(0);
 
-  await play.tap('playerDetailInfo/属性对比', 0.5);
+  await play.tap('playerDetailInfo/对比', 0.5);
   const rows = play.find('attrCompareView')!.getComponentsInChildren(CompareAttrItem);
   const health = rows.find(({ txt_name }) => txt_name.text === '最终生命')!;
   expect([health.txt_my.text, health.arrow.frame === health.arrows[1]]).toEqual([
@@ -49,6 +48,11 @@ test('from a ranking to one of its players: his things, his attributes beside th
   await play.tap('playerDetailInfo/切磋', 0.1);
   await play.until(() => play.views().includes('playerDuelResult'), 'the duel ends', 150);
   expect(play.text('playerDuelResult')).toContain('切磋失败');
+  await play.tap('playerDuelResult/战斗详情', 0.5);
+  await play.tap('battle_details/属性对比', 0.3);
+  const compared = play.find('battle_details')!.getComponentsInChildren(CompareAttrItem);
+  expect(compared[0]!.txt_my.text).toBe(health.txt_my.text);
+  await play.tap('battle_details/close', 0.5);
   await play.tap('playerDuelResult/回放', 0.1);
   const isFighting = () => game.scene.getComponentsInChildren(ArenaFightView).length > 0;
   await play.until(isFighting, 'the duel begins again');
@@ -92,49 +96,31 @@ test('a duel is refused where it is forbidden, and its button opens again after 
 test('who the other is decides on the buttons, and friends are asked for by them', async () => {
   const play = await startPlay();
   const bob = new Friend(play, 'bob');
-  const asked: unknown[] = [];
-  const answer = (name: string) => (id: unknown, done: (result: Result<object>) => void) => {
-    asked.push([name, id]);
-    done({ code: MsgCode.OK, data: {} });
-  };
-  gameApi.friendApi = {
-    ...{ addFriend: answer('add'), delFriend: answer('delete') },
-    ...{ addBlack: answer('block'), delBlack: answer('release') },
-  };
   const heard: string[] = [];
   overallEventTarget.on('AddBlack', () => heard.push('AddBlack'));
-  try {
-    const view = await lookAt(play, bob.player.id);
-    const shown = (friendRelate?: number, serverId = bob.player.serverId) => {
-      view.initView({ ...view.data, friendRelate, showInfo: { ...view.data!.showInfo, serverId } });
-      const buttons: [string, Node][] = [
-        ...([
-          ['add', view.btn_add],
-          ['delete', view.btn_delete],
-        ] as [string, Node][]),
-        ...([
-          ['block', view.btn_black],
-          ['release', view.btn_release],
-        ] as [string, Node][]),
-      ];
-      return buttons.flatMap(([name, { active }]) => (active ? [name] : [])).join(' ');
-    };
-    // What is 0 does not travel: strangers come without a relation.
-    expect([undefined, 1, 2].map(relation => shown(relation))).toEqual([
-      'add block',
-      'delete block',
-      'release',
-    ]);
-    expect([shown(0, 99), shown(1, 99)]).toEqual(['', 'delete']);
-    shown();
-    await play.run(0.1);
-    await play.tap('playerDetailInfo/加好友', 0.5);
-    expect([asked, details()]).toEqual([[['add', `[${bob.player.id}]`]], null]);
-    await lookAt(play, bob.player.id);
-    await play.tap('playerDetailInfo/拉黑', 0.5);
-    await play.tap('commonMessageBox/确定', 0.5);
-    expect([asked.at(-1), heard, details()]).toEqual([['block', bob.player.id], ['AddBlack'], null]);
-  } finally {
-    gameApi.friendApi = undefined;
-  }
+  const view = await lookAt(play, bob.player.id);
+  const shown = (friendRelate?: number, serverId = bob.player.serverId) => {
+    view.initView({ ...view.data, friendRelate, showInfo: { ...view.data!.showInfo, serverId } });
+    const { btn_add, btn_delete, btn_black, btn_release } = view;
+    const buttons = Object.entries({
+      ...{ add: btn_add, delete: btn_delete },
+      ...{ block: btn_black, release: btn_release },
+    });
+    return buttons.flatMap(([name, { active }]) => (active ? [name] : [])).join(' ');
+  };
+  // What is 0 does not travel: strangers come without a relation.
+  expect([undefined, 1, 2].map(relation => shown(relation))).toEqual([
+    'add block',
+    'delete block',
+    'release',
+  ]);
+  expect([shown(0, 99), shown(1, 99)]).toEqual(['', 'delete']);
+  shown();
+  await play.run(0.1);
+  await play.tap('playerDetailInfo/加好友', 0.5);
+  expect([bob.player.suitors, details()]).toEqual([[play.player.id], null]);
+  await lookAt(play, bob.player.id);
+  await play.tap('playerDetailInfo/拉黑', 0.5);
+  await play.tap('commonMessageBox/确定', 0.5);
+  expect([play.player.blocked, heard, details()]).toEqual([[bob.player.id], ['AddBlack'], null]);
 });

@@ -8,18 +8,17 @@ import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { getSecond } from '#state/server-time';
-import { sysData } from '#state/sys-data';
 import { TrackStepItem } from '#ui/kit/track';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
 const { openid_700002: TASKS } = FunctionOpenId;
-const { alone_openBox, total_activeCoin, total_activeWeekCoin } = TaskConditionType;
+const { alone_openBox, total_activeCoin, total_activeWeekCoin, value_playerLevel } = TaskConditionType;
 
 async function openQuests(play: Play): Promise<QuestView> {
   play.unlock(TASKS);
   await play.reload();
-  sysData.sysFuncOpen.goHome(TASKS);
+  await play.tap('任务', 0.2);
   await play.until(() => play.views().includes('questView'), 'the tasks open');
   await play.run(0.3);
   return play.find('questView')!.components.find((each): each is QuestView => 'isBtnRed' in each)!;
@@ -71,16 +70,31 @@ test('tasks of the day bring points, points open chests, and the next day begins
 
 test('achievements show one by one', async () => {
   const play = await startPlay();
-  play.player.info.level = 25;
   const { achievements } = await openQuests(play);
+  play.player.info.level = 25;
+  contextOf(play.player).reach(value_playerLevel, 25);
+  await play.run(0.2);
+  playerData.role.setLv(25);
   await play.tap('questView/成就', 0.3);
-  const titles = () => rowsOf(achievements).map(({ titLb }) => titLb.text);
-  expect(titles()[0]).toBe('升到10级');
-  await play.tap(rowsOf(achievements)[0]!.getNode, 0.5);
-  expect(titles()[0]).toBe('升到20级');
-  await play.tap('rewardView/close', 0.5);
-  console.log(play.player.info.level, play.player.info.taskStatus, play.player.info.taskConditions);
-  await play.tap(rowsOf(achievements)[0]!.getNode, 0.5);
-  expect(titles()).toContain('升到30级');
+  const first = () => rowsOf(achievements)[0]!;
+  for (const title of ['升到10级', '升到20级']) {
+    expect(first().titLb.text).toBe(title);
+    await play.tap(first().getNode, 0.5);
+    await play.tap('rewardView/close', 0.5);
+  }
+  expect(rowsOf(achievements).map(({ titLb }) => titLb.text)).toContain('升到30级');
+  expect(playerData.role.taskStatus).toEqual(play.player.info.taskStatus);
+});
+
+test("a reward whose answer is lost is the player's all the same", async () => {
+  const play = await startPlay({ errors: /time out|taskFinish/ });
+  const { day } = await openQuests(play);
+  contextOf(play.player).count(alone_openBox, 10);
+  await play.run(0.3);
+  day.init();
+  play.server.faults.plan('connector.playerHandler.taskFinish', 'cut');
+  await play.tap(rowsOf(day)[0]!.getNode, 0.2);
+  await play.until(() => rowsOf(day).some(({ maskNode }) => maskNode.active), 'it shows as claimed', 60);
+  expect(points()[0]).toBe(20);
   expectAgreement(play);
 });

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { game } from '#engine/game';
 import { guideMask } from '#features/guide/guide-mask';
+import type { SkillPosNode } from '#features/skills/deploy/skill-pos-node';
 import { SkillCardItem } from '#features/skills/skill-card-item';
-import type { SkillPosNode } from '#features/skills/skill-pos-node';
 import type { Fault } from '#server/faults';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId, GuideType } from '#state/public-def/functions';
@@ -31,7 +31,8 @@ async function startWithSkills(stage = 10_004, options: PlayOptions = {}): Promi
 }
 
 async function openSkills(play: Play): Promise<void> {
-  await play.tap('技能', 0.5);
+  await play.tap('技能', 1);
+  await play.tap('skill_main/上阵', 0.5);
 }
 
 const cardOf = (name: string) =>
@@ -88,6 +89,9 @@ test('a skill that comes as an item or in pieces is learnt, and can take over th
   await openSkills(play);
   await tapCard(play, '铁壁');
   expect([playerData.skill.getSkillLV(1108), playerData.bag.getAmount(31_108)]).toEqual([1, 0]);
+  expect(play.text('skillGetRewardView')).toContain('铁壁');
+  viewManage.getTopView()!.close();
+  await play.run(0.5);
 
   await tapCard(play, '回旋斩');
   await tapSlot(play, 1);

@@ -25,7 +25,8 @@ test('a held skill card is not deployed over the group that the other thumb has 
   const play = await startPlay();
   play.unlock(FunctionOpenId.openid_10030);
   await play.reload();
-  await play.tap('技能', 0.5);
+  await play.tap('技能', 1);
+  await play.tap('skill_main/上阵', 0.5);
   const card = nodeOf('skill_fight_on').getComponentInChildren(SkillCardItem)!;
   await holdAndTap(play, card.moveItem, '一键上阵');
   expect(playerData.skill.getSkillGroup(0).filter(Boolean).length).toBeGreaterThan(1);

@@ -1,5 +1,6 @@
 import { colors, gradients, qualities, radii } from '#ui/theme';
 import { backdrops } from './backdrops';
+import { envelopes } from './envelopes';
 import {
   badge,
   barFill,
@@ -29,6 +30,7 @@ import type { Picture } from './picture';
 import { props } from './props';
 import { scenes } from './scenes';
 import { fillBox, frame, inset, path, radial, raised, stroke } from './shapes';
+import { talk } from './talk';
 
 /**
  * The pictures that views are built of, drawn from the theme. A shadow underneath belongs to its picture: a button
@@ -294,6 +296,8 @@ const parts: Record<string, Picture> = {
   ring: fixed(128, 128, body => frame(inset(body, 2), 7, '#fff'), { radius: 64 }),
 
   empty,
+  ...talk,
+  ...envelopes,
 };
 
 const named = (folder: string, pictures: Record<string, Picture>) =>

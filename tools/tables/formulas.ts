@@ -2,6 +2,7 @@ import type { Configuration } from '#state/tables/configuration';
 import type { WorldLevelRow } from '#state/tables/sys-world-level';
 import { careerTables } from './career-tables';
 import { copyTables } from './copy-tables';
+import { dayActivityTables } from './day-activity-tables';
 import { equipmentTables } from './equipment-tables';
 import { gemTables } from './gem-tables';
 import { petTables } from './pet-tables';
@@ -12,6 +13,7 @@ import { skillStarRef } from './skill-star-tables';
 import { skillTables } from './skill-tables';
 import { stageTables } from './stage-tables';
 import { summonTables } from './summon-tables';
+import { systemEventTables } from './system-event-tables';
 import { talentTables } from './talent-tables';
 import { taskTables } from './task-tables';
 import { titleTables } from './title-tables';
@@ -63,6 +65,8 @@ export const formulas: Tables & Parts = {
   ...careerTables,
   ...talentTables,
   ...copyTables,
+  ...dayActivityTables,
+  ...systemEventTables,
 };
 
 /** One row a line, so that changes can be read. Tables are lists or records of rows. */

@@ -1,5 +1,5 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
-import type { PetRow, PetSkillRow, PetStarRow } from '#features/pets/rows';
+import type { PetMergeRow, PetRow, PetSkillRow, PetStarRow, PetSuggestRow } from '#features/pets/rows';
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
@@ -212,7 +212,34 @@ function petItems(): ItemRow[] {
 
 const companionQualityRef = () => qualityNames.map((qualityName, i) => ({ id: i + 1, qualityName }));
 
+/** So many of the best pets without stars, of each of two other types, make one of the first quality with stars. */
+const FUSED = 3;
+
+function companionMergeRef(): PetMergeRow[] {
+  return typed((_, type) => {
+    const others = [1, 2].map(step => ((type - 1 + step) % kinds.length) + 1);
+    const cost = others.map((other): [number, number] => [idOf(other, STARRED - 2), FUSED]);
+    return [{ id: type, reward: idOf(type, STARRED - 1), cost }];
+  });
+}
+
+/** By the places of the pets in `kinds`; the first one fights. */
+const lineUps = [
+  { name: '疾风突袭', text: '普通攻击流', pets: [1, 5, 9, 2, 10] },
+  { name: '铜墙铁壁', text: '生存流', pets: [7, 3, 4, 8, 10] },
+  { name: '烈焰焚天', text: '持续伤害流', pets: [6, 1, 5, 2, 8] },
+  { name: '生生不息', text: '恢复流', pets: [4, 8, 3, 6, 7] },
+  { name: '攻守兼备', text: '适合推关', pets: [6, 9, 3, 8, 2] },
+];
+
+const companionPositionRef = (): PetSuggestRow[] =>
+  lineUps.map(({ name, text, pets }, i) => ({
+    ...{ id: i + 1, name, text },
+    pets: pets.map(type => idOf(type, STARRED - 1)),
+  }));
+
 export const petTables = {
   ...{ companionStarRef, companionStarLvRef, companionSkillRef, companionQualityRef },
+  ...{ companionMergeRef, companionPositionRef },
   ...{ 'skillbuffRef.pets': petBuffs, 'itemRef.pets': petItems },
 };

@@ -1,6 +1,6 @@
 import type { MonsterLevelRow } from '#battle/field/sys-monster';
-import type { ChapterRow, Income, StageRow } from '#features/stages/main-line/rows';
 import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
+import type { ChapterRow, Income, StageRow } from '#features/stages/main-line/rows';
 import { WHOLE } from '#state/number-texts';
 import { ItemIdStatic } from '#state/public-def/items';
 import { GIFT } from './equipment-tables';

@@ -24,8 +24,10 @@ const BEST_PET = 6;
 /** After so many draws a pool gets better. */
 const FAMILIAR = 200;
 
-/** The best skills can be wished for, half of them from this stage on. */
-const LATE_WISH = 10_010;
+/** Skills of these qualities can be wished for. */
+const WISHES = 5;
+/** The best of them come from this stage on. */
+const LATE = { quality: 6, stage: 10_010 };
 
 const skillItems = skillTables['itemRef.skills'];
 const petItems = petTables['itemRef.pets'];
@@ -34,18 +36,18 @@ const skills = () => ofType(skillItems(), ItemType.ItemTypeSkill);
 /** Those of a certain skill. */
 const pieces = () => ofType(skillItems(), ItemType.ItemTypeSkillPiece).filter(({ effect }) => effect);
 const pets = () => petItems().filter(({ quality }) => quality <= BEST_PET);
+const wishes = () => skills().filter(({ quality }) => quality >= WISHES);
 const bestSkill = () => Math.max(...skills().map(({ quality }) => quality));
 
 function callpropReward(): PrizeRow[] {
-  const late = new Set(wishes().flatMap(({ id }, i) => (i % 2 === 1 ? [id] : [])));
-  const condition = [[TaskConditionType.value_stagePass, LATE_WISH]];
+  const condition = [[TaskConditionType.value_stagePass, LATE.stage]];
   return [
     ...pieces().map(({ id, quality }): PrizeRow => ({ id, reward: [[id, PIECES[quality - 1]!]] })),
     ...skills().map(
       (skill): PrizeRow => ({
         id: skill.id,
         reward: [[skill.id, 1]],
-        ...(late.has(skill.id) && { condition }),
+        ...(skill.quality >= LATE.quality && { condition }),
       }),
     ),
     ...pets().map(({ id }): PrizeRow => ({ id, reward: [[id, 1]] })),
@@ -83,9 +85,9 @@ function callpropBase(): OddsRow[] {
 
 function callpropPool(): GuaranteeRow[] {
   return [
-    { id: SKILLS, draws: 50, quality: bestSkill() },
-    { id: PETS, draws: 50, quality: BEST_PET },
-    { id: LIMITED, draws: 40, quality: bestSkill() },
+    { id: SKILLS, draws: 50 },
+    { id: PETS, draws: 50 },
+    { id: LIMITED, draws: 40 },
   ];
 }
 
@@ -101,11 +103,11 @@ function callpropWishDesc(): { id: number; desc: string[] }[] {
   }));
 }
 
-const wishes = () => skills().filter(({ quality }) => quality === bestSkill());
-
 /** The points that come with each draw, and can be spent in the shop of the pool or for more draws. */
 const POINTS = 1010;
 const POINTS_A_DRAW = 10;
+/** Goods for points. */
+const SHOP = [131, 132, 133, 134];
 
 /** In gold, as much as the tickets cost elsewhere. */
 const TICKET = 20;
@@ -145,9 +147,6 @@ function callpropType(): PoolRow[] {
     },
   ];
 }
-
-/** Goods for points. */
-const SHOP = [131, 132, 133, 134];
 
 const MILESTONES = [10, 30, 50, 100, 200, 300, 500, 800, 1200];
 

@@ -79,9 +79,7 @@ class FFManage {
       if (countdown > 0) await field.startFFCountDown(countdown);
       await effects;
       await field.showFFStartTips();
-      // Last, when all buffs are laid: how long things took to load must show neither in the dice nor in the places.
-      for (const { pet } of [...left, ...right]) pet?.settle();
-      field.seed(dtMill);
+      start(field, [...left, ...right], dtMill);
       return field;
     });
   }
@@ -111,8 +109,11 @@ class FFManage {
     });
   }
 
-  /** Up to three players; the mode brings the monsters. */
-  loadTeamPve(path: string, members: readonly FighterRecord[], _countdown = 5): Promise<FF> {
+  /**
+   * Up to three players; the mode brings the monsters. The fight is played on the client of each member, and is the same
+   * on all of them if the monsters come at the same moments and places.
+   */
+  loadTeamPve(path: string, members: readonly FighterRecord[], _countdown = 5, seed = 0): Promise<FF> {
     return this.#open(path, async (field, reveal) => {
       field.fType = BETWEEN_PLAYERS;
       const team: CObject[] = [];
@@ -128,6 +129,7 @@ class FFManage {
       await field.wait(1);
       await effects;
       await field.showFFStartTips();
+      start(field, team, seed);
       return field;
     });
   }
@@ -246,6 +248,12 @@ function join(unit: CObject, pet: PetObject | null): void {
 }
 
 const screensOf = (field: FF): FightScreen[] => field.node.getComponentsInChildren(FightScreen);
+
+/** Last, when all buffs are laid: how long things took to load must show neither in the dice nor in the places. */
+function start(field: FF, units: readonly CObject[], seed: number): void {
+  for (const { pet } of units) pet?.settle();
+  field.seed(seed);
+}
 
 /** The screens over the field show the skills and buffs of the main unit. */
 function lendBars({ node, main }: FF): void {

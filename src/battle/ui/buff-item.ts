@@ -22,9 +22,7 @@ export class BuffTips extends Component {
   label = ref(Label);
 
   tell(row: SkillBuffRow): void {
-    const { name = '', text = '', key, addAttr } = originOf(row);
-    const values = addAttr.map(value => (typeof value === 'number' ? Math.abs(value) : 0));
-    this.label.text = `${name}：${replaceParams(text, [key, ...values])}`;
+    this.label.text = `${originOf(row).name ?? ''}：${buffText(row)}`;
     this.node.active = true;
     this.scheduleOnce(this.#hide, STAYS);
   }
@@ -32,6 +30,13 @@ export class BuffTips extends Component {
   #hide = (): void => {
     this.node.active = false;
   };
+}
+
+/** What a buff does, with its numbers. */
+export function buffText(row: SkillBuffRow): string {
+  const { text = '', key, addAttr } = originOf(row);
+  const values = addAttr.map(value => (typeof value === 'number' ? Math.abs(value) : 0));
+  return replaceParams(text, [key, ...values]);
 }
 
 /** Buffs that others have made of themselves are told of by the row of those. */

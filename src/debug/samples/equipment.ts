@@ -55,7 +55,13 @@ export default {
     own({ 1005: 12_345 });
     view.init();
   },
-  'view/equipPopView': (view: EquipPopView) => view.init(dropped),
+  'view/equipPopView': (view: EquipPopView) => {
+    // His own, and his boxes have come so far that parts can be raised.
+    const own = { ...dropped, slot: 1 };
+    playerData.equip.replaceAll([own]);
+    playerData.role._roleData.boxLevel = 19;
+    view.init(own);
+  },
   'view/equip/equip_auto': (view: EquipAuto) => {
     Object.assign(playerData.role.getAutoData(), {
       ...{ quality: 6, stats1Type: true, stats2Type: true },

@@ -1,10 +1,10 @@
 import type { PetDetails } from '#features/pets/pet-details';
-import type { PetMainView } from '#features/pets/pet-main-view';
+import { type PetMainView, PetViewType } from '#features/pets/pet-main-view';
 import type { PetOneKeySynView } from '#features/pets/pet-one-key-syn-view';
 import type { PetSkillTips } from '#features/pets/pet-skill-tips';
 import type { PlayerLevelUpView } from '#features/role/level-up/player-level-up-view';
-import type { SkillChangeView } from '#features/skills/skill-change-view';
-import type { SkillFightOnView } from '#features/skills/skill-fight-on-view';
+import type { SkillChangeView } from '#features/skills/deploy/skill-change-view';
+import type { SkillFightOnView } from '#features/skills/deploy/skill-fight-on-view';
 import type { ActivityTitlesView } from '#features/titles/activity-titles-view';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -35,10 +35,16 @@ function beGreat(): void {
   Object.assign(playerData.role._roleData, { level: 88, titleLevel: 10 });
 }
 
+let opened = 0;
+
 export default {
   'view/role/level_up_view': (_: PlayerLevelUpView) => beGreat(),
   'view/tittleView': (_: ActivityTitlesView) => beGreat(),
-  'view/petMainView': (_: PetMainView) => ownPets(),
+  'view/petMainView': (view: PetMainView) => {
+    ownPets();
+    // The other page each time.
+    view._viewType = opened++ % 2 === 0 ? PetViewType.PET : PetViewType.FUSTION;
+  },
   'view/petDetails': (view: PetDetails) => {
     ownPets();
     view.petData = sysData.sysPet.findById(pets[6]!)!;

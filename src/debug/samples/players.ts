@@ -3,6 +3,7 @@ import type { PlayerDetailInfo } from '#features/players/player-detail-info';
 import type { PlayerDuelResult } from '#features/players/player-duel-result';
 import type { PlayerPetInfo } from '#features/players/player-pet-info';
 import type { PlayerSkillInfo } from '#features/players/player-skill-info';
+import type { ReportPlayerView } from '#features/players/report/report-player-view';
 import type { FighterRecord } from '#messages/records/fight-record';
 import type { PlayerDetails } from '#state/player-blocks';
 import { playerData } from '#state/player-data';
@@ -23,7 +24,7 @@ const pets = () =>
 const skills = () => sysData.sysSkill.skilllist.slice(0, 6);
 
 const details = (): PlayerDetails => ({
-  showInfo,
+  showInfo: { ...showInfo, serverId: playerData.role._roleData.serverId },
   equips: sysData.sysEquip.partRef.slice(0, 8).map((_, i) => ({
     ...{
       id: i + 1,
@@ -48,4 +49,8 @@ export default {
   'view/attrCompareView': (view: AttrCompareView) => view.setData(details()),
   'view/playerDuelResult': (view: PlayerDuelResult) =>
     view.initView({ leftFights: [playerData.getPlayerShow()], rightFights: [fighter()], winSide: 1 }),
+  'view/reportPlayerView': (view: ReportPlayerView) => {
+    view.initView(501, '冒险者小星星');
+    view.setSelect(2, true);
+  },
 } satisfies Samples;

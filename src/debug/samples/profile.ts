@@ -12,6 +12,8 @@ export default {
   'view/changeSexView': (_: ChangeSexView) => {},
   'view/headSelectView': (_: HeadSelectView) => {},
   'view/roleSkinPreview': (view: RoleSkinPreview) => view.init(26_007, ItemType.ItemTypeFashion),
+  'view/profile/role_info': () => {},
+  'view/profile/role_skin': () => {},
   'view/questView': (_: QuestView) => {
     const { role } = playerData;
     role.setTaskStatus({ 2001: -1, 2002: 50, 2003: 88, 2101: -1 });

@@ -2,6 +2,7 @@ import type { Node } from '#engine/node';
 import type { RankEntry } from '#messages/records/player-show';
 import type { CommonDRankView } from '#ui/common/ranks/common-d-rank-view';
 import { CommonMiniRank } from '#ui/common/ranks/common-mini-rank';
+import { RankRewardItem } from '#ui/common/ranks/rank-reward-item';
 import { pairs } from '../sample-data';
 import type { Samples } from '../samples';
 
@@ -36,8 +37,11 @@ export default {
     view.getRewardRef = () => bands;
     return view.show().then(() => view.init());
   },
-  // Fills itself.
+  // Fill themselves.
   'view/commonRank': () => {},
+  'view/rank/rank_view': () => {},
+  'view/home/common/rank_reward_item': (node: Node) =>
+    node.getComponent(RankRewardItem)!.setData(3, bands[1]),
   'view/home/common/com_mini_rank/com_mini_rank': (node: Node) => {
     const players = entries
       .slice(0, 8)

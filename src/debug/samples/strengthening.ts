@@ -46,7 +46,7 @@ export default {
     setLocalStorage('_temp_lucky_check', '1');
     wear(13);
     view.show();
-    view.initEquip(WEAPON);
+    view.initView(WEAPON);
   },
   'view/equip/strengthening/success': (view: EquipStrengthSuccessView) =>
     view.initView(weapon, 13, [], { lv: 14 }),

@@ -5,6 +5,7 @@ import type { SummonResultView } from '#features/summon/summon-result-view';
 import type { SummonRewardView } from '#features/summon/summon-reward-view';
 import type { SummonSysView } from '#features/summon/summon-sys-view';
 import type { SummonWishView } from '#features/summon/summon-wish-view';
+import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { afterMainLine, own } from '../sample-data';
 import type { Samples } from '../samples';
@@ -18,7 +19,7 @@ const won = [
     [31_103, 12],
     [21_107, 1],
     [31_101, 20],
-    [21_113, 1],
+    [21_112, 1],
     [31_109, 5],
     [21_104, 1],
   ],
@@ -34,6 +35,7 @@ const won = [
 export default {
   'view/summon/summon_view': (view: SummonNewView) => {
     rich();
+    playerData.summonData.setSummonWishInfo(SKILL_POOL, [21_109]);
     afterMainLine(() => {
       view.init();
       view.show();

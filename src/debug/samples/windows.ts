@@ -14,7 +14,6 @@ import type { SetMainView } from '#ui/views/settings/set-main-view';
 import type { SubscribeView } from '#ui/views/settings/subscribe-view';
 import type { SystemNoticeView } from '#ui/views/system-notice-view';
 import { WorldLevelView } from '#ui/widgets/world-level-view';
-import { standIn } from '../sample-data';
 import type { Samples } from '../samples';
 
 const buttons = ['每日特惠', '限时礼包', '成长基金', '战令', '周年庆典', '累计充值', '幸运转盘'].map(
@@ -22,12 +21,6 @@ const buttons = ['每日特惠', '限时礼包', '成长基金', '战令', '周�
     ...{ actId: i, icon: 'emoji/wrapped-gift', name, redPoint: i % 3 === 1, isLimit: i % 3 === 0 },
   }),
 );
-
-const faces = Array.from({ length: 14 }, (_, i) => ({
-  id: i,
-  picture: ['emoji/grinning-face', 'emoji/fox', 'emoji/panda'][i % 3]!,
-  name: ['开心', '加油鸭', '手下留情'][i % 3]!,
-}));
 
 export default {
   'view/confirmwindow': (view: ConfirmWindow) =>
@@ -45,7 +38,7 @@ export default {
   },
   'view/changeNameEx': (view: CommonChangeNameEx) =>
     view.init('修改名字', '请输入公会名称', 'emoji/gem-stone', 500),
-  'view/set/set_main_view': (view: SetMainView) => view.initOpenInd(0),
+  'view/set/set_main_view': (view: SetMainView) => view.initOpenInd(2),
   'view/setSubscribeView': (view: SubscribeView) => view.setData(),
   'view/systemNoticeView': (view: SystemNoticeView) => {
     view.show();
@@ -59,13 +52,7 @@ export default {
     view.init(values);
   },
   'view/home/common/common_count_down': (view: CommonCountDown) => view.init(3),
-  'view/home/common/common_chat_view': () =>
-    standIn(
-      {},
-      {
-        sysChat: { getFaceRefs: () => faces, getFaceUrl: () => '', getChannelName: () => '世界' },
-      },
-    ),
+  'view/home/common/common_chat_view': () => {},
   'view/home/common/common_floor': (node: Node) => node.getComponent(CommonFloor)!.init(buttons, () => {}),
   'view/home/common/common_list_view': (node: Node) => {
     const list = node.getComponent(CommonListView)!;

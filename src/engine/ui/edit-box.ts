@@ -6,6 +6,8 @@ declare module '../node' {
   interface NodeEvents {
     /** The player has typed. */
     'text-changed': [text: string];
+    /** The player has ended it with the Enter key. */
+    'text-entered': [];
   }
 }
 
@@ -92,6 +94,11 @@ export class EditBox extends Label {
     this.#editing = false;
     this.looksDifferent();
     host.close(this);
+  }
+
+  enter(): void {
+    this.finish();
+    this.node.emit('text-entered');
   }
 
   /** The host has a new text from the player; a handler may set another one in its place. */

@@ -64,6 +64,14 @@ export class Label extends StyledText {
     this.textDiffers();
   }
 
+  /** As wide as its text; a longer one breaks into lines of this width. */
+  wrapWithin(width: number): void {
+    this.overflow = 'size';
+    this.layoutNow();
+    this.overflow = 'wrap';
+    this.node.width = Math.min(this.node.width, width);
+  }
+
   get lines(): readonly string[] {
     return this.fitted.lines;
   }

@@ -35,9 +35,11 @@ export class ActivityEverydayView extends ActivityViewObject {
 
   refreshAllBtn(): void {
     const { activityMap } = playerData.activityData;
-    this.#tabs = runningMembersOf(this._activityId).filter(
-      id => activityKind(activityMap.get(id)!.actType)?.page,
-    );
+    this.#tabs = runningMembersOf(this._activityId).filter(id => {
+      const activity = activityMap.get(id)!;
+      const kind = activityKind(activity.actType);
+      return kind?.page && (kind.hasPage?.(activity) ?? true);
+    });
     const buttons = this.#tabs.map(actId => {
       const { icon, name } = sysData.sysActivity.activityConfigs.get(actId)!;
       return {

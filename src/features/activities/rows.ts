@@ -92,6 +92,20 @@ export interface ActiveGroupRow {
   group: number;
 }
 
+export interface ActiveGiftRow extends ActiveGroupRow {
+  /** Of the activity, from 1. */
+  day: number;
+}
+
+export interface ActiveScoreRow extends ActiveGroupRow {
+  id: number;
+}
+
+export interface ActiveRankRow extends ActiveGroupRow {
+  rankMin: number;
+  rankMax: number;
+}
+
 /** How much likelier strengthening succeeds at a level, in units of 100,000. */
 export interface ActiveStrengthRow extends ActiveGroupRow {
   level?: number;
@@ -101,6 +115,8 @@ export interface ActiveStrengthRow extends ActiveGroupRow {
 export interface ActiveCfg extends ActiveGroupRow {
   /** The item that counts the score. */
   score: number;
+  /** The system whose use is paid for, a `SystemActiveType`. */
+  activityType: number;
 }
 
 export interface ActiveEventCfg extends ActiveGroupRow {
@@ -122,9 +138,9 @@ declare module '#state/tables/configuration' {
     perpetualEverydayExpense?: readonly object[];
     rankingMaxRef?: readonly RankingLimitRow[];
     activeActivityCfg?: readonly ActiveCfg[];
-    activeActivityGiftCfg?: readonly ActiveGroupRow[];
-    activeActivityScoreCfg?: readonly ActiveGroupRow[];
-    activeActivityRankCfg?: readonly ActiveGroupRow[];
+    activeActivityGiftCfg?: readonly ActiveGiftRow[];
+    activeActivityScoreCfg?: readonly ActiveScoreRow[];
+    activeActivityRankCfg?: readonly ActiveRankRow[];
     activeActivityEventCfg?: readonly ActiveEventCfg[];
     activeActivitystrengthenCfg?: readonly ActiveStrengthRow[];
   }

@@ -8,7 +8,10 @@ import { getSecond } from '#state/utils';
 import type {
   ActiveCfg,
   ActiveEventCfg,
+  ActiveGiftRow,
   ActiveGroupRow,
+  ActiveRankRow,
+  ActiveScoreRow,
   ActiveStrengthRow,
   ActivityRow,
   ContinuousExpense,
@@ -59,9 +62,9 @@ export class SysActivity {
   readonly rankingDic: Readonly<Record<number, RankingLimitRow>>;
   readonly activeActivityCfg: readonly ActiveCfg[];
   readonly activeActivityMap: ReadonlyMap<number, ActiveCfg>;
-  readonly ActiveActivityGiftMap: ReadonlyMap<number, ActiveGroupRow[]>;
-  readonly activeActivityScoreMap: ReadonlyMap<number, ActiveGroupRow[]>;
-  readonly activeActivityRankMap: ReadonlyMap<number, ActiveGroupRow[]>;
+  readonly ActiveActivityGiftMap: ReadonlyMap<number, ActiveGiftRow[]>;
+  readonly activeActivityScoreMap: ReadonlyMap<number, ActiveScoreRow[]>;
+  readonly activeActivityRankMap: ReadonlyMap<number, ActiveRankRow[]>;
   readonly activeActivityEventCfg: readonly ActiveEventCfg[];
   readonly activeActivityEventMap: ReadonlyMap<number, ActiveEventCfg[]>;
   readonly activeActivitystrengthenMap: ReadonlyMap<number, ActiveStrengthRow[]>;

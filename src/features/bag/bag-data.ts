@@ -97,7 +97,8 @@ export class BagData {
     const tips: ItemChange[] = [];
     for (const change of changes ?? []) {
       const { itemId = 0, amount = 0 } = change;
-      this.isSkinActive(itemId);
+      // The item of a look goes as soon as the look is there.
+      if (amount > 0) this.isSkinActive(itemId);
       const row = this.#rowOf(itemId);
       const keep = row && uniquePieces[row.type as ItemType];
       if (keep) {

@@ -13,7 +13,7 @@ declare module '#state/player-data' {
   }
 }
 
-const { CopyTypeSingle, CopyTypeTeam } = CopyType;
+const { CopyTypeBox, CopyTypeDiamond, CopyTypeSingle, CopyTypeTeam, CopyTypeZhenfa } = CopyType;
 const { Day0_copySingleAd, Day0_copySingleItem, Day0_copyTeamItem, Day0_copyTypeTeam } = CycleOperType;
 
 /** Tickets that can still be had today: for nothing, and each for a video. */
@@ -28,8 +28,33 @@ export function cardBonus(card: PRIVILEGE_CARD_ID, effect: PRIVILEGE_EFFECT): nu
   return cards?.getCardInfo(card)?.effect === 1 ? cards.getEffectValue(effect) : 0;
 }
 
+const { LIFE_CARD, MONTH_CARD } = PRIVILEGE_CARD_ID;
+const { CHOUKA_MAX, COPY_SINGLE, FUWEN_MAX, TAOGUAN_MAX, ZHENFA_MAX } = PRIVILEGE_EFFECT;
+
+/** What adds to the tickets of a day, by copy. */
+const privileges: Record<number, { effect: PRIVILEGE_EFFECT; cards: PRIVILEGE_CARD_ID[] }> = {
+  [CopyTypeBox]: { effect: TAOGUAN_MAX, cards: [MONTH_CARD, LIFE_CARD] },
+  [CopyTypeDiamond]: { effect: CHOUKA_MAX, cards: [MONTH_CARD, LIFE_CARD] },
+  [CopyTypeTeam]: { effect: FUWEN_MAX, cards: [LIFE_CARD] },
+  [CopyTypeZhenfa]: { effect: ZHENFA_MAX, cards: [LIFE_CARD] },
+  [CopyTypeSingle]: { effect: COPY_SINGLE, cards: [LIFE_CARD] },
+};
+
+/** Tickets of a day. */
+export function ticketLimit(copyId: number): number {
+  const { upperLimit = 0 } = sysData.sysCopy.getCopyRefById(copyId) ?? {};
+  const { effect, cards } = privileges[copyId] ?? { effect: 0 as PRIVILEGE_EFFECT, cards: [] };
+  return cards.reduce((sum, card) => sum + cardBonus(card, effect), upperLimit);
+}
+
 /** Levels of a copy that the player has cleared. */
 export const clearedLevel = (copyId: number): number => playerData.role._roleData.copyLevel?.[copyId] ?? 0;
+
+/** For a fight there. */
+export function hasTicket(copyId: number): boolean {
+  const { item } = sysData.sysCopy.getCopyRefById(copyId) ?? {};
+  return !item || playerData.bag.getAmount(item) > 0;
+}
 
 /** What the copies keep for one login. How far the player has come stands in his role. */
 export class CopyData {
@@ -107,7 +132,7 @@ export class CopyData {
   // Tickets
 
   getCopyTeamTicketLimitEveryDay(): number {
-    return ticketLimit(CopyTypeTeam, PRIVILEGE_EFFECT.FUWEN_MAX);
+    return ticketLimit(CopyTypeTeam);
   }
 
   getCopyTeamAddTicket(): TicketsLeft {
@@ -116,18 +141,13 @@ export class CopyData {
   }
 
   getCopyYyfxTicketLimitEveryDay(): number {
-    return ticketLimit(CopyTypeSingle, PRIVILEGE_EFFECT.COPY_SINGLE);
+    return ticketLimit(CopyTypeSingle);
   }
 
   getCopyYyfxAddTicket(): TicketsLeft {
     const limit = this.getCopyYyfxTicketLimitEveryDay();
     return ticketsLeft(CopyTypeSingle, limit, Day0_copySingleItem, Day0_copySingleAd);
   }
-}
-
-function ticketLimit(copyId: CopyType, effect: PRIVILEGE_EFFECT): number {
-  const { upperLimit = 0 } = sysData.sysCopy.getCopyRefById(copyId) ?? {};
-  return upperLimit + cardBonus(PRIVILEGE_CARD_ID.LIFE_CARD, effect);
 }
 
 function ticketsLeft(copyId: CopyType, limit: number, taken: number, watched: number): TicketsLeft {

@@ -1,14 +1,39 @@
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { CopyPos, CopyType } from '#state/public-def/copies';
+import { CycleOperType } from '#state/public-def/counters';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
 import { CopyApi } from './copy-api';
-import { CopyData } from './copy-data';
+import { CopyData, clearedLevel, hasTicket } from './copy-data';
+import { hasPageDot, openDungeonView } from './hub/dungeon-view';
 import { SysCopy } from './sys-copy';
+
+const {
+  openid_300001: HUB,
+  openid_300002: BOXES,
+  openid_300003: DIAMONDS,
+  openid_300005: HALOS,
+} = FunctionOpenId;
+const { CopyTypeBox, CopyTypeDiamond, CopyTypeZhenfa } = CopyType;
+
+function hasFreeSweep(): boolean {
+  const used = playerData.cycle.getCysNum(CycleOperType.Day0_copyBoxSweep);
+  return clearedLevel(CopyTypeBox) > 0 && sysData.sysCopy.copyParamRef.potCopyCost[used] === 0;
+}
 
 export default feature({
   player: { copyData: CopyData },
   tables: { sysCopy: SysCopy },
   requests: { copyApi: CopyApi },
+  dots: {
+    [HUB]: () => [CopyPos.fb, CopyPos.arena, CopyPos.challenge].some(hasPageDot),
+    [BOXES]: hasFreeSweep,
+    [DIAMONDS]: () => hasTicket(CopyTypeDiamond),
+    [HALOS]: () => hasTicket(CopyTypeZhenfa),
+  },
+  opens: { [HUB]: () => openDungeonView() },
   // The answer to the end of a fight may have been lost.
   returned({ playerInfo: { copyLevel, copyScore, copyChapter } = {} }) {
     Object.assign(playerData.role._roleData, { copyLevel, copyScore, copyChapter });

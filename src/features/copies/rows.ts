@@ -75,6 +75,18 @@ export interface ChapterRewardRow {
   monsterAtk: readonly Reward[];
 }
 
+/** A row of `copyBuffRef`: a buff that can be had in a copy. */
+export interface CopyBuffRow {
+  id: number;
+  /** The copy. */
+  section: number;
+  /** Key of the buff. */
+  buff: number;
+  /** From 1; 0 shows the buff's own picture. */
+  quality: number;
+  des?: string;
+}
+
 /** `copyParamRef`. Each feature that brings a copy adds its own. */
 export interface CopyParams {
   /** Gold prices of the sweeps of a day in the box copy, and its sweeps for videos. */
@@ -93,5 +105,6 @@ declare module '#state/tables/configuration' {
     copyLevelRef: CopyLevelRow[];
     copyChapterRewardRef?: ChapterRewardRow[];
     copyParamRef: CopyParams;
+    copyBuffRef?: CopyBuffRow[];
   }
 }

@@ -1,8 +1,9 @@
 import { hasDot } from '#state/dots';
 import { groupBy } from '#state/lists';
 import { getServerOpenDay } from '#state/server-time';
+import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
-import type { ChapterRewardRow, CopyLevelRow, CopyParams, CopyRow } from './rows';
+import type { ChapterRewardRow, CopyBuffRow, CopyLevelRow, CopyParams, CopyRow } from './rows';
 
 declare module '#state/sys-data' {
   interface SysData {
@@ -13,6 +14,7 @@ declare module '#state/sys-data' {
 /** Which copies there are, and what their levels hold. */
 export class SysCopy {
   readonly copyParamRef: CopyParams;
+  readonly copyBuffRef: readonly CopyBuffRow[];
   /** The hub's pages, from 1. */
   readonly copyPosRefs: ReadonlyMap<number, readonly CopyRow[]>;
   /** By copy. */
@@ -24,6 +26,7 @@ export class SysCopy {
     copyLevelRef = [],
     copyChapterRewardRef = [],
     copyParamRef,
+    copyBuffRef = [],
   }: Partial<Configuration>) {
     const levels = groupBy(copyLevelRef, ({ copyId }) => copyId as number);
     const copies = copyRef.map((row): CopyRow => ({ ...row, copyLevelRefs: levels.get(row.id) ?? [] }));
@@ -31,6 +34,7 @@ export class SysCopy {
     this.copyPosRefs = groupBy(copies, ({ pos = 0 }) => pos);
     this.copyChapterRewarList = groupBy(copyChapterRewardRef, ({ copyId }) => copyId as number);
     this.copyParamRef = copyParamRef!;
+    this.copyBuffRef = copyBuffRef;
   }
 
   getCopyRefById(id: number): CopyRow | undefined {
@@ -42,9 +46,14 @@ export class SysCopy {
     return this.getCopyRefById(id)?.copyLevelRefs[level - 1];
   }
 
+  getCopyBuffRef(id: number): CopyBuffRow | undefined {
+    return this.copyBuffRef.find(row => row.id === id);
+  }
+
   /** Something waits behind the entrance of the copy; its feature says so, in `dots`. */
   getCopyRedPoint(id: number): boolean {
-    return hasDot(this.getCopyRefById(id)?.unlockingConditions ?? 0);
+    const functionId = this.getCopyRefById(id)?.unlockingConditions ?? 0;
+    return sysData.sysFuncOpen.IsOpenFunction(functionId) && hasDot(functionId);
   }
 
   /**

@@ -5,11 +5,9 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { takeReward } from '#features/activities/records';
 import { activityRecord } from '#state/activities';
-import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeTxt } from '#state/utils';
-import { AggSubActivityView } from '#ui/activities/agg-sub-activity-view';
+import { TimedPage } from '#ui/activities/timed-page';
 import { Leaf } from '#ui/kit/leaf';
 import { showRows } from '#ui/kit/row-list';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -47,34 +45,18 @@ export class ActivityEveryDaySVItem2 extends Component {
 }
 
 /** Rewards for each day on which the player has been there. */
-export class ActivitySignin extends AggSubActivityView {
-  title = ref(Label);
-  timeTxt = ref(Label);
+export class ActivitySignin extends TimedPage {
   tipsTxt = ref(Label);
   item = ref(Prefab);
   signinSVParent = ref(Node);
   lastDay = ref(ActivityEveryDaySVItem2);
 
-  override init(parentActId: number, actId: number): void {
-    super.init(parentActId, actId);
-    const { name, iconText = name } = sysData.sysActivity.activityConfigs.get(actId)!;
-    this.title.text = iconText;
-    this.schedule(this.refreshTimeTxt, 1);
-  }
-
   override refresh(): void {
-    const [group = 0] = sysData.sysActivity.activityConfigs.get(this._actId)!.clientData;
-    const rows = sysData.sysActGeneric.getActivityGenericLoginRefByGroup(group);
+    const rows = sysData.sysActGeneric.getActivityGenericLoginRefByGroup(this.group);
     this.tipsTxt.text = `累计登录${recordOf(this._actId)?.days ?? 0}天`;
     showRows(this.signinSVParent, this.item, rows.slice(0, -1), ActivityEveryDaySVItem2, (item, row) =>
       item.init(this._actId, row),
     );
     this.lastDay.init(this._actId, rows.at(-1)!, true);
-    this.refreshTimeTxt();
   }
-
-  refreshTimeTxt = (): void => {
-    const left = (playerData.activityData.activityTimeMap.get(this._actId) ?? 0) - getSecond();
-    if (left > 0) this.timeTxt.text = `活动倒计时：${getTimeTxt(left)}`;
-  };
 }

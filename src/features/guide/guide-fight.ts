@@ -12,15 +12,21 @@ const SHADE = 80;
 
 /** The first fights of a new player: each strike is his to make, and opens a box. */
 export class GuideFight extends FightGuide {
+  /** It has been asked for, and waits. */
+  #isComing = false;
+
   get #strikeNode() {
     return this.getComponent(LevelBattle)?._levelInHome?.levelSkill?.strikeNode ?? null;
   }
 
   exGuide1_1(): void {
+    if (this.#isComing) return;
+    this.#isComing = true;
     this.scheduleOnce(this.#showStrike, PAUSE);
   }
 
   #showStrike = (): void => {
+    this.#isComing = false;
     const isBeginning = playerData.guideData[GuideType.First] === 3;
     if (isBeginning && !guideMask()?.isGuide) pointAt(this.#strikeNode, { desId: 140, alpha: SHADE });
   };

@@ -1,4 +1,3 @@
-import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
@@ -51,18 +50,15 @@ export class Companion extends PetPage {
   /** Of the line-up in use. */
   optionlabel = ref(Label);
   haveattr = ref(Label);
-  /** All line-ups; filled by their own feature, as is `usedtype`. */
+  /** All line-ups. */
   optionNode = ref(Node);
-  optionBtn = ref(Node);
   /** What the line-up is worth. */
   usedtype = ref(Node);
-  usedbtn = ref(Node);
   /** Asks for the position that a waiting pet shall take. */
   change = ref(Node);
   craft_btn = ref(Node);
   used_btn = ref(Node);
   up_btn = ref(Node);
-  preview_btn = ref(Node);
   codex_btn = ref(Node);
   suggest_btn = ref(Node);
   /** What the tutorial points at. */
@@ -132,16 +128,8 @@ export class Companion extends PetPage {
     void this.#markSeen();
   }
 
-  /** Buttons wait for the views that they lead to. */
   initBtn = (): void => {
-    const { petUpgratePreview, petAllPreview, petSuggestLineupView } = DRD.viewObject;
     const { cratf, used, up, codex } = sysData.sysPet.isRedTitle();
-    const hasView = (path: string) => resources.has('prefab', path);
-    this.optionBtn.active = this.optionNode.children.length > 0;
-    this.usedbtn.active = this.usedtype.children.length > 0;
-    this.up_btn.active = hasView(petUpgratePreview);
-    this.preview_btn.active = hasView(petAllPreview);
-    this.suggest_btn.active = hasView(petSuggestLineupView);
     this.codex_btn.active = sysData.sysFuncOpen.hasScreen(PET_HANDBOOK);
     showRedPoint(this.craft_btn, cratf);
     showRedPoint(this.used_btn, used);
@@ -181,17 +169,16 @@ export class Companion extends PetPage {
   onclickButton(_event: unknown, kind: string): void {
     // Not only `change`: whoever does something else no longer looks for a position.
     if (this.changeid > 0) this.falseChangeNode();
-    const { petUpgratePreview, petAllPreview, petSuggestLineupView } = DRD.viewObject;
     const actions: Record<string, () => void> = {
       usedAny: () => this.#deployBest(),
       option: () => toggle(this.optionNode),
       usedType: () => toggle(this.usedtype),
       craft: () => this.#joinAll(),
       codex: () => sysData.sysFuncOpen.goHome(PET_HANDBOOK),
-      upgradePreview: () => openFilled(petUpgratePreview),
-      petPreview: () => openFilled(petAllPreview),
+      upgradePreview: () => openFilled(DRD.viewObject.petUpgratePreview),
+      petPreview: () => openFilled(DRD.viewObject.petAllPreview),
       petSuggestLineView: () => {
-        openFilled(petSuggestLineupView);
+        openFilled(DRD.viewObject.petSuggestLineupView);
         setLocalStorage(SEEN, '1');
         showRedPoint(this.suggest_btn, false);
       },
@@ -200,7 +187,7 @@ export class Companion extends PetPage {
   }
 
   checkSuggestRed(): boolean {
-    return this.suggest_btn.active && getLocalStorage(SEEN) !== '1';
+    return getLocalStorage(SEEN) !== '1';
   }
 
   #deployBest(): void {

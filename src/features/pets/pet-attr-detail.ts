@@ -9,20 +9,17 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { loadUItModelByPet, revealNum, showPropSourceView, showRedPoint } from '#state/utils';
+import { revealNum, showPropSourceView, showRedPoint } from '#state/utils';
 import { joinPets, tellNothingToJoin } from './compound-pets';
 import { deployFirst, takePetDown } from './line-up';
 import type { PetDetails } from './pet-details';
+import { PetFigure } from './pet-figure';
 import { PetSkillItem, PetSkillPreviewItem } from './pet-skill-item';
-import { PetStarItem } from './pet-star-item';
 import type { PetRow, PetStarRow } from './rows';
+import { showStarSkills } from './star-skills';
 import { isStarred } from './sys-pet';
 
 const Button = { takeDown: 1, deploy: 2, previous: 3, next: 4, join: 5, source: 6 } as const;
-
-/** Most models stand on a shadow; those of this type fly. */
-const FLYING = 9;
-const ABOVE_SHADOW = 33.06;
 
 /** -1 for a pet that the player no longer has. */
 const placeInList = (pet: PetRow): number =>
@@ -30,11 +27,7 @@ const placeInList = (pet: PetRow): number =>
 
 /** All about one pet, and what the player can do with it. */
 export class PetAttrDetail extends Component {
-  petModel = ref(Node);
-  starInfo = ref(PetStarItem);
-  petname = ref(Label);
-  typename = ref(Label);
-  quality = ref(Label);
+  figure = ref(PetFigure);
   /** Skills that come with stars. */
   skillContent = refs(PetSkillItem);
   injury = ref(RichText);
@@ -47,8 +40,6 @@ export class PetAttrDetail extends Component {
   getbtn = ref(Node);
   beforebtn = ref(Node);
   nextbtn = ref(Node);
-  /** Only events bring the pet. */
-  activityEx = ref(Node);
   petSkillPreviewItem = ref(PetSkillPreviewItem);
   _data: PetRow | null = null;
   /** In the list of the player's pets; -1 for one from elsewhere. */
@@ -82,44 +73,17 @@ export class PetAttrDetail extends Component {
   }
 
   #show(pet: PetRow, star: number, view: PetDetails | null): void {
-    const { sysPet } = sysData;
     this._data = pet;
     this._view = view;
-    void loadUItModelByPet(pet.id, this.petModel);
-    this.petModel.y = pet.type === FLYING ? 0 : ABOVE_SHADOW;
-    this.starInfo.init(star);
-    this.petname.text = pet.name;
-    this.typename.text = pet.typeName;
-    this.quality.text = sysPet.findByIdQuality(pet.quality)?.qualityName ?? '';
-    const color = sysPet.getPetQualityColor(pet.quality);
-    this.petname.color = color;
-    this.quality.color = color;
-    const row = sysPet.getPetUpgradeStarInfo(star, pet.id);
+    this.figure.show(pet, star);
+    const row = sysData.sysPet.getPetUpgradeStarInfo(star, pet.id);
     if (row) {
-      this.#showSkills(pet, row);
+      showStarSkills(this.skillContent, pet, row.effect);
+      this.petSkillPreviewItem.init(...(row.effect[0] ?? [0, 0]));
       this.#showAttributes(pet, row);
     }
     const buttons = [this.joinBtn, this.craftbtn, this.reducebtn, this.getbtn, this.beforebtn, this.nextbtn];
-    for (const node of [...buttons, this.activityEx]) node.active = false;
-  }
-
-  /** Skills that the pet can still win show what they take. */
-  #showSkills(pet: PetRow, { effect }: PetStarRow): void {
-    const { sysPet } = sysData;
-    const best = sysPet.getTopForm(pet.type);
-    const all = sysPet.getPetUpgradeStarInfo(sysPet.petMaxStarLv, best?.id ?? 0)?.effect ?? [];
-    const bestQuality = sysPet.findByIdQuality(best?.quality ?? 0)?.qualityName ?? '';
-    this.skillContent.forEach((cell, i) => {
-      const place = i + 1;
-      const [skillId, level = 0] = effect[place] ?? all[place] ?? [];
-      cell.node.active = skillId !== undefined;
-      if (skillId === undefined) return;
-      const isWon = place < effect.length;
-      cell.init(skillId, level, true, !isWon);
-      if (!isWon) cell.setPetSkillName(`${bestQuality}${place}星解锁`);
-    });
-    const [own, level] = effect[0] ?? [0, 0];
-    this.petSkillPreviewItem.init(own, level);
+    for (const node of buttons) node.active = false;
   }
 
   #showAttributes(pet: PetRow, { injuryCoefficient, attackSpeed, attr }: PetStarRow): void {
@@ -142,7 +106,7 @@ export class PetAttrDetail extends Component {
     this.joinBtn.active = isHeld && !isDeployed;
     this.craftbtn.active = !isStarred(pet.quality);
     this.getbtn.active = true;
-    this.activityEx.active = Boolean(pet.activityExclusive);
+    this.figure.activityEx.active = Boolean(pet.activityExclusive);
     this._view?.contorlUpgradeTag(isStarred(pet.quality));
     showRedPoint(this.craftbtn, this.craftbtn.active && sysData.sysPet.checkPetTypeCanSyn(pet.type));
   }

@@ -5,11 +5,11 @@ import { RichText } from '#engine/ui/rich-text';
 import { sysData } from '#state/sys-data';
 import { loadUItModelByPet } from '#state/utils';
 import { CelebrationView } from '#ui/views/celebration-view';
+import { FLYING } from './pet-figure';
 import { PetSkillItem } from './pet-skill-item';
 import type { PetRow } from './rows';
+import { showStarSkills } from './star-skills';
 
-/** Most models stand on a shadow; those of this type fly. */
-const FLYING = 9;
 const HEIGHT = { flying: 150, standing: 183 };
 
 /** Models of views that lie over each other keep apart. */
@@ -40,7 +40,7 @@ export class PetGetRewardView extends CelebrationView {
     this.petType.text = pet.typeName;
     for (const label of [this.quality, this.petName]) label.color = sysPet.getPetQualityColor(pet.quality);
     this.#showOwnSkill(pet);
-    this.#showStarSkills(pet);
+    showStarSkills(this.petSkillContent, pet);
     void this.loadPetModel();
     const { x, y } = this.petModel;
     this.petModel.setPosition(x, y, DEPTH * index);
@@ -53,20 +53,6 @@ export class PetGetRewardView extends CelebrationView {
     this.petExSkill.init(skillId, level, false);
     this.petExSkillName.text = skill?.name ?? '';
     this.petExSkillDetail.text = skill?.text ?? '';
-  }
-
-  #showStarSkills({ type }: PetRow): void {
-    const { sysPet } = sysData;
-    const top = sysPet.getTopForm(type);
-    const skills = sysPet.getPetUpgradeStarInfo(0, top?.id ?? 0)?.effect.slice(1) ?? [];
-    const quality = sysPet.findByIdQuality(top?.quality ?? 0)?.qualityName ?? '';
-    for (const [i, cell] of this.petSkillContent.entries()) {
-      const skill = skills[i];
-      cell.node.active = skill !== undefined;
-      if (!skill) continue;
-      cell.init(...skill, true, true);
-      cell.setPetSkillName(`${quality}${i + 1}星解锁`);
-    }
   }
 
   async loadPetModel(): Promise<void> {

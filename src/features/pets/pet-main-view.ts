@@ -21,10 +21,7 @@ export const PetViewType = { NODE: 0, PET: 1, FUSTION: 2 } as const;
 /** The screen of pets with its pages. */
 export class PetMainView extends FullScreenView {
   tickets = ref(QuantityItem);
-  /** Hidden as long as there is only one way to go. */
-  ways = ref(Node);
   petToggle = ref(Toggle);
-  fustionToggle = ref(Toggle);
   codexBtn = ref(Node);
   summonBtn = ref(Node);
   petNode = ref(Node);
@@ -46,10 +43,8 @@ export class PetMainView extends FullScreenView {
   init(): void {
     const { sysFuncOpen } = sysData;
     this.tickets.init(ItemIdStatic.ItemIdExtractPet);
-    this.fustionToggle.node.active = pageOf(this.fustionNode) !== null;
     this.codexBtn.active = sysFuncOpen.hasScreen(PET_HANDBOOK);
     this.summonBtn.active = sysFuncOpen.hasScreen(PET_SUMMON);
-    this.ways.active = [this.fustionToggle.node, this.codexBtn, this.summonBtn].some(({ active }) => active);
     this.refreshPetMainView(this._viewType);
   }
 

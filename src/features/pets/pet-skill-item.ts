@@ -45,6 +45,18 @@ export class PetSkillItem extends Component {
   }
 }
 
+/** Without their names; cells that are left over are hidden. */
+export function showPetSkills(
+  cells: readonly PetSkillItem[],
+  skills: readonly (readonly [skillId: number, level: number])[],
+): void {
+  for (const [i, cell] of cells.entries()) {
+    const skill = skills[i];
+    cell.node.active = skill !== undefined;
+    if (skill) cell.init(...skill, false);
+  }
+}
+
 /** The skill that a pet has from the start, with what it does. */
 export class PetSkillPreviewItem extends Component {
   skill = ref(PetSkillItem);

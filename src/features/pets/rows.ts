@@ -70,6 +70,9 @@ export interface PetMergeRow {
 
 export interface PetSuggestRow {
   id: number;
+  name: string;
+  /** What it is good for. */
+  text: string;
   pets: number[];
 }
 
@@ -82,7 +85,7 @@ declare module '#state/tables/configuration' {
     companionTextRef: { id: number; text: string }[];
     companionConfigRef: PetConfig;
     upgradeConsumptionRef?: { id: number }[];
-    companionMergeRef?: PetMergeRow[];
-    companionPositionRef?: PetSuggestRow[];
+    companionMergeRef: PetMergeRow[];
+    companionPositionRef: PetSuggestRow[];
   }
 }

@@ -69,7 +69,7 @@ export class SysPet {
   readonly #skills: ReadonlyMap<number, PetSkillRow>;
 
   constructor(configuration: Configuration) {
-    const { upgradeConsumptionRef = [], companionMergeRef = [], companionPositionRef = [] } = configuration;
+    const { upgradeConsumptionRef = [], companionMergeRef, companionPositionRef } = configuration;
     const { compound, textCd, positions } = configuration.companionConfigRef;
     this.refStarList = configuration.companionStarRef;
     this.upgrade = upgradeConsumptionRef;

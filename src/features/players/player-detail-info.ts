@@ -11,7 +11,6 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { type PlayerDetails, playerBlocks } from '#state/player-blocks';
 import { PlayerData, playerData } from '#state/player-data';
-import type { OpenedView } from '#state/ports';
 import { ChatType } from '#state/public-def/chat';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -22,6 +21,7 @@ import { RowList, showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { partOf } from '../equipment/equip-data';
 import { EquipItem } from '../equipment/equip-item';
+import { Relation } from '../friends/relation';
 import { PlayerBlockItem } from './block-item';
 import { copyId } from './copy-id';
 import { showDuel } from './duel';
@@ -30,17 +30,6 @@ import { ShownSkill } from './player-skill-info';
 import { SexLabel } from './sex-label';
 
 const { openid_50003: PRIVATE_CHAT, openid_200006: MANOR } = FunctionOpenId;
-
-/** What the player is to the one who looks at him. */
-export const FriendRelation = { stranger: 0, friend: 1, blocked: 2 } as const;
-
-interface ChatView extends OpenedView {
-  initView(channel: number, partner: { showInfo: PlayerDetails['showInfo'] }): void;
-}
-
-interface ReportView extends OpenedView {
-  initView(playerId: number, name: string): void;
-}
 
 const has = (path: string) => resources.has('prefab', path);
 
@@ -68,9 +57,6 @@ export class PlayerDetailInfo extends FullScreenView {
 
   btn_home = ref(Node);
   btn_chat = ref(Node);
-  btn_report = ref(Node);
-  /** The buttons below; without any of them the row leaves no gap. */
-  relations = ref(Node);
   btn_add = ref(Node);
   btn_delete = ref(Node);
   btn_black = ref(Node);
@@ -134,19 +120,16 @@ export class PlayerDetailInfo extends FullScreenView {
   }
 
   /** What a feature that is still to be written would do has no button. */
-  #showButtons({ friendRelate = FriendRelation.stranger, showInfo = {} }: PlayerDetails): void {
+  #showButtons({ friendRelate = Relation.stranger, showInfo = {} }: PlayerDetails): void {
     const { sysFuncOpen } = sysData;
-    const { stranger, friend, blocked } = FriendRelation;
+    const { stranger, friend, blocked } = Relation;
     const isNear = isSameServer(showInfo.serverId ?? 0);
-    const hasFriends = !!gameApi.friendApi;
     this.btn_home.active = isNear && sysFuncOpen.hasScreen(MANOR);
     this.btn_chat.active = isNear && sysFuncOpen.IsOpenFunction(PRIVATE_CHAT) && has(DRD.viewObject.chatView);
-    this.btn_report.active = has(DRD.viewObject.reportPlayerView);
-    this.btn_add.active = hasFriends && isNear && friendRelate === stranger;
-    this.btn_delete.active = hasFriends && friendRelate === friend;
-    this.btn_black.active = hasFriends && isNear && friendRelate !== blocked;
-    this.btn_release.active = hasFriends && friendRelate === blocked;
-    this.relations.active = this.relations.children.some(({ active }) => active);
+    this.btn_add.active = isNear && friendRelate === stranger;
+    this.btn_delete.active = friendRelate === friend;
+    this.btn_black.active = isNear && friendRelate !== blocked;
+    this.btn_release.active = friendRelate === blocked;
   }
 
   // Buttons
@@ -175,7 +158,7 @@ export class PlayerDetailInfo extends FullScreenView {
 
   onClickReport(): void {
     const { id = 0, name = '' } = this.data?.showInfo ?? {};
-    this.viewManage.shortLoad(DRD.viewObject.reportPlayerView, (view: ReportView) => {
+    this.viewManage.shortLoad(DRD.viewObject.reportPlayerView, view => {
       view.show();
       view.initView(id, name);
     });
@@ -184,10 +167,10 @@ export class PlayerDetailInfo extends FullScreenView {
   onClickChat(): void {
     const { showInfo } = this.data ?? {};
     this.viewManage.getViewByName('ChatView')?.close();
-    this.viewManage.shortLoad(DRD.viewObject.chatView, (view: ChatView) => {
+    this.viewManage.shortLoad(DRD.viewObject.chatView, view => {
       view.show();
       this.scheduleOnce(() => {
-        view.initView(ChatType.ChatTypePrivate, { showInfo });
+        view.initView(ChatType.ChatTypePrivate, showInfo && { showInfo });
         this.close();
       });
     });
@@ -206,7 +189,7 @@ export class PlayerDetailInfo extends FullScreenView {
 
   async onClickDelete(): Promise<void> {
     if (!(await this.#askFriends((friends, id, done) => friends.delFriend(id, done)))) return;
-    playerData.friendData?.delMyFriend(this.data?.showInfo?.id ?? 0);
+    playerData.friendData.delMyFriend(this.data?.showInfo?.id ?? 0);
     this.#leaveWith('已删除好友');
   }
 
@@ -229,15 +212,11 @@ export class PlayerDetailInfo extends FullScreenView {
   }
 
   #askFriends(
-    ask: (
-      friends: NonNullable<typeof gameApi.friendApi>,
-      id: number,
-      done: (result: Result<object>) => void,
-    ) => void,
+    ask: (friends: typeof gameApi.friendApi, id: number, done: (result: Result<object>) => void) => void,
   ): Promise<boolean> {
     return new Promise(resolve => {
       const id = this.data?.showInfo?.id;
-      if (!gameApi.friendApi || !id) resolve(false);
+      if (!id) resolve(false);
       else ask(gameApi.friendApi, id, ({ code }) => resolve(code === MsgCode.OK));
     });
   }

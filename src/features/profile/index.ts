@@ -1,11 +1,19 @@
 import { feature } from '#state/feature';
+import { overallEventTarget } from '#state/overall-event-target';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { viewManage } from '#ui/views/view-manage';
 
 /** Of the settings window. */
 const FASHIONS = 1;
 
+/** Views that show the player hear of it once his role is as the server has it. */
+function tellAll(): void {
+  for (const event of ['ChangePlayerName', 'ChangePlayerSex', 'ChangeHeadIcon', 'SkinSetChange'] as const)
+    overallEventTarget.emit(event);
+}
+
 export default feature({
+  returned: () => viewManage.scheduleOnce(tellAll),
   opens: {
     [FunctionOpenId.openid_90003]: () =>
       viewManage.shortLoad('view/set/set_main_view', view => {

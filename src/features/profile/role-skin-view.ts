@@ -33,7 +33,7 @@ export class RoleSkinViewItem extends Component {
   /** Over what the player does not own. */
   lock = ref(Node);
   icon_suo = ref(Node);
-  click = ref(Node);
+  chosenMark = ref(Node);
   /** Over what is for another family, with its name. */
   lockRole = ref(Node);
   txt_role = ref(Label);
@@ -54,7 +54,7 @@ export class RoleSkinViewItem extends Component {
     this.#chosen = chosen;
     this.cell.quality = look.quality;
     void setSprite(this.cell.icon, DRD.icon.itemPath + look.icon);
-    this.click.active = isChosen;
+    this.chosenMark.active = isChosen;
     this.lock.active = !isOwned(look);
     this.icon_suo.active = isOwn;
     this.lockRole.active = !isOwn;

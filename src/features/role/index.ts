@@ -25,8 +25,8 @@ const {
 
 const openHero = (page: HeroPage) => () =>
   viewManage.shortLoad('view/home/hero/hero_view', view => {
-    view.show();
     view.showPagebyIndex(page);
+    view.show();
   });
 
 export default feature({

@@ -90,7 +90,8 @@ export class ShopData {
 
   onShopBuyAll(shopId: number, times: number): void {
     const row = sysData.sysShop.findByIdShopRef(shopId);
-    if (!row) return;
+    // Activities count their purchases themselves.
+    if (!row || row.type === _ShopType.ACTIVITY) return;
     if (row.quota !== 0) add(this.#limits, shopId, times);
     this.shopdata.buyTotal ??= {};
     add(this.shopdata.buyTotal, shopId, times);

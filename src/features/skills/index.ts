@@ -3,6 +3,7 @@ import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
 import { SkillApi } from './skill-api';
 import { SkillData } from './skill-data';
 import { hasSkillNews } from './skill-dots';
@@ -15,11 +16,19 @@ function bestSkill() {
   return row && { icon: DRD.icon.skillicon + row.icon, quality: row.equipQualityId };
 }
 
+function openRecommended(): void {
+  viewManage.shortLoad('view/skill/recommended/skill_recommend', view => {
+    view.initView();
+    void view.show();
+  });
+}
+
 export default feature({
   player: { skill: SkillData },
   tables: { sysSkill: SysSkill },
   requests: { skillApi: SkillApi },
   dots: { [SKILLS]: hasSkillNews, [RECOMMENDED]: () => playerData.skill.getAllRecommendRed() },
   inUse: { [SKILLS]: bestSkill },
+  opens: { [RECOMMENDED]: openRecommended },
   returned: ({ skillInfo }) => playerData.skill.replaceAll(skillInfo),
 });

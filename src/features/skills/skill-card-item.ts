@@ -12,8 +12,8 @@ import { sysData } from '#state/sys-data';
 import { getPosHaveNode, setSprite } from '#state/utils';
 import { CommonTouchMoveItem } from '#ui/common/controls/common-touch-move-item';
 import { QualityFrame } from '#ui/widgets/quality-frame';
+import type { SkillFightOnView } from './deploy/skill-fight-on-view';
 import { IconNode } from './icon-node';
-import type { SkillFightOnView } from './skill-fight-on-view';
 import { SkillStarItem } from './skill-star-item';
 
 /** From this quality on, cards shine. */

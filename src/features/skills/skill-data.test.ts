@@ -62,7 +62,7 @@ test('news are kept on the device until they are seen, also of skills that came 
   expect(skill.hasNewSkill()).toBe(false);
   skill.updateSkillInfo({ [WAVE]: 1 }, { [SPIN]: 1, [WAVE]: 1, [STAB]: 0 });
   expect([SPIN, WAVE, STAB].map(id => skill.getNewStateById(id))).toEqual([true, true, false]);
-  expect([skill.getNewSkillPlaceList(), said('GetNewSkill').length]).toEqual([[103], 1]);
+  expect([skill.getNewSkillPlaceList(), said('GetNewSkill').length]).toEqual([[3], 1]);
   setLocalStorage(MARKS, JSON.stringify({ [WAVE]: 1, [WOLF]: 1 }));
   skill.checkSkill();
   expect([WAVE, WOLF].map(id => skill.getNewStateById(id))).toEqual([true, false]);

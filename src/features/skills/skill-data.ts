@@ -112,9 +112,11 @@ export class SkillData extends SkillGroups {
     if (!this.#hasNextStar(id)) return false;
     const { sysSkill } = sysData;
     const { cost1 = 0, cost2 = [] } = sysSkill.getSkillStarCfg(id, this.getSkillStar(id)) ?? {};
-    const piece = sysSkill.piecesOf(sysSkill.findById(id)!)?.[0] ?? 0;
-    if (playerData.bag.getAmount(piece) < cost1) return false;
-    return cost2.every(([quality, count]) => heldPieces(quality) >= count);
+    const row = sysSkill.findById(id)!;
+    if (playerData.bag.getAmount(sysSkill.piecesOf(row)?.[0] ?? 0) < cost1) return false;
+    // No piece pays twice.
+    const spent = (quality: number) => (quality === row.equipQualityId ? cost1 : 0);
+    return cost2.every(([quality, count]) => heldPieces(quality) - spent(quality) >= count);
   }
 
   getFightOnSkillUpStarRed(id: number): boolean {

@@ -11,7 +11,7 @@ import { sysData } from '#state/sys-data';
 import { showRows } from '#ui/kit/row-list';
 import { CelebrationView } from '#ui/views/celebration-view';
 import { SkillCardItem } from './skill-card-item';
-import { SkillTypeStarDetailItem } from './skill-type-star-detail-item';
+import { SkillTypeStarDetailItem } from './stars/star-rows';
 
 /** Presents a skill that is worth a moment, with all that it can become. */
 export class SkillGetRewardView extends CelebrationView {
@@ -39,6 +39,8 @@ export class SkillGetRewardView extends CelebrationView {
     this.skillItem.isDisplay = true;
     this.skillItem.callback = () => this.onclickClose();
     this.skillItem.setData(first, ids);
+    // The rows below tell who can use it.
+    this.skillItem.transfer.active = false;
     this.skillItem.newNode.active = playerData.bag.getAmount(itemId) <= 0;
     showRows(this.skillDetailContent, this.detailRow, rows, NewSkillRow, (row, skill) => row.setData(skill));
 

@@ -56,8 +56,9 @@ test('skills that can be activated come first, then the deployed ones, then by s
   startPlayer({ skillInfo: { skillIdLvs: { 1101: 1, 1103: 1 }, allGroup: '{"0":[1101,0,0,0,0]}' } });
   playerData.bag.bagdata[31_105] = 10;
   const order = sysData.sysSkill.getSkillActive1(1).flat();
-  expect(order.slice(0, 4)).toEqual([1105, 1101, 1103, 1112]);
-  expect([order.length, sysData.sysSkill.isOwnCareer(sysData.sysSkill.findById(2101)!)]).toEqual([12, false]);
+  // The best of all are still to come: each way that the career may take has its own, in one place.
+  expect(order.slice(0, 6)).toEqual([1105, 1101, 1103, 1113, 1114, 1112]);
+  expect([order.length, sysData.sysSkill.isOwnCareer(sysData.sysSkill.findById(2101)!)]).toEqual([14, false]);
   expect([sysData.sysSkill.getSkillItem(21_105), sysData.sysSkill.getSkillItem(22_101)]).toEqual([
     [1105],
     undefined,

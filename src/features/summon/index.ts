@@ -1,6 +1,8 @@
+import { tellRed } from '#state/dots';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
 import { PET_POOL } from '#ui/home/info/weak-guides';
 import { viewManage } from '#ui/views/view-manage';
 import { SummonApi } from './summon-api';
@@ -8,12 +10,7 @@ import { SummonData } from './summon-data';
 import { SKILL_POOL } from './summon-new-view';
 import { SysSummon } from './sys-summon';
 
-const {
-  openid_10030: SKILLS,
-  openid_169001: SUMMON,
-  openid_169002: SKILL_SUMMON,
-  openid_169003: PET_SUMMON,
-} = FunctionOpenId;
+const { openid_169001: SUMMON, openid_169002: SKILL_SUMMON, openid_169003: PET_SUMMON } = FunctionOpenId;
 
 const openAt = (pool?: number) => () =>
   viewManage.shortLoad('view/summon/summon_view', view => {
@@ -21,13 +18,14 @@ const openAt = (pool?: number) => () =>
     view.show();
   });
 
-const hasSummon = () => playerData.summonData.checkAllSummonRed();
-
 export default feature({
   player: { summonData: SummonData },
   tables: { sysSummon: SysSummon },
   requests: { summonApi: SummonApi },
-  dots: { [SUMMON]: hasSummon, [SKILLS]: hasSummon },
+  dots: { [SUMMON]: () => playerData.summonData.checkAllSummonRed() },
   opens: { [SUMMON]: openAt(), [SKILL_SUMMON]: openAt(SKILL_POOL), [PET_SUMMON]: openAt(PET_POOL) },
-  returned: () => playerData.summonData.loginGetSummonInfo(),
+  async returned() {
+    await playerData.summonData.loginGetSummonInfo();
+    tellRed(RedPointType.summonNew);
+  },
 });

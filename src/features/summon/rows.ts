@@ -77,12 +77,11 @@ export interface OddsRow {
   showWish2?: number[][][];
 }
 
-/** After so many draws without it, one of the quality comes for certain. The server alone reads it. */
+/** After so many draws without it, the best quality comes for certain. The server alone reads it. */
 export interface GuaranteeRow {
   /** The pool. */
   id: number;
   draws: number;
-  quality: number;
 }
 
 /** A reward for all draws so far. */

@@ -237,7 +237,7 @@ export class SummonData {
 
   checkSuggestRed(type: number): boolean {
     const { jump } = sysData.sysSummon.poolOf(type) ?? {};
-    return !!jump && hasDot(jump);
+    return !!jump && sysData.sysFuncOpen.IsOpenFunction(jump) && hasDot(jump);
   }
 
   checkAccSummonRewardRed(type: number): boolean {

@@ -23,11 +23,15 @@ export class SummonFlipItem extends Component {
   greatEffect1 = ref(Node);
   item: DisplayItem | null = null;
   #clicked: (() => void) | null = null;
+  /** As the markup scales it. */
+  #size: number | undefined;
 
   /** Without an item, the card lies face down. */
   init(item: DisplayItem | null): void {
     this.item = item;
     stopTweens(this.node);
+    this.#size ??= this.node.scaleY;
+    this.node.setScale(this.#size);
     this.node.angle = 0;
     this.greatEffect1.active = false;
     this.fragNode.active = false;
@@ -66,7 +70,7 @@ export class SummonFlipItem extends Component {
   /** Trembles in a growing light before it turns. */
   showSpecialResult(): void {
     this.greatEffect1.active = true;
-    const { scaleY: size } = this.node;
+    const size = this.#size ?? 1;
     tween(this.node)
       .to(0.2, { scale: size * 1.12, angle: 5 })
       .to(0.15, { angle: -5 })
@@ -74,6 +78,9 @@ export class SummonFlipItem extends Component {
       .call(() => this.showNormalResult())
       .delay(Flip.normal)
       .to(0.16, { scale: size })
+      .call(() => {
+        this.greatEffect1.active = false;
+      })
       .start();
   }
 

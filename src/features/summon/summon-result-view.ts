@@ -4,8 +4,10 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ItemChange } from '#messages/records/item-change';
 import { audioManage } from '#state/audio-manage';
+import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ItemType } from '#state/public-def/items';
+import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { type DisplayItem, shuffleArray } from '#state/utils';
 import { Price } from '#ui/kit/price';
@@ -58,6 +60,7 @@ export class SummonResultView extends FullScreenView {
   #pool!: PoolRow;
   #panel!: SummonSysView;
   #size: DrawSize = 1;
+  /** Where the cards lie in the end. */
   readonly #heights = new Map<Node, number>();
 
   override isInstance(): boolean {
@@ -88,6 +91,8 @@ export class SummonResultView extends FullScreenView {
   }
 
   #deal(items: readonly DisplayItem[]): void {
+    // The view may have been left while the cards of an earlier draw were turning.
+    this.unscheduleAll();
     const isSingle = this.#size === 1;
     const places = isSingle ? [this.single] : this.cards;
     for (const card of [this.single, ...this.cards]) card.node.active = places.includes(card);
@@ -101,7 +106,7 @@ export class SummonResultView extends FullScreenView {
       card.init(item);
       card.close();
       const landed = isHasty ? 0 : i * Fall.pace + Fall.time;
-      if (!isHasty) this.#drop(card.node, i * Fall.pace);
+      this.#drop(card.node, isHasty ? undefined : i * Fall.pace);
       if (special[i] === undefined) this.scheduleOnce(() => card.showNormalResult(), landed);
       allTurned = Math.max(allTurned, landed + Flip.normal);
     }
@@ -110,13 +115,17 @@ export class SummonResultView extends FullScreenView {
     const turn = isHasty || isSingle ? allTurned - Flip.normal : allTurned;
     for (const card of waiting) this.scheduleOnce(() => card.showSpecialResult(), turn);
     this.#setFlipping(true);
-    const end = waiting.length > 0 ? turn + Flip.special + Flip.normal : allTurned;
+    const end = waiting.length > 0 ? turn + Flip.special : allTurned;
     this.scheduleOnce(() => this.getResultEnd(special.filter(id => id !== undefined)), end);
   }
 
-  #drop(card: Node, delay: number): void {
+  /** Without a delay the card lies there at once. */
+  #drop(card: Node, delay?: number): void {
     const rest = this.#heights.get(card) ?? card.y;
     this.#heights.set(card, rest);
+    card.y = rest;
+    card.opacity = 255;
+    if (delay === undefined) return;
     card.y = rest + Fall.height;
     card.opacity = 0;
     tween(card)
@@ -173,7 +182,7 @@ export class SummonResultView extends FullScreenView {
     const reply = await this.#panel.getSummonResult(size, code);
     if (!reply) return;
     this.init(this.#pool, size, reply, this.#panel, false, isAd);
-    this.#panel.refresh();
+    tellRed(RedPointType.summonNew);
   }
 
   onclickClose(): void {

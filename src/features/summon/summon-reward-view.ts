@@ -2,8 +2,10 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ItemChange } from '#messages/records/item-change';
+import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ItemType } from '#state/public-def/items';
+import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { RewardView } from '#ui/common/rewards/reward-view';
 import { celebrate } from '#ui/views/celebrate';
@@ -56,6 +58,6 @@ export class SummonRewardView extends RewardView {
     const reply = await this.#panel?.getSummonResult(1, SummonDrawCode.ad);
     if (!reply) return;
     if (this.valid) this.setData(reply.rewards ?? [], false, '', false, this.#pool, this.#panel);
-    this.#panel?.refresh();
+    tellRed(RedPointType.summonNew);
   }
 }

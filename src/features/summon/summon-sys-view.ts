@@ -6,6 +6,7 @@ import { Toggle } from '#engine/ui/toggle';
 import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -66,8 +67,15 @@ export class SummonSysView extends Component {
 
   override onLoad(): void {
     this.wishes.opened = slot => this.openSummonWishView(slot);
-    watchDots(this, () => this.updateRedPoint(), [RedPointType.summonNew, RedPointType.skill]);
+    const update = () => {
+      if (this.#pool) this.init(this.#pool, this.summonNewView);
+    };
+    watchDots(this, update, [RedPointType.summonNew, RedPointType.skill]);
     this.schedule(this.#tick, 1);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
   }
 
   get wishItems(): readonly DisplayItem[] {
@@ -78,7 +86,7 @@ export class SummonSysView extends Component {
     return this.#pool;
   }
 
-  /** Shows a pool, or the same one anew. */
+  /** Shows a pool. After each change it does so again by itself. */
   init(pool: PoolRow, host: Component | null): void {
     this.#pool = pool;
     this.summonNewView = host;
@@ -105,13 +113,6 @@ export class SummonSysView extends Component {
     this.scoreSummonBtn.active = isOpen && !!scoreCost;
     if (scoreCost && this.scoreSummonCount)
       this.scoreSummonCount.text = `${bag.getAmount(scoreCost[0])}/${scoreCost[1]}`;
-  }
-
-  /** After a draw. */
-  refresh(): void {
-    if (!this.valid) return;
-    this.init(this.#pool, this.summonNewView);
-    tellRed(RedPointType.summonNew);
   }
 
   refreshSummonCostInfo(): void {
@@ -215,7 +216,7 @@ export class SummonSysView extends Component {
       view.setData(reply.rewards ?? [], false, '', false, this.#pool, this, isAd);
       view.show();
     });
-    this.refresh();
+    tellRed(RedPointType.summonNew);
   }
 
   #openCards(times: number, reply: SummonDrawReply, isScore: boolean, isAd: boolean): void {
@@ -223,7 +224,7 @@ export class SummonSysView extends Component {
       view.show();
       view.init(this.#pool, times, reply, this, isScore, isAd);
     });
-    this.refresh();
+    tellRed(RedPointType.summonNew);
   }
 
   onclickJumpAnima(): void {
@@ -244,9 +245,7 @@ export class SummonSysView extends Component {
       const save = (wishes: readonly (DisplayItem | undefined)[]) => void this.#saveWishes(area, wishes);
       view.init(this.#wishItems, sysData.sysSummon.getRewardItemsByRewardId(area), this.#pool, save, slot);
       view.setEventCallback(event => {
-        if (event !== ViewEvent.close || !this.valid) return;
-        this.refreshWishInfo();
-        tellRed(RedPointType.summonNew);
+        if (event === ViewEvent.close) tellRed(RedPointType.summonNew);
       });
       view.show();
     });
@@ -259,7 +258,6 @@ export class SummonSysView extends Component {
     );
     if (!(await gameApi.summonApi.setWish(type, ids))) return;
     playerData.summonData.setSummonWishInfo(type, ids);
-    if (this.valid) this.refreshWishInfo();
     tellRed(RedPointType.summonNew);
   }
 
@@ -294,7 +292,6 @@ export class SummonSysView extends Component {
     void bag.resultData(rewards);
     showCommonReward(rewards);
     summonData.setAccSummonGetRewardList(type, [...summonData.getAccSummonGetRewardList(type), num]);
-    if (this.valid) this.refreshAccSummonReward();
     tellRed(RedPointType.summonNew);
   }
 
@@ -317,7 +314,7 @@ export class SummonSysView extends Component {
     viewManage.shortLoad('view/home/common/common_exchange_shop', view => {
       view.init(this.#pool.shopItem ?? [], true);
       view.setEventCallback(event => {
-        if (event === ViewEvent.close && this.valid) this.refresh();
+        if (event === ViewEvent.close) tellRed(RedPointType.summonNew);
       });
       view.show();
     });
@@ -328,7 +325,6 @@ export class SummonSysView extends Component {
   }
 
   updateRedPoint(): void {
-    if (!this.#pool) return;
     const { summonData } = playerData;
     const { type } = this.#pool;
     showRedPoint(this.summon1Btn.node, summonData.checkSummon1Red(type));

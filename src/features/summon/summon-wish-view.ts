@@ -99,7 +99,6 @@ export class SummonWishView extends ViewObject {
     this.#fresh = this.#ids.filter(id => summonData.checkWishRed(type, id));
     summonData.markWishesSeen(type);
     this.suggestBtn.active = sysData.sysFuncOpen.hasScreen(pool.jump ?? 0);
-    this.#showChance();
     this.lessWishCount.text = `今日剩余心愿：${Math.max(0, wishNum - summonData.getSummonWishCount(type))}/${wishNum}`;
     this.lessWishCount.node.active = wishNum < UNLIMITED;
     this.refreshSelectItem();
@@ -109,7 +108,9 @@ export class SummonWishView extends ViewObject {
 
   #showChance(): void {
     const { qualityType, wishPer = 0 } = this.#pool;
-    const quality = sysData.sysItem.getItemCfg(this.#candidates[0]?.itemId ?? 0)?.quality ?? 1;
+    const quality =
+      sysData.sysItem.getItemCfg((this.#chosen[this.#slot] ?? this.#candidates[0])?.itemId ?? 0)?.quality ??
+      1;
     const look = sysData.sysEquip.fingColorId(quality);
     const name = qualityType === 1 ? look?.skillName : look?.name;
     const coloured = (text: string) => `<color=${look?.colour}>${text}</color>`;
@@ -117,6 +118,7 @@ export class SummonWishView extends ViewObject {
   }
 
   refreshSelectItem(): void {
+    this.#showChance();
     const open = sysData.sysSummon.getOpenWishByType(this.#pool.type);
     const slots = this.#pool.wish ?? [];
     showRows(this.selectItemContent, this.chosenWish, this.#chosen, ChosenWish, (cell, wish, i) =>

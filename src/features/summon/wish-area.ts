@@ -93,5 +93,7 @@ function bestOf(type: number): DisplayItem | null {
   const { sysSummon } = sysData;
   const odds = sysSummon.getCurrTypeActivePool(type, playerData.summonData.getSummonTotalCount(type));
   const tiers = odds ? sysSummon.getProbDataByPool(type, odds, -1) : [];
-  return tiers.findLast(({ items }) => items.length > 0)?.items.at(-1) ?? null;
+  const prizes = tiers.flatMap(({ items }) => items);
+  // Pieces come in numbers.
+  return prizes.findLast(({ amount }) => amount === 1) ?? null;
 }

@@ -3,7 +3,6 @@ import { ref } from '#engine/refs';
 import type { EventPayloads } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
 import { showCommonReward } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
@@ -11,6 +10,7 @@ import { Track, type TrackStep } from '#ui/kit/track';
 import { finishTask } from './finish-task';
 import type { QuestView } from './quest-view';
 import { currentAchievements, inOrder, type Round, rounds, rowsOf, stateOf } from './quests';
+import { showWay } from './show-way';
 import type { TaskRow } from './sys-codex';
 import { TaskItem } from './task-item';
 
@@ -43,12 +43,15 @@ abstract class QuestList extends Component {
     this.questView?.isBtnRed();
   }
 
-  protected onTaskUpdate(_update: EventPayloads['TaskUpdate'][0]): void {}
+  /** Without an update everything may have changed, as after a broken connection. */
+  protected onTaskUpdate(update?: EventPayloads['TaskUpdate'][0]): void {
+    if (!update) this.init();
+  }
 
   async #tapped(task: TaskRow): Promise<void> {
     const state = stateOf(task);
     if (state === TaskState.claimable) await this.claim(task.taskid);
-    if (state === TaskState.running) this.#showWay(task);
+    if (state === TaskState.running) showWay(task, () => this.questView?.close());
   }
 
   protected async claim(taskId: number): Promise<void> {
@@ -56,16 +59,6 @@ abstract class QuestList extends Component {
     if (!reply) return;
     showCommonReward(reply.rewards ?? []);
     if (this.valid) this.init();
-  }
-
-  /** To a function, or to a place of the home screen. */
-  #showWay({ gobuttonListid = 0, guide = 0 }: TaskRow): void {
-    if (gobuttonListid) {
-      sysData.sysFuncOpen.goHome(gobuttonListid);
-      return;
-    }
-    this.questView?.close();
-    overallEventTarget.emit('WeakGuide', { guide, gobuttonListid });
   }
 }
 
@@ -89,8 +82,11 @@ export class QuestObj extends QuestList {
     this.track.show(playerData.role.getTaskConditions(points), steps, ({ taskId }) => this.claim(taskId));
   }
 
-  protected override onTaskUpdate({ conditionRecord }: EventPayloads['TaskUpdate'][0] = {}): void {
-    if (conditionRecord) this.initTopNode();
+  protected override onTaskUpdate(update?: EventPayloads['TaskUpdate'][0]): void {
+    super.onTaskUpdate(update);
+    if (!update?.conditionRecord) return;
+    this.initTopNode();
+    this.questView?.isBtnRed();
   }
 }
 

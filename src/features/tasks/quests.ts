@@ -38,8 +38,9 @@ export function currentAchievements(): TaskRow[] {
   // Numbers as keys come in their order.
   for (const id of Object.keys(playerData.role.taskStatus).map(Number)) {
     const row = sysCodex.findById(id);
+    if (row?.type !== TaskType.achievement) continue;
     const start = sysCodex.getAchievementTaskStart(id);
-    if (row?.type === TaskType.achievement && start) shown.set(start.taskid, row);
+    if (start) shown.set(start.taskid, row);
   }
   return [...shown.values()]
     .filter(({ condition: [first = []] = [] }) => first.length === 0 || checkTask(first).finish)

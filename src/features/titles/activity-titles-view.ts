@@ -1,10 +1,13 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { ProgressBar } from '#engine/ui/progress-bar';
 import { RichText } from '#engine/ui/rich-text';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
@@ -15,12 +18,17 @@ import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 import { EquipView } from '../equipment/screen/equip-view';
+import { pointAt } from '../guide/guide-mask';
 import { GrowthRow } from '../role/level-up/growth-row';
 import { finishTask } from '../tasks/finish-task';
 import type { TaskRow } from '../tasks/sys-codex';
 import { ActivityTitlesItem } from './activity-titles-item';
 import type { TitleRow } from './sys-activity-titles';
 import type { PromotionReply } from './tittle-api';
+
+/** Steps of the guide: what comes second, and its end. */
+const PROMOTION = 2;
+const GUIDED = 3;
 
 /** Where tasks lead. Those on the home screen have the numbers of its weak guides. */
 export const ActivityTitlesGuide = {
@@ -62,11 +70,18 @@ export class ActivityTitlesView extends ViewObject {
   jsRed = ref(Node);
   /** At the last title, in place of the tasks. */
   midNodeHight = ref(Node);
+  /** How far the hero is from his next career. */
+  downNode = ref(Node);
+  bar = ref(ProgressBar);
+  barTxt = ref(Label);
+  /** Leads to the careers once the next one is open. */
+  goAwakeNode = ref(Node);
   /** No task is left to be done. */
   canUpTitle = false;
 
   override onEnable(): void {
     this.updateData();
+    this.scheduleOnce(this.guideMask);
   }
 
   override start(): void {
@@ -114,6 +129,39 @@ export class ActivityTitlesView extends ViewObject {
     this.upTitleNode.active = next !== null;
     setNodeGray(this.upTitleNode, !this.canUpTitle);
     this.jsRed.active = this.canUpTitle;
+    this.setAwakeDes();
+  };
+
+  setAwakeDes(): void {
+    const { awakenData, role } = playerData;
+    const { level = 1 } = role._roleData;
+    const step = role.zhuanzhiList.length + 1;
+    const row = sysData.sysTitles.getAwakenScheduleByLevel(step);
+    const hasNext = sysData.sysTitles.getAwakenScheduleByLevel(step + 1) !== undefined;
+    this.goAwakeNode.active = awakenData.getCareerEvolveRedPoint();
+    this.downNode.active = !!row && hasNext && !awakenData.isAwakenRoleCareer(playerData.getRoleId());
+    const [, needed = 1] = row?.task ?? [];
+    this.bar.progress = Math.min(1, level / needed);
+    this.barTxt.text = `${level}/${needed}`;
+  }
+
+  onClickGoAwake(): void {
+    this.close();
+    this.viewManage.shortLoad('view/home/hero/hero_view', view => view.show());
+  }
+
+  /** Points out the tasks, then what they are for. */
+  guideMask = (): void => {
+    const step = playerData.guideData[GuideType.Title] ?? 0;
+    if (step >= GUIDED || this.viewManage.guideMask?.isGuide) return;
+    const isFirst = step < PROMOTION;
+    pointAt(isFirst ? this.titleItemList.node : this.upTitleNode, {
+      ...{ view: this, force: true, desId: isFirst ? 134 : 135, rectId: 5 },
+      tapped: () => {
+        playerData.setGuideData(GuideType.Title, isFirst ? PROMOTION : GUIDED);
+        if (isFirst) this.scheduleOnce(this.guideMask);
+      },
+    });
   };
 
   #showAttributes(title: TitleRow, next: TitleRow | null): void {

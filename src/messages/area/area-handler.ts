@@ -7,17 +7,11 @@ import { GodEquipInfo } from '#messages/records/god-equip';
 import { HolyEquipShow } from '#messages/records/holy-equip';
 import { ItemChange } from '#messages/records/item-change';
 import { MountShow } from '#messages/records/mount';
-import { PlayerShow, RankEntry, ShowEntry } from '#messages/records/player-show';
+import { PlayerShow, ShowEntry } from '#messages/records/player-show';
+import { ranking } from '#messages/records/ranking';
 import { RedPacket } from '#messages/records/red-packet';
 import { SoulSpirit } from '#messages/records/soul-spirit';
 import { WingInfo } from '#messages/records/wing';
-
-const ranking = {
-  list: list(1, RankEntry),
-  selfInfo: record(2, RankEntry),
-  selfRank: uint32(3),
-  totalLen: uint32(4),
-};
 
 export const areaHandler = handler('area.areaHandler', {
   // `openDtMill` in server seconds.

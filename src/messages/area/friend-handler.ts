@@ -1,19 +1,28 @@
-import { string, uint32 } from '#messages/fields';
+import { list, string, uint32 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
+import { FriendEntry } from '../records/friend';
+import { ItemChange } from '../records/item-change';
+
+const players = { list: list(1, FriendEntry) };
 
 export const friendHandler = handler('area.friendHandler', {
-  getFriends: route({ startPos: uint32(1), endPos: uint32(2) }),
-  getOnlineFriends: route(),
-  getApplys: route({ startPos: uint32(1), endPos: uint32(2) }),
-  // Every `idList` is the JSON text of a list of player ids.
+  // Positions count from 1. `sendCoins` are the friends who have had their coins today, `getCoins` those whose coins wait.
+  getFriends: route(
+    { startPos: uint32(1), endPos: uint32(2) },
+    { ...players, total: uint32(2), sendCoins: list(3, uint32), getCoins: list(4, uint32) },
+  ),
+  getOnlineFriends: route({}, players),
+  getApplys: route({ startPos: uint32(1), endPos: uint32(2) }, { ...players, total: uint32(2) }),
+  // Every `idList` is the JSON text of a list of player ids. Who has applied himself becomes a friend at once.
   addFriend: route({ idList: string(1) }),
-  search: route({ condition: string(1) }),
-  getSuggest: route(),
+  // The condition is a part of the name, or the id.
+  search: route({ condition: string(1) }, players),
+  getSuggest: route({}, players),
   delFriend: route({ targetId: uint32(1) }),
-  getBlackList: route(),
+  getBlackList: route({}, players),
   addBlack: route({ targetId: uint32(1) }),
   delBlack: route({ targetId: uint32(1) }),
   sendCoin: route({ idList: string(1) }),
-  getCoin: route({ idList: string(1) }),
+  getCoin: route({ idList: string(1) }, { rewards: list(1, ItemChange) }),
   rejectAdd: route({ idList: string(1) }),
 });

@@ -52,16 +52,10 @@ export const copyHandler = handler('connector.copyHandler', {
   copyAdItem: route({ copyType: uint32(1) }, { rewards: list(1, ItemChange) }),
   wildBossAdItem: route(),
   // `maxIndex` is the highest chapter whose reward has been claimed.
-  copyChapterReward: route(
-    { copyType: uint32(1) },
-    { rewards: list(1, ItemChange), maxIndex: uint32(2) },
-  ),
+  copyChapterReward: route({ copyType: uint32(1) }, { rewards: list(1, ItemChange), maxIndex: uint32(2) }),
   copyCompanionEnd: route({ copyLevel: uint32(1), scoreLv: uint32(2) }),
   // `type` 1 is the basic bonus, 2 the power bonus.
-  copyAddAttrSelect: route(
-    { type: uint32(1), buffId: uint32(2) },
-    { type: uint32(1), buffId: uint32(2) },
-  ),
+  copyAddAttrSelect: route({ type: uint32(1), buffId: uint32(2) }, { type: uint32(1), buffId: uint32(2) }),
   // `effectTime` is when the bonus of a video began, in server seconds; `addAttr` has the choices by `type`.
   copyAddAttrInfo: route({}, { adCount: uint32(1), effectTime: uint32(2), addAttr: map(3) }),
   copyAttrAd: route({}, { adCount: uint32(1), effectTime: uint32(2) }),

@@ -48,6 +48,9 @@ export const crossTeamHandler = handler('cross.crossTeamHandler', {
   }),
   teamCopyRecruit: route({ copyType: uint32(1), copyLevel: uint32(2) }),
   teamCopyChangeAssist: route({ status: uint32(1) }),
-  // `isCheck` 1 only asks who could not follow.
-  teamCopyChangeCopyLevel: route({ copyLevel: uint32(1), isCheck: uint32(2) }),
+  // `isCheck` 1 only asks who could not follow: ids of players.
+  teamCopyChangeCopyLevel: route(
+    { copyLevel: uint32(1), isCheck: uint32(2) },
+    { quickMemberList: list(1, uint32), copyLevel: uint32(2) },
+  ),
 });

@@ -2,13 +2,16 @@ import { list, map, record, string, uint32 } from '#messages/fields';
 import { MessageType, type RecordOf } from '#messages/message-type';
 import { PlayerShow } from './player-show';
 
+/** `friendType` is 1 for a friend of the player who is told. */
+const TeamMember = new MessageType('TeamMember', { ...PlayerShow.fields, friendType: uint32(30) });
+
 export const TeamRecord = new MessageType('TeamRecord', {
   id: uint32(1),
   // Player id.
   leader: uint32(2),
   // 0: whoever applies is a member at once.
   approval: uint32(3),
-  members: list(4, PlayerShow),
+  members: list(4, TeamMember),
   // JSON text of what the mode keeps with the team, such as its `copyLevel`.
   extraInfo: string(5),
 });

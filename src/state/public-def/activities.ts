@@ -41,3 +41,7 @@ export const ACTIVITY_MODE_TYPE = {
   SHOP_FIRST_RESET: 45,
 } as const;
 export type ACTIVITY_MODE_TYPE = (typeof ACTIVITY_MODE_TYPE)[keyof typeof ACTIVITY_MODE_TYPE];
+
+/** The systems whose use an activity can pay for. */
+export const SystemActiveType = { homeReap: 1, fish: 2, homeResBox: 3, strengthen: 4 } as const;
+export type SystemActiveType = (typeof SystemActiveType)[keyof typeof SystemActiveType];

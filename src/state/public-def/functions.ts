@@ -54,6 +54,8 @@ export const FunctionOpenId = {
   openid_110001: 110001,
   /** The arena across servers. */
   openid_110002: 110002,
+  /** Rankings. */
+  openid_120001: 120001,
   /** The calendar of activities. */
   openid_130001: 130001,
   /** Invitations to friends. */

@@ -36,3 +36,7 @@ export const GUILD_CHALLENGE = {
   MAIL_RESULT: 1008,
 } as const;
 export type GUILD_CHALLENGE = (typeof GUILD_CHALLENGE)[keyof typeof GUILD_CHALLENGE];
+
+/** Posts in a guild, by the ids of their rows: president, vice president, officer, elite, member. */
+export const __GuildPosType = { hz: 1, fhz: 2, ghbb: 3, jy: 4, cy: 5 } as const;
+export type __GuildPosType = (typeof __GuildPosType)[keyof typeof __GuildPosType];

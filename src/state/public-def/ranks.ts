@@ -24,6 +24,13 @@ export const ToplistType = {
 } as const;
 export type ToplistType = (typeof ToplistType)[keyof typeof ToplistType];
 
+/** Lists across all servers are numbered so much higher than those of one server. */
+const ACROSS = 10;
+
+export const crossKind = (type: ToplistType): ToplistType => (type + ACROSS) as ToplistType;
+
+export const localKind = (type: number): number => type - ACROSS;
+
 export const ActivityRankRankType = {
   stage: 101,
   home: 102,

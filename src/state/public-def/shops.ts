@@ -18,5 +18,9 @@ export const _ShopType = {
   SX: 42,
   /** Gifts of which each opens the next. */
   CHAIN: 44,
+  /** Gifts that an activity sells on its own page, by its own limits. */
+  ACTIVITY: 45,
+  /** What is offered on one day of an event. */
+  EVENT: 46,
 } as const;
 export type _ShopType = (typeof _ShopType)[keyof typeof _ShopType];

@@ -44,5 +44,7 @@ export const TaskType = {
   guildAssist: 8,
   online: 9,
   achievement: 13,
+  /** Of a day of an activity. */
+  activityDay: 14,
 } as const;
 export type TaskType = (typeof TaskType)[keyof typeof TaskType];

@@ -83,7 +83,7 @@ export const copyScreens: Readonly<Record<number, CopyScreen>> = {
       if (!ports.viewManage.getViewByName('CopyTeamView')) filled(FubenType.team)(path);
     },
   },
-  [FunctionOpenId.openid_300005]: { view: 'view/home/copy/zf_jar_view', open: filled(FubenType.halo) },
+  [FunctionOpenId.openid_300005]: { view: viewObject.jarCopy, open: filled(FubenType.halo) },
   [FunctionOpenId.openid_300006]: { view: viewObject.copyAbyssView, open: filled() },
   [FunctionOpenId.openid_300007]: {
     view: viewObject.towerDefendEntranceView,

@@ -17,7 +17,6 @@ import { getServerOpenDay } from '#state/utils';
 // the feature's own `index.ts`; nothing is added to this file.
 
 const {
-  openid_60001: FRIENDS,
   openid_90004: DRESS_BOOK,
   openid_100009: HOST_SIDE_BAR,
   openid_100010: HOST_DESKTOP,
@@ -96,7 +95,6 @@ function hasFund(): boolean | undefined {
 export const dots: Readonly<Record<number, Dot>> = {
   [HOME_PARK]: hasPark,
   [ARENA]: () => playerData.arenaData?.getRed?.(),
-  [FRIENDS]: () => playerData.friendData?.isRedTille(),
   [PAVILION]: () => playerData.pavilionData?.getRed(),
   [DRESS_BOOK]: () => playerData.dressBookData?.getRed(),
   [FIRST_CHARGE]: checkFirstRechargeRed,

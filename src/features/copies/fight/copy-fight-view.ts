@@ -9,6 +9,7 @@ import { CCError } from '#startup/cc-log';
 import { sysData } from '#state/sys-data';
 import { timeConvert } from '#state/utils';
 import { CopyLevelDot } from './copy-level-dot';
+import { ZFCopyBuff } from './zf-copy-buff';
 import { ZFCopyConfirm } from './zf-copy-confirm';
 
 /** Seconds for which a notice stays. */
@@ -33,6 +34,8 @@ export class CopyFightView extends FightScreen {
   /** Says that a boss begins to fight. */
   startFight1 = ref(Node);
   confirm = ref(ZFCopyConfirm);
+  /** Lets the player choose a buff. */
+  choice = ref(ZFCopyBuff);
   notice = ref(Label);
 
   ff: FF | null = null;
@@ -46,7 +49,7 @@ export class CopyFightView extends FightScreen {
 
   override onLoad(): void {
     for (const label of [this.titleLabel, this.tipsLabel, this.timeLabel]) label.text = '';
-    for (const { node } of [this.bossHpView, this.confirm, this.notice, this.copyLevelDot])
+    for (const { node } of [this.bossHpView, this.confirm, this.choice, this.notice, this.copyLevelDot])
       node.active = false;
     this.startFight1.active = false;
     this.swapMask.active = false;

@@ -11,6 +11,7 @@ import type { Vec3 } from '#engine/vec3';
 import { dropItems } from '#features/stages/drops';
 import { loadMap } from '#features/stages/fight/backdrop';
 import { Curtain } from '#features/stages/fight/curtain';
+import { lowerDamagePanel } from '#features/stages/fight/damage-panel';
 import { showAdvice } from '#features/stages/fight/defeat';
 import type { FightDriver } from '#features/stages/fight/fight-driver';
 import { FightPause } from '#features/stages/fight/fight-pause';
@@ -25,6 +26,8 @@ import { BossEntrance } from './boss-entrance';
 import { CopyFightView } from './copy-fight-view';
 import { Passage } from './passage';
 
+/** The panel of skills stands below the health of bosses. */
+const PANEL_DROP = 80;
 /** Seconds until the first wave: the hero walks in. */
 const WALK_IN = 1.6;
 /** Seconds between a defeat and the advice. */
@@ -60,6 +63,8 @@ export interface CopyFightRules {
   team?: readonly FighterRecord[];
   /** For fights that are put together in another way. */
   load?: () => Promise<FF | undefined>;
+  /** False: bosses come in like all others. */
+  hasEntrances?: boolean;
   /** Seconds in which heroes run to a door, and from a defeat to its advice. */
   doorSeconds?: number;
   defeatSeconds?: number;
@@ -82,6 +87,8 @@ export interface CopyFightRules {
   changed?(fight: CopyFight): void;
   /** All waves are cleared. The fight ends with `fight.end()`, until which nobody can leave. */
   won?(fight: CopyFight, last: CObject): void;
+  /** After a defeat, when the field is gone; `askForOffer(2)` belongs there in some copies. */
+  lost?(): void;
   /** Once for each fight, also for one that the player leaves; the field is gone. */
   ended?(result: BattleResult): void;
 }
@@ -131,12 +138,30 @@ export class CopyFight extends Component implements FightDriver {
       else this.fail();
     };
     rules.prepare?.(this);
-    this.scheduleOnce(() => this.#begin(), rules.team ? 0 : WALK_IN);
+    this.scheduleOnce(() => void this.#begin(), rules.team ? 0 : WALK_IN);
   }
 
-  #begin(): void {
+  async #begin(): Promise<void> {
+    await this.#loadMonsters();
+    if (!this.valid) return;
     this.ff.autoCamera = false;
     this.nextWave();
+  }
+
+  /** Of all waves. What had to be loaded later would make the fight of each member of a team another one. */
+  async #loadMonsters(): Promise<void> {
+    const { ff, rules } = this;
+    const { sysMonster } = sysData;
+    const camps = [...rules.waves, ...(rules.baseCamp2 ?? []).map(([, , , camp]) => camp)];
+    const ids = new Set(
+      camps.flatMap(id => sysMonster.findCampById(id).Monstercamp?.map(([id]) => id) ?? []),
+    );
+    const load = async (id: number) => {
+      const row = sysMonster.findMonsterById(id);
+      if (row && (await enemyCache.loadEnemy(row)))
+        await ff.skillCache.addSkill(sysMonster.getMonsterSkill(row));
+    };
+    await Promise.all([...ids].map(load));
   }
 
   // Waves
@@ -150,6 +175,7 @@ export class CopyFight extends Component implements FightDriver {
       return;
     }
     view.copyLevelDot.setProgress(index);
+    lowerDamagePanel(ff, PANEL_DROP);
     this.baseCampIndex++;
     this.turns.next();
     const camp = sysData.sysMonster.findCampById(rules.waves[index]!).Monstercamp ?? [];
@@ -172,9 +198,12 @@ export class CopyFight extends Component implements FightDriver {
     const { ff, rules, turns } = this;
     const { sysMonster } = sysData;
     const turn = turns.__patchId;
+    // Whatever is still to be loaded takes no time of the fight.
+    ff._pause = true;
     const rows = entries.map(([id]) => sysMonster.findMonsterById(id));
     await Promise.all(rows.map(row => row && enemyCache.loadEnemy(row)));
     if (!turns.isCurrent(turn) || !ff.main) return;
+    ff.pause = false;
     for (const [i, [id, grown, count]] of entries.entries()) {
       const row = rows[i];
       if (!row) continue;
@@ -198,7 +227,7 @@ export class CopyFight extends Component implements FightDriver {
     if (unit.monster?.monsterType !== MonsterType.boss) return;
     ff.bindHpView(unit, view.bossHpView);
     view.bossHpView.node.active = true;
-    void bosses.play(unit);
+    if (rules.hasEntrances !== false) void bosses.play(unit);
   }
 
   #hasFallen(unit: CObject, isCleared: boolean): void {
@@ -256,6 +285,7 @@ export class CopyFight extends Component implements FightDriver {
     this.ff.curFlushData = null;
     const tell = () => {
       this.end(BattleResult.fail);
+      this.rules.lost?.();
       showAdvice(isTimeUp);
     };
     this.scheduleOnce(tell, this.rules.defeatSeconds ?? AFTERMATH);

@@ -32,7 +32,7 @@ export class CopyLevelDot extends Component {
       levelItems.push(dot);
     }
     this.node.width = (count - 1) * step + pad;
-    this.progressBar.node.width = this.node.width - FRAME;
+    this.setWidth(this.progressBar.node, this.node.width - FRAME);
     for (const [i, dot] of levelItems.entries()) {
       dot.active = i < count - 1;
       dot.setPosition((i + 1 - count / 2) * step, dot.y);
@@ -47,6 +47,11 @@ export class CopyLevelDot extends Component {
     const reached = Math.min(wave, this.count - 1);
     this.progressBar.progress = reached / (this.count - 1);
     for (const [i, dot] of this.levelItems.entries()) this.updateIcon(dot, i <= reached);
+  }
+
+  /** With the pictures that it is made of. */
+  setWidth(bar: Node, width: number): void {
+    for (const node of [bar, ...bar.children]) node.width = width;
   }
 
   updateIcon(dot: Node, isLit: boolean): void {

@@ -3,13 +3,33 @@ import type { CObject } from '#battle/units/c-object';
 import type { Vec3 } from '#engine/vec3';
 import type { ReplyOf } from '#messages/routes';
 import { CCError } from '#startup/cc-log';
-import { gameApi } from '#startup/game-api';
+import { gameApi, MsgCode, type Result } from '#startup/game-api';
 import type { CopyType } from '#state/public-def/copies';
 import { answer, type CopyEndReply } from '../copy-api';
 import { type CopyFight, type CopyFightRules, openCopyFight } from './copy-fight';
 
 type Entered = ReplyOf<'connector.copyHandler.enterCopy'>;
 type Killed = ReplyOf<'connector.copyHandler.copyFight'>;
+
+/** Seconds until a report is repeated. */
+const PAUSE = 1;
+
+/**
+ * Tells the server until it has answered, for the connection may be broken. It counts nothing twice: where only the
+ * answer was lost it refuses, and `returned` has brought what was won. Nothing then, and after any other refusal.
+ */
+async function untilHeard<T>(
+  fight: CopyFight,
+  ask: (done: (result: Result<T>) => void) => void,
+): Promise<T | undefined> {
+  while (fight.valid) {
+    const { code, data } = await new Promise<Result<T>>(ask);
+    if (code === MsgCode.OK) return data;
+    if (code === MsgCode.ERROR) return undefined;
+    if (fight.valid) await fight.ff.wait(PAUSE);
+  }
+  return undefined;
+}
 
 /**
  * The player's challenges in one copy, which the server follows: it lets him in, hears of each kill and says which one
@@ -60,7 +80,7 @@ export class CopyVisits {
   async reportKill(fight: CopyFight, unit: CObject, isCleared: boolean): Promise<void> {
     // The unit will be gone when the rewards fall.
     const from = { ...unit.node.worldPosition };
-    const reply = await answer<Killed>(done => gameApi.copyApi.copyFight(unit.mid, done));
+    const reply = await untilHeard<Killed>(fight, done => gameApi.copyApi.copyFight(unit.mid, done));
     if (!fight.valid || fight.isSettled) return;
     if (!reply) fight.end(BattleResult.fail);
     else if (reply.isPass === 1) await this.reportEnd(fight, from);
@@ -71,7 +91,10 @@ export class CopyVisits {
   async reportEnd(fight: CopyFight, from: Vec3): Promise<void> {
     if (fight.isSettled) return;
     fight.settle();
-    const reply = await answer(done => gameApi.copyApi.copyEnd(this.copyType, this.#level, 0, 0, done));
+    const { copyApi } = gameApi;
+    const reply = await untilHeard<CopyEndReply>(fight, done =>
+      copyApi.copyEnd(this.copyType, this.#level, 0, 0, done),
+    );
     if (!fight.valid) return;
     try {
       if (reply) await this.show(reply, fight, from);

@@ -14,7 +14,6 @@ import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
-import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { getServerOpenDay } from '#state/server-time';
 import { setSprite } from '#state/sprites';
 import { sysData } from '#state/sys-data';
@@ -25,34 +24,18 @@ import { setItemIcon } from '#ui/widgets/item-icon';
 import { PropItem } from '#ui/widgets/prop-item';
 import { watchVideo } from '#ui/widgets/video';
 import { answer, type CopyEndReply } from '../copy-api';
-import { cardBonus, clearedLevel } from '../copy-data';
-import type { CopyFight } from '../fight/copy-fight';
+import { clearedLevel, hasTicket, ticketLimit } from '../copy-data';
+import type { CopyFight, CopyFightRules } from '../fight/copy-fight';
 import { CopyVisits } from '../fight/copy-visits';
 import type { CopyLevelRow, CopyRow, Reward } from '../rows';
+import { type Videos, videosOf, watchForTicket } from '../ticket-videos';
+import { HaloBuffs } from './halo-buffs';
 
 const { halo, pot } = FubenType;
 const { ItemIdGold } = ItemIdStatic;
-const { Day0_copyBoxSweep, Day0_copyBoxSweepAd, Day0_copyTypeDiamond, Day0_copyTypeZhenfa } = CycleOperType;
-const { LIFE_CARD, MONTH_CARD } = PRIVILEGE_CARD_ID;
-
-/** By copy: the place of its videos, what counts those of today, and what cards add to its tickets. */
-const kinds: Record<
-  number,
-  { video: number; watched: number; effect: PRIVILEGE_EFFECT; cards: PRIVILEGE_CARD_ID[] }
-> = {
-  [FubenType.pot]: {
-    ...{ video: 1001, watched: Day0_copyBoxSweepAd },
-    ...{ effect: PRIVILEGE_EFFECT.TAOGUAN_MAX, cards: [MONTH_CARD, LIFE_CARD] },
-  },
-  [FubenType.diamond]: {
-    ...{ video: 1002, watched: Day0_copyTypeDiamond },
-    ...{ effect: PRIVILEGE_EFFECT.CHOUKA_MAX, cards: [MONTH_CARD, LIFE_CARD] },
-  },
-  [FubenType.halo]: {
-    ...{ video: 1004, watched: Day0_copyTypeZhenfa },
-    ...{ effect: PRIVILEGE_EFFECT.ZHENFA_MAX, cards: [LIFE_CARD] },
-  },
-};
+const { Day0_copyBoxSweep, Day0_copyBoxSweepAd } = CycleOperType;
+/** Where the videos for sweeps of the box copy are shown. */
+const SWEEP_VIDEO = 1001;
 
 /** 1 while buffs of the halo copy are chosen by themselves. */
 const AUTO_CHOICE = '__temp_halo_copy_auto_select';
@@ -60,17 +43,14 @@ const AUTO_CHOICE = '__temp_halo_copy_auto_select';
 const ENOUGH = '#4B4639';
 const TOO_LITTLE = '#EB3800';
 
-const raise = (counter: number) =>
-  playerData.cycle.updateData(counter, playerData.cycle.getCysNum(counter) + 1);
-
 /** The screen of the box, diamond and halo copies: a level to be fought or swept, and what it brings. */
 export class CopyView extends ViewObject {
   title = ref(Label);
   lvLabel = ref(Label);
   countLabel = ref(Label);
   /** Switch of the halo copy, and its tick. */
-  node_pick = optional(Node);
-  select = optional(Node);
+  node_pick = ref(Node);
+  select = ref(Node);
   btn_left = ref(Node);
   btn_right = ref(Node);
   btn_lingquanniu02 = ref(Button);
@@ -88,11 +68,11 @@ export class CopyView extends ViewObject {
   pic = ref(Sprite);
   levelLockTips = ref(Label);
   /** What the next sweep of the box copy costs, and how many are left. */
-  sweepCostNode = optional(Node);
-  itemicon = optional(Node);
-  price = optional(Label);
-  sweepCost = optional(RichText);
-  sweepAdBtn = optional(Node);
+  sweepCostNode = ref(Node);
+  itemicon = ref(Node);
+  price = ref(Label);
+  sweepCost = ref(RichText);
+  sweepAdBtn = ref(Node);
 
   curLevel = 1;
   maxLevel = 1;
@@ -109,6 +89,7 @@ export class CopyView extends ViewObject {
       this.visits = new CopyVisits(copyId as FubenType, this.getReward);
       overallEventTarget.on('CopyEndEvent', this.#refresh, this);
       overallEventTarget.on('BagItemChange', this.flushItem, this);
+      overallEventTarget.on('CycleTimeChange', this.flushItem, this);
     }
     this.__copyId = copyId;
     this.__copyRef = sysData.sysCopy.getCopyRefById(copyId)!;
@@ -119,7 +100,7 @@ export class CopyView extends ViewObject {
     this.#showLevel(this.maxLevel);
     this.flushItem();
     this.flushSweepItem();
-    if (this.node_pick) this.node_pick.active = copyId === halo;
+    this.node_pick.active = copyId === halo;
     this.#showAutoChoice();
   }
 
@@ -186,33 +167,33 @@ export class CopyView extends ViewObject {
     return item ? playerData.bag.getAmount(item) : 0;
   }
 
-  /** Videos that may be watched today. */
-  get #videos(): number {
-    const isBox = this.__copyId === pot;
-    return (isBox ? sysData.sysCopy.copyParamRef.potCopyAd : this.__copyRef.advertisementCound) ?? 0;
-  }
-
-  get #watched(): number {
-    return playerData.cycle.getCysNum(kinds[this.__copyId]!.watched);
+  /** Videos of today: for sweeps in the box copy, else for tickets. */
+  get #videos(): Videos {
+    if (this.__copyId !== pot) return videosOf(this.__copyRef);
+    const all = sysData.sysCopy.copyParamRef.potCopyAd;
+    return { all, left: Math.max(0, all - playerData.cycle.getCysNum(Day0_copyBoxSweepAd)) };
   }
 
   flushItem = (): void => {
-    const { item, upperLimit = 0 } = this.__copyRef;
-    const { cards, effect } = kinds[this.__copyId]!;
-    const more = cards.reduce((sum, card) => sum + cardBonus(card, effect), 0);
+    const { item } = this.__copyRef;
     this.ticket.active = !!item;
     if (item) setItemIcon(this.icon, item);
-    this.countLabel.text = `${this.#tickets}/${upperLimit + more}`;
+    this.countLabel.text = `${this.#tickets}/${ticketLimit(this.__copyId)}`;
     const isEmpty = !!item && this.#tickets === 0;
     this.btn_ads.active = isEmpty;
     this.btn_layout.active = !isEmpty;
-    for (const label of this.ads_num) label.text = `${this.#videos - this.#watched}/${this.#videos}`;
+    const { all, left } = this.#videos;
+    for (const label of this.ads_num) label.text = `${left}/${all}`;
   };
 
   /** Sweeps of the box copy get dearer from time to time. */
   flushSweepItem(): void {
-    const { itemicon, price, sweepAdBtn, sweepCost } = this;
-    if (this.__copyId !== pot || !price || !itemicon || !sweepCost) return;
+    const { itemicon, price, sweepAdBtn, sweepCost, sweepCostNode } = this;
+    const isBox = this.__copyId === pot;
+    sweepCostNode.active = isBox;
+    sweepCost.node.active = isBox;
+    sweepAdBtn.active = isBox && this.#videos.left > 0 && this.maxLevel > 1;
+    if (!isBox) return;
     const { potCopyCost } = sysData.sysCopy.copyParamRef;
     const used = playerData.cycle.getCysNum(Day0_copyBoxSweep);
     const cost = potCopyCost[used];
@@ -222,32 +203,17 @@ export class CopyView extends ViewObject {
     price.color = playerData.bag.getAmount(ItemIdGold) >= (cost ?? 0) ? ENOUGH : TOO_LITTLE;
     const left = potCopyCost.length - used;
     sweepCost.text = `今日次数：<color=#4b4639>${left}</color>/${potCopyCost.length}`;
-    if (sweepAdBtn) sweepAdBtn.active = this.#watched < this.#videos && this.maxLevel > 1;
   }
 
   onclickAds(): void {
-    if (this.#watched >= this.#videos) {
-      this.viewManage.showTips('今日广告次数已用完');
-      return;
+    if (this.__copyId !== pot) watchForTicket(this.__copyRef);
+    else if (this.#videos.left === 0) this.viewManage.showTips('今日广告次数已用完');
+    else {
+      watchVideo(SWEEP_VIDEO, () => {
+        this.viewManage.showTips('广告观看完成');
+        void this.#sweep(Day0_copyBoxSweepAd, true);
+      });
     }
-    watchVideo(kinds[this.__copyId]!.video, () => {
-      this.viewManage.showTips('广告观看完成');
-      void this.onWatchAdsReward();
-    });
-  }
-
-  /** A sweep in the box copy, else a ticket. */
-  async onWatchAdsReward(): Promise<void> {
-    const { copyApi } = gameApi;
-    const { watched } = kinds[this.__copyId]!;
-    if (this.__copyId === pot) {
-      await this.#sweep(watched, true);
-      return;
-    }
-    const reply = await answer(done => copyApi.watchCopyAds(this.__copyId, done));
-    if (!reply) return;
-    raise(watched);
-    if (this.valid) this.#refresh();
   }
 
   // Sweeping
@@ -260,9 +226,8 @@ export class CopyView extends ViewObject {
   }
 
   #hasTicket(): boolean {
-    const { item } = this.__copyRef;
-    if (!item || this.#tickets > 0) return true;
-    this.viewManage.showTips(`${sysData.sysItem.getItemCfg(item)?.name}不足`);
+    if (hasTicket(this.__copyId)) return true;
+    this.viewManage.showTips(`${sysData.sysItem.getItemCfg(this.__copyRef.item!)?.name}不足`);
     return false;
   }
 
@@ -283,7 +248,7 @@ export class CopyView extends ViewObject {
         : copyApi.copyEnd(this.__copyId, level, 0, 1, done),
     );
     if (!reply) return;
-    if (counter) raise(counter);
+    if (counter) playerData.cycle.updateData(counter, playerData.cycle.getCysNum(counter) + 1);
     if (this.valid) this.#refresh();
     showCommonReward(reply.totalRewards ?? []);
   }
@@ -292,12 +257,27 @@ export class CopyView extends ViewObject {
 
   async onclickFF(): Promise<void> {
     if (!this.#hasTicket()) return;
+    const days = (this.#level?.unlockingConditions ?? 0) - getServerOpenDay();
+    if (days > 0) {
+      this.viewManage.showTips(`${days}天后开放`);
+      return;
+    }
+    await this.visits.challenge(this.curLevel, () => this.#rules);
+  }
+
+  get #rules(): CopyFightRules {
     const { map, name, Ttime = 0 } = this.__copyRef;
     const { baseCamp = [], baseCamp2, level } = this.#level ?? {};
-    await this.visits.challenge(this.curLevel, () => ({
+    const rules = {
       ...{ title: `${name} 第${this.curLevel}层`, seconds: Ttime, map },
       ...{ waves: baseCamp, baseCamp2, level },
-    }));
+    };
+    if (this.__copyId !== halo) return rules;
+    const buffs = new HaloBuffs();
+    return {
+      ...rules,
+      wave: (fight, _, camp) => buffs.offer(fight, this.#isAuto, () => void fight.bring(camp)),
+    };
   }
 
   getReward = async ({ totalRewards = [] }: CopyEndReply, fight: CopyFight, from: Vec3): Promise<void> => {
@@ -308,11 +288,15 @@ export class CopyView extends ViewObject {
   // Buffs of the halo copy
 
   onclickPick(): void {
-    setLocalStorage(AUTO_CHOICE, getLocalStorage(AUTO_CHOICE) === '1' ? '0' : '1');
+    setLocalStorage(AUTO_CHOICE, this.#isAuto ? '0' : '1');
     this.#showAutoChoice();
   }
 
+  get #isAuto(): boolean {
+    return getLocalStorage(AUTO_CHOICE) === '1';
+  }
+
   #showAutoChoice(): void {
-    if (this.select) this.select.active = getLocalStorage(AUTO_CHOICE) === '1';
+    this.select.active = this.#isAuto;
   }
 }

@@ -135,6 +135,14 @@ export class EquipAuto extends ViewObject {
     }
   }
 
+  /** Some looks of the box let more of them open at a time. */
+  onclickLooks(): void {
+    this.viewManage.shortLoad(DRD.viewObject.clayPotSkinView, view => {
+      view.show();
+      view.init();
+    });
+  }
+
   /** Attribute selectors. */
   onclickClose(_event: unknown, selector: string): void {
     const type = Number(selector);

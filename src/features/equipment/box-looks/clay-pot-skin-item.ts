@@ -26,7 +26,6 @@ export class ClayPotSkinItem extends Component {
   wornMark = ref(Node);
   wearButton = ref(Node);
   unlockButton = ref(Node);
-  price = ref(Node);
   priceIcon = ref(Sprite);
   priceText = ref(Label);
   tryButton = ref(Node);
@@ -53,7 +52,6 @@ export class ClayPotSkinItem extends Component {
     this.wornMark.active = isWorn;
     this.wearButton.active = isOwned && !isWorn;
     this.unlockButton.active = isForSale;
-    this.price.active = isForSale;
     this.tryButton.active = !isOwned && id === TRIAL_LOOK;
     if (!cost) return;
     const [itemId, amount] = cost;

@@ -27,6 +27,7 @@ export class ClayPotSkinView extends ViewObject {
 
   override start(): void {
     overallEventTarget.on('BoxSkinSetChange', this.init, this);
+    overallEventTarget.on('SkinExpired', this.init, this);
   }
 
   override onDestroy(): void {

@@ -14,7 +14,7 @@ export class TryClayPotView extends ViewObject {
   #question: ViewObject | null = null;
 
   override onLoad(): void {
-    this.scheduleOnce(() => this.close(), PATIENCE);
+    this.scheduleOnce(() => this.askToClose(), PATIENCE);
   }
 
   onclickUse(): void {
@@ -24,11 +24,11 @@ export class TryClayPotView extends ViewObject {
       this.#question?.close();
       this.#question = null;
       this.useCb?.();
-      super.close();
+      this.close();
     });
   }
 
-  override close(): void {
+  askToClose(): void {
     if (this.#question) return;
     this.viewManage.shortLoad(DRD.window.confirmwindow, window => {
       this.#question = window;
@@ -36,7 +36,7 @@ export class TryClayPotView extends ViewObject {
       window.cancelCallback = () => {
         this.#question = null;
       };
-      window.init('是否取消陶罐皮肤：龙吟赐福试用？', () => super.close());
+      window.init('是否取消陶罐皮肤：龙吟赐福试用？', () => this.close());
       window.show();
     });
   }

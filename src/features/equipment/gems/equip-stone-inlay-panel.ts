@@ -87,12 +87,12 @@ export class EquipStoneInlayPanel extends Component {
 
   #updateReds = (): void => {
     const { equipUpgrades } = playerData;
-    for (const [index, { node }] of this.sockets.entries()) {
+    for (const [index, { seat }] of this.sockets.entries()) {
       const { part } = this;
       const isRed =
         equipUpgrades.getEquipGemCanTakeRed(part, index) ||
         equipUpgrades.getEquipGemCanReplaceRed(part, index);
-      showRedPoint(node, isRed);
+      showRedPoint(seat.node, isRed);
     }
     showRedPoint(this.composeButton, equipUpgrades.getCanComposeStoneRed());
     for (const { node, part, equipdata } of this.parts.cells) {

@@ -5,6 +5,7 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { Toggle } from '#engine/ui/toggle';
+import { Widget } from '#engine/ui/widget';
 import type { Equip } from '#messages/records/equipment';
 import { gameApi, MsgCode, type Result, type ResultOf } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
@@ -68,11 +69,11 @@ export class EquipPop extends ViewObject {
   /** All buttons mean the same drop: the first one tapped decides. */
   #decide = oneAtATime((how: () => Promise<void>) => how());
 
-  override onLoad(): void {
-    const dialog = this.node.child('dialog');
-    dialog?.on('size-changed', () => {
-      dialog.y = dialog.height / 2 - Math.min(FOOT, screen.visibleHeight / 2 - MARGIN);
-    });
+  override onEnable(): void {
+    const place = this.node.child('dialog')?.getComponent(Widget);
+    if (!place) return;
+    place.centerY = null;
+    place.bottom = Math.max(MARGIN, screen.visibleHeight / 2 - FOOT);
   }
 
   override isInstance(): boolean {

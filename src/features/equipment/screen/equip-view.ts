@@ -1,5 +1,6 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
+import { Sprite } from '#engine/ui/sprite';
 import type { Equip } from '#messages/records/equipment';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { DRD } from '#state/drd';
@@ -8,15 +9,17 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
+import { SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { loadUIRole, showPropSourceView, showRedPoint } from '#state/utils';
+import { loadUIRole, setSprite, showPropSourceView, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { showItemInfo } from '#ui/widgets/item-info';
 import { BoxUpgradeRed } from '../../role/role-box';
 import { AutoRun } from '../auto/auto-run';
 import { equipJudgment, equipJudgmentNew } from '../auto/judgement';
 import { EquipItem } from '../equip-item';
+import { USUAL_BOX } from '../sys-equip';
 import { BoxOpening } from './box-opening';
 import { Entrance } from './entrance';
 import { openForTimeAway } from './time-away';
@@ -42,6 +45,8 @@ export class EquipView extends BoxOpening {
   extendcontent = ref(Node);
   extendButton = ref(Node);
   boxButton = ref(Node);
+  /** By the look that the player has chosen for his boxes. */
+  boxPicture = ref(Sprite);
   readonly equipJudgment = equipJudgment;
   readonly equipJudgmentNew = equipJudgmentNew;
   readonly autoRun = new AutoRun(this);
@@ -60,6 +65,7 @@ export class EquipView extends BoxOpening {
     on('UpdateRedPoint', this.updateRedPoint);
     on('CareerChangeSuccessCallBack', this.careerChanged);
     on('SkinSetChange', this.showHero);
+    on('BoxSkinSetChange', this.showBoxLook);
     on('EquipUpgradeLvChange', this.initEquip);
   }
 
@@ -79,6 +85,7 @@ export class EquipView extends BoxOpening {
     this.extendcontent.active = false;
     this.initBosAni();
     this.initBoxNum();
+    this.showBoxLook();
     this.initEquip();
     this.showHero();
     this.updateFuncIcon();
@@ -181,6 +188,12 @@ export class EquipView extends BoxOpening {
   };
 
   // Boxes
+
+  showBoxLook = (): void => {
+    const look = playerData.role.getSkillIdByType(SkinType.box) || USUAL_BOX;
+    const picture = sysData.sysSet.getDressSumById(look)?.model;
+    if (picture) void setSprite(this.boxPicture, picture);
+  };
 
   initBoxNum = (): void => {
     const { bag, role } = playerData;

@@ -1,14 +1,12 @@
 import { playerData } from '#state/player-data';
+import { SystemActiveType } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 
-/** While it runs, strengthening succeeds more often. */
-const BONUS = 4;
-
-/** The activity's row in the tables, while it runs. */
+/** The activity in which strengthening succeeds more often, while it runs: its row in the tables. */
 export function bonusActivity() {
   const { activityActiveData } = playerData;
-  const activity = activityActiveData?.getActiveActivity?.(BONUS);
+  const activity = activityActiveData?.getActiveActivity(SystemActiveType.strengthen);
   if (!activity || activity.endTime <= getSecond()) return undefined;
   return sysData.sysActivity?.activityConfigs.get(activity.actId);
 }

@@ -10,6 +10,7 @@ import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow, setSprite, showRedPoint } from '#state/utils';
@@ -60,7 +61,10 @@ export class EquipStrengthView extends FullScreenView {
     const on = overallEventTarget.onFor(this);
     on('EquipUpgradeLvChange', this.#renew);
     on('EquipUpgradeEvent', this.#renew);
-    on('BagItemChange', this.#renew);
+    // Coins and experience keep coming, and change nothing here.
+    on('BagItemChange', ({ id }) => id > ItemIdStatic.ItemIdBox && this.#renew());
+    // A result has been read.
+    on('ViewObjectClose', this.#renew);
     on('ProtectItemCompound', () => this.strength.updateProtectItem());
     on('EquipStoneRedChange', this.#updateReds);
     watchDots(this, this.#updateReds, [RedPointType.equip]);
@@ -136,10 +140,15 @@ export class EquipStrengthView extends FullScreenView {
   }
 
   /** Several changes come with one reply: the page shows them together. */
-  #renew = (): void => this.scheduleOnce(this.#showNews);
+  #renew = (): void => {
+    if (!this.node.ending) this.scheduleOnce(this.#showNews);
+  };
 
   #showNews = (): void => {
-    if (this.pageIndex === Page.gems) return;
+    if (this.pageIndex === Page.gems) {
+      this.gems.initView(this.gems.part);
+      return;
+    }
     this.updateEquipAdvQuality();
     if (this.cur_equip) this.#showPage();
     const level = playerData.equipUpgrades.getUpgradeLvByType(this.equip_pos) ?? 0;

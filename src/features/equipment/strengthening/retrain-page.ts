@@ -20,6 +20,7 @@ const Choice = { keep: 0, replace: 1 } as const;
 export class RetrainPage extends Component {
   entries = refs(RetrainAttrItem);
   cost = ref(CostItem);
+  retrainButton = ref(Node);
   /** Entries of parts without a level have no effect yet. */
   sleepNote = ref(Node);
   part = 0;

@@ -66,6 +66,7 @@ export class StrengthPage extends Component {
   protectTick = ref(Toggle);
   composeButton = ref(Node);
   lossNote = ref(Node);
+  strengthButton = ref(Node);
   fullNote = ref(Node);
   equip: Equip | null = null;
   attempt!: Attempt;
@@ -95,7 +96,13 @@ export class StrengthPage extends Component {
     const isFull = level >= sysEquip.getStrengthMaxLv();
     this.levelNow.text = `+${level}`;
     this.levelNext.text = `+${level + 1}`;
-    for (const node of [this.levelNext.node, this.levelArrow, this.chance.node, this.costArea])
+    for (const node of [
+      this.levelNext.node,
+      this.levelArrow,
+      this.chance.node,
+      this.costArea,
+      this.strengthButton,
+    ])
       node.active = !isFull;
     this.fullNote.active = isFull;
     this.lossNote.active = !isFull && (row?.loseLv.length ?? 0) > 0;

@@ -4,6 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -128,6 +129,7 @@ export class CareerEvolveEffect extends ViewObject {
 
   override start(): void {
     this.scheduleOnce(this.onClose, SHINING);
+    void audioManage.playOneShot('sound/sound_11');
   }
 
   async showBeforeRole(career: number): Promise<void> {

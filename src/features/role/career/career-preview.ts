@@ -1,18 +1,11 @@
-import { resources } from '#engine/bundles';
-import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { DRD } from '#state/drd';
 import { ViewObject } from '#ui/views/view-object';
 import { CareerView } from './career-view';
 
-interface SkillPreview extends ViewObject {
-  initData(career: number, opener: ViewObject): void;
-}
-
 /** Any career, with ways to its talents and skills. */
 export class CareerPreview extends ViewObject {
   career_view = ref(CareerView);
-  skillButton = ref(Node);
   closeCallback: (() => void) | null = null;
   #career = 0;
 
@@ -24,7 +17,6 @@ export class CareerPreview extends ViewObject {
   ): void {
     this.#career = career;
     this.career_view.setData(career, level, null, true);
-    this.skillButton.active = resources.has('prefab', DRD.viewObject.skillPreview);
   }
 
   onClickButton(_event: unknown, action: string): void {
@@ -34,7 +26,7 @@ export class CareerPreview extends ViewObject {
         view.initView(this.#career);
       });
     } else if (action === 'skill') {
-      this.viewManage.shortLoad(DRD.viewObject.skillPreview, (view: SkillPreview) => {
+      this.viewManage.shortLoad(DRD.viewObject.skillPreview, view => {
         view.show();
         view.initData(this.#career, this);
       });

@@ -17,5 +17,7 @@ export function takeHero({ playerInfo = {}, awakeData, talentData, careerResetDa
   playerData.talant.resetCareer(decoded(talentData, {}));
   if (playerData.getRoleId() === before) return;
   playerData.role.updateAspectSeries();
+  // Nobody has dressed him for it yet.
+  playerData.role.requestEvolve(playerData.getRoleId(), true);
   tellCareer();
 }

@@ -7,14 +7,13 @@ import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { setNodeGray, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { pointAt } from '../../guide/guide-mask';
 import { ActivityTitlesGuide, ActivityTitlesView } from '../../titles/activity-titles-view';
-import { HeroPage } from '../hero/hero-pages';
+import { HeroPage, isPageOpen } from '../hero/hero-pages';
 import { HeroView } from '../hero/hero-view';
 import { RoleModuleView } from '../hero/role-module-view';
 import { nextCareers } from '../sys-hero';
@@ -84,7 +83,7 @@ export class RoleCareer extends RoleModuleView {
     if (!row || next.length === 0) return '';
     const word = next.some(id => this.isCanAwaken(id)) ? '觉醒' : '转职';
     const color = ownLevel() >= row.lvMAX ? '#2f9e44' : '#dc3d33';
-    return `等级到达${row.lvMAX}级即可${word}（<color=${color}>${ownLevel()}</color>/${row.lvMAX}）`;
+    return `等级到达${row.lvMAX}级即可${word}（<color=${color}>${ownLevel()}</color>/${row.lvMAX})`;
   }
 
   updateRedPoint(): void {
@@ -126,9 +125,8 @@ export class RoleCareer extends RoleModuleView {
         viewManage.showTips(`角色升级${level}级，${ALL_STAMPS}个印记全部觉醒即可完成职业觉醒`);
       }
     } else if (this.isCanAwakenState()) {
-      const { sysFuncOpen } = sysData;
-      if (sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_10040, true))
-        viewManage.showTips('未到达进阶等级');
+      // Says so while the awakening is closed; later the grey button speaks for itself.
+      isPageOpen(HeroPage.awaken, true);
     } else viewManage.showTips('未到达进阶等级');
   }
 

@@ -37,7 +37,7 @@ export class HeroView extends FullScreenView {
   }
 
   override start(): void {
-    const isLedToTalents = playerData.guideData[TALENT_GUIDE] === 1;
+    const isLedToTalents = this.#shown === HeroPage.career && playerData.guideData[TALENT_GUIDE] === 1;
     this.#show(isLedToTalents && isPageOpen(HeroPage.talent) ? HeroPage.talent : this.#shown);
   }
 

@@ -3,11 +3,10 @@ import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
-import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { ViewObject } from '#ui/views/view-object';
 import type { TalentRow } from './talent-tables';
-import { makeTabs, type TalentItem, TalentTree } from './talent-tree';
+import { describe, makeTabs, type TalentItem, TalentTree } from './talent-tree';
 
 /** The trees of any career, only to be looked at. */
 export class TalentPreview extends ViewObject {
@@ -36,14 +35,11 @@ export class TalentPreview extends ViewObject {
   };
 
   #look = (row: TalentRow): void => {
-    const { sysHero } = sysData;
-    const level = playerData.talant.findTypeToLv(row.type, row.seat);
-    const most = sysHero.getTalentMaxLv(row.id);
-    const isOpen = sysHero.getTalantType(row.type, row.seat);
+    const { level, most, text, notice } = describe(row);
     this.tree.choose(row);
     this.intro_Labeltalent.text = `${row.name}  (${level}/${most})`;
-    this.introduce1label.text = sysHero.findTalant(row.id, Math.max(1, level))?.text ?? '';
-    this.introduce3label.node.active = !isOpen || level >= most;
-    this.introduce3label.text = level >= most ? '天赋已满级' : sysHero.getTalantUnlockStr(row.type, row.seat);
+    this.introduce1label.text = text;
+    this.introduce3label.node.active = notice !== '';
+    this.introduce3label.text = notice;
   };
 }

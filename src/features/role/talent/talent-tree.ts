@@ -39,6 +39,27 @@ const isOpen = ({ type, seat }: TalentRow) => sysData.sysHero.getTalantType(type
 /** The plate of a talent by how far it is: not learnt, learnt, at its highest level. */
 const Plate = { open: 3, learnt: 5, highest: 6 } as const;
 
+/** The colours of a notice. */
+const USUAL = '#543222';
+const FULL = '#f9131d';
+
+/** What is to be said of a talent. */
+export function describe(row: TalentRow) {
+  const { sysHero } = sysData;
+  const level = levelOf(row);
+  const most = sysHero.getTalentMaxLv(row.id);
+  const isFull = level >= most;
+  const isClosed = !isOpen(row);
+  const missing = `<color=${USUAL}>${sysHero.getTalantUnlockStr(row.type, row.seat)}</color>`;
+  return {
+    ...{ level, most, isFull, isClosed },
+    /** What it does now, or would do once it is learnt. */
+    text: sysHero.findTalant(row.id, Math.max(1, level))?.text ?? '',
+    /** Empty while nothing keeps the player from raising it. */
+    notice: isFull ? `<color=${FULL}>天赋已满级</color>` : isClosed ? missing : '',
+  };
+}
+
 /** A talent in its seat. */
 export class PosUiItem extends Component {
   medallion = ref(Medallion);
@@ -62,7 +83,9 @@ export class PosUiItem extends Component {
     this.lv = levelOf(row);
     this.medallion.label.text = `${this.lv}/${most}`;
     // Learnt talents keep their colour when the next level is still closed.
-    this.medallion.locked = isOwn && this.lv === 0 && !isOpen(row);
+    const isClosed = isOwn && !isOpen(row);
+    this.medallion.locked = isClosed && this.lv === 0;
+    this.medallion.lock.active = isClosed;
     this.medallion.quality = this.lv === 0 ? Plate.open : this.lv < most ? Plate.learnt : Plate.highest;
   }
 

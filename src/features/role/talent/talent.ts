@@ -17,7 +17,7 @@ import { RoleModuleView } from '../hero/role-module-view';
 import { TALENT_DROP } from '../items';
 import { rememberSeat } from './talent-rules';
 import type { TalentRow } from './talent-tables';
-import { makeTabs, type TalentItem, TalentTree } from './talent-tree';
+import { describe, makeTabs, type TalentItem, TalentTree } from './talent-tree';
 
 /** A row of the window tips. */
 const RESET = 3;
@@ -27,10 +27,6 @@ const GUIDE = 8;
 const GuideStep = { pointedOut: 1, raised: 4 } as const;
 
 const Control = { raise: 1, reset: 2 } as const;
-
-/** The colours of a notice. */
-const USUAL = '#543222';
-const FULL = '#f9131d';
 
 /** The player's talents, tree by tree. */
 export class Talent extends RoleModuleView {
@@ -110,9 +106,7 @@ export class Talent extends RoleModuleView {
   initIntro = (row: TalentRow): void => {
     const { sysHero } = sysData;
     const { talant } = playerData;
-    const level = talant.findTypeToLv(row.type, row.seat);
-    const most = sysHero.getTalentMaxLv(row.id);
-    const isOpen = sysHero.getTalantType(row.type, row.seat);
+    const { level, most, isFull, isClosed, text, notice } = describe(row);
     this.talantData = row;
     this.upgradesNum = sysHero.findTalant(row.id, level)?.consume?.[1] ?? 0;
     sysHero.setRedPosType(row.id);
@@ -121,14 +115,11 @@ export class Talent extends RoleModuleView {
     for (const tab of this.#tabs) tab.setRed();
     this.points.text = String(talant.spentPoints);
     this.intro_Labeltalent.text = `${row.name}(${level}/${most})`;
-    this.introduce1label.text = sysHero.findTalant(row.id, Math.max(1, level))?.text ?? '';
-    const isFull = level >= most;
-    this.introduce3label.node.active = isFull || !isOpen;
-    this.introduce3label.text = isFull
-      ? `<color=${FULL}>天赋已满级</color>`
-      : `<color=${USUAL}>${sysHero.getTalantUnlockStr(row.type, row.seat)}</color>`;
-    this.btnNode.active = isOpen && !isFull;
-    this.btnNode_lock.active = !isOpen && !isFull;
+    this.introduce1label.text = text;
+    this.introduce3label.node.active = notice !== '';
+    this.introduce3label.text = notice;
+    this.btnNode.active = !isClosed && !isFull;
+    this.btnNode_lock.active = isClosed && !isFull;
     this.Button_add.show(this.popid, this.upgradesNum);
   };
 

@@ -11,7 +11,7 @@ import { showPropSourceView } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { activateByPieces } from '../activate-by-pieces';
 import { craft } from '../craft';
-import { deployInFreeSlot, takeDown } from '../deployment';
+import { deployInFreeSlot, takeDown } from '../deploy/deployment';
 import { _skillitem } from '../grid/buttons';
 import { levelUp } from '../level-up';
 import { SkillCardItem } from '../skill-card-item';
@@ -38,7 +38,7 @@ export class DetailsNode extends Component {
 
 /** A skill, or the two that share a place. */
 export class SkillDetails extends ViewObject {
-  /** For one skill, and for two. */
+  /** For one skill, and for the first of two. */
   view1 = ref(Node);
   view2 = ref(Node);
   node1 = ref(DetailsNode);
@@ -59,6 +59,7 @@ export class SkillDetails extends ViewObject {
     this.#rows = rows;
     this.view1.active = !isPair;
     this.view2.active = isPair;
+    this.node3.node.active = isPair;
     const nodes = isPair ? [this.node2, this.node3] : [this.node1];
     for (const [i, node] of nodes.entries()) node.setData(rows[i]!, level, star);
     this.gthNode.active = !rows.some(each => sysSkill.isOwnCareer(each));

@@ -58,11 +58,9 @@ export class OptionItem extends Component {
   changebtn = ref(Node);
   /** Marks the group in use. */
   usedbtn = ref(Node);
-  sharebtn = ref(Node);
   groupId = 0;
 
   override onLoad(): void {
-    this.sharebtn.active = sysData.sysChat !== undefined;
     const on = overallEventTarget.onFor(this);
     on('SkillChangeGroupName', this.#showName);
     on('SkillChangeGroup', this.#showState);
@@ -113,7 +111,7 @@ export class OptionItem extends Component {
     const data = skill.getSkillGroup(this.groupId);
     const name = skill.getSkillGroupName(this.groupId);
     if (data.every(id => id === 0)) viewManage.showTips('无法分享空方案');
-    else sysData.sysChat?.openShareModeChatView(ChatMsgType.SOLUTION, { data, name, soluType: SKILLS });
+    else sysData.sysChat.openShareModeChatView(ChatMsgType.SOLUTION, { data, name, soluType: SKILLS });
   }
 
   #use(): void {

@@ -9,7 +9,7 @@ import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils';
+import { changeNumToK, setSprite } from '#state/utils';
 import { CommonTouchMoveItem } from '#ui/common/controls/common-touch-move-item';
 import { viewManage } from '#ui/views/view-manage';
 import { IconNode } from '../icon-node';
@@ -114,7 +114,7 @@ export class SkillItem extends Component {
     this.progress.node.active = true;
     this.txt.node.active = true;
     this.progress.progress = have / Math.max(1, need);
-    this.txt.text = `${have}/${need}`;
+    this.txt.text = `${changeNumToK(have, 0)}/${changeNumToK(need, 0)}`;
     this.up.active = mayRaise && have >= need;
   }
 

@@ -16,11 +16,11 @@ import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { RoleModuleView } from '../../role/hero/role-module-view';
 import { craft } from '../craft';
-import { LOCKED } from '../deployment';
+import { LOCKED } from '../deploy/deployment';
+import { _skillPos, SkillPosNode } from '../deploy/skill-pos-node';
 import { hasBook } from '../skill-dots';
 import type { GroupChange } from '../skill-groups';
 import { tellSkillRed } from '../skill-levels';
-import { _skillPos, SkillPosNode } from '../skill-pos-node';
 import { SkillClick } from './buttons';
 import { Option } from './option';
 import { SkillItem } from './skill-item';
@@ -70,6 +70,7 @@ export class SkillView extends RoleModuleView {
       slot.skillview = this;
     }
     this.codexbtn.active = sysData.sysFuncOpen.hasScreen(HANDBOOK);
+    this.optionNode.scrollNode = this.skillSV.node;
     this.optionNode.closeCallback = () => {
       this.bottomNode.active = true;
     };

@@ -23,6 +23,7 @@ export class SkillRecommendItem extends Component {
   count = ref(Label);
   reward = ref(PropItem);
   claimButton = ref(Node);
+  deployButton = ref(Node);
   /** All rewards have been taken. */
   doneMark = ref(Node);
   #row!: RecommendRow;

@@ -74,6 +74,16 @@ export class SkillStarDetailItem extends StarRow {
   }
 }
 
+/** Of a skill that is being presented. */
+export class SkillTypeStarDetailItem extends StarRow {
+  skill_star = 0;
+
+  setData({ Id, star: step, txt = '' }: SkillStarRow, star: number): void {
+    this.skill_star = sysData.sysSkill.shownStar(Id, star);
+    this.showStar(step, txt);
+  }
+}
+
 /** With a word on stars that are still locked. */
 export class StarDetailItem extends StarRow {
   txtLock = ref(Label);

@@ -1,3 +1,4 @@
+import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
@@ -10,6 +11,8 @@ import { SkillPropItem } from './skill-prop-item';
 export class SelectSkillPieceView extends ViewObject {
   list = ref(RowList);
   total = ref(Label);
+  /** In place of the list when the player has none. */
+  empty = ref(Node);
   /** Hears of the choice once the player agrees to it. */
   callBackFunc: ((choice: PieceChoice) => void) | null = null;
   #need = 0;
@@ -27,6 +30,7 @@ export class SelectSkillPieceView extends ViewObject {
       row.selectCallBack = index => this.#choose(this.#rows[index]!);
       this.#rows.push(row);
     });
+    this.empty.active = this.#rows.length === 0;
     this.#showTotal();
   }
 

@@ -95,27 +95,21 @@ export class SkillUpStarPanel extends SkillPanel {
     const shown = sysData.sysSkill.shownStar(Id, star);
     const rows = sysData.sysSkill.getSkillStarList(Id);
     this.content.destroyAllChildren();
-    this.unschedule(this.#addRow);
+    this.unscheduleAll();
     this.addNum = 0;
-    this.#addRow = () => {
+    const addRow = () => {
       const row = rows[this.addNum++];
       if (row) {
         const node = instantiate(this.prefItem);
         this.content.addChild(node);
         node.getComponent(SkillStarDetailItem)!.setData(row, star, isUnlocked);
       } else {
-        this.unschedule(this.#addRow);
-        const reached = Math.max(
-          0,
-          rows.findIndex(row => row.star === shown),
-        );
+        const reached = rows.filter(row => row.star < shown).length;
         this.scr.scrollToPercentVertical(1 - reached / Math.max(1, rows.length - 1), 0.1);
       }
     };
-    this.schedule(this.#addRow, TICK);
+    this.schedule(addRow, TICK, rows.length);
   }
-
-  #addRow = (): void => {};
 
   get #ownPiece(): number {
     return sysData.sysSkill.piecesOf(this.data)?.[0] ?? 0;

@@ -41,7 +41,7 @@ export class CommonChatView extends FullScreenView {
   updateFaceInfo(type: number): void {
     this.currentFaceTagType = type;
     this.faceContent.destroyAllChildren();
-    for (const face of sysData.sysChat?.getFaceRefs(type) ?? []) {
+    for (const face of sysData.sysChat.getFaceRefs(type)) {
       const cell = instantiate(type === SECOND ? this.faceItem4 : this.faceItem);
       const item = cell.getComponent(ChatFaceItem)!;
       item.init(face);

@@ -77,7 +77,7 @@ function showText(node: Node, text: string): number {
 
 async function showFace(node: Node, face: number): Promise<number> {
   const { sysChat } = sysData;
-  const picture = sysChat?.getFaceUrl(face);
+  const picture = sysChat.getFaceUrl(face);
   if (picture) await setSprite(node.getComponentInChildren(Sprite), DRD.icon.faceIcon + picture);
-  return faceWidths[sysChat?.getFaceType(face) ?? 0] ?? FACE_WIDTH;
+  return faceWidths[sysChat.getFaceType(face) ?? 0] ?? FACE_WIDTH;
 }

@@ -15,6 +15,7 @@ import { XScrollView } from '../../lists/x-scroll-view';
 import { HalfFullScreenView } from '../../views/half-full-screen-view';
 import { CommonDRankItem, CommonDRankType, type RankRow } from './common-d-rank-item';
 import { PlayerRankItem } from './player-rank-item';
+import type { RewardBand } from './rank-reward-item';
 
 /** The tabs; the first stands at 1. */
 export const CommonDRankViewType = {
@@ -37,11 +38,6 @@ export interface TopList {
 
 /** Pairs of item and amount. */
 type Rewards = readonly (readonly number[])[];
-
-interface RewardBand {
-  section: readonly [first: number, last: number];
-  reward: Rewards;
-}
 
 const PAGE = 10;
 const SEATS = 3;

@@ -7,8 +7,9 @@ import type { RankEntry } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { PlayerData, playerData } from '#state/player-data';
+import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, loadUIRole, setSprite, setSpriteAni } from '#state/utils';
+import { changeNumToK, loadUIRole, loadUIRoleModel, setSprite, setSpriteAni } from '#state/utils';
 import { CommonHead } from '../players/common-head';
 import { GuildFlag } from '../slots';
 import { gradeOf, VACANT, valueTextOf } from './rank-values';
@@ -19,6 +20,10 @@ const nameLooks: readonly { gradient: [string, string, string]; outline: string 
   { gradient: ['#C0EDF3', '#86B2E1', '#86B2E1'], outline: '#0A2157' },
   { gradient: ['#FDD4A6', '#E57444', '#E57444'], outline: '#391C0A' },
 ];
+
+/** Of artifacts, and the type of those that float. */
+const DEPTH = 74;
+const FLOATS = 1;
 
 /** One of the first three places of a ranking. */
 export class PlayerRankItem extends Component {
@@ -31,6 +36,9 @@ export class PlayerRankItem extends Component {
   /** Stands for points. */
   icon = ref(Node);
   tittle = ref(Sprite);
+  /** The artifact beside the figure. */
+  godNode = ref(Node);
+  godEff = ref(Node);
   gradeIcon = ref(Sprite);
   guildIcon = optional(GuildFlag);
   serverName = ref(Label);
@@ -53,7 +61,7 @@ export class PlayerRankItem extends Component {
     for (const [i, node] of this.seatNode.entries()) node.active = i === seat;
     const isPlaceholder = !!entry && (entry.id ?? 0) < 0;
     const player = isPlaceholder ? undefined : (entry ?? undefined);
-    for (const part of [this.icon, this.tittle.node, this.gradeIcon.node]) part.active = false;
+    for (const part of [this.icon, this.tittle.node, this.gradeIcon.node, this.godNode]) part.active = false;
     this.hurt.text = '';
     this.condition.node.active = isPlaceholder;
     this.clicktype = !!player;
@@ -72,6 +80,15 @@ export class PlayerRankItem extends Component {
 
   setMainLineChapter(isMain: boolean): void {
     this.isMainChapter = isMain;
+  }
+
+  showGod(skins: Readonly<Record<number, number>> | undefined): void {
+    this.godEff.destroyAllChildren();
+    const artifact = skins && sysData.sysGodEquip?.getGodEquipCfg(skins[SkinType.godEquip] ?? 0);
+    this.godNode.active = !!artifact;
+    if (!artifact) return;
+    void loadUIRoleModel(`model/godequip/${artifact.prefab}`, '', null, this.godEff, DEPTH);
+    this.godEff.setPosition(this.godEff.x, artifact.type === FLOATS ? -21 : -32);
   }
 
   onClickOpenRoleInfo(): void {

@@ -15,6 +15,10 @@ export function boughtOf({ id, quota }: ShopRow): number {
   return quota === PERMANENT ? shop.getNumBuyTotal(id) : shop.getBuyLimit(id);
 }
 
+/** How many of the purchases that its limit allows have been made; empty without a limit, or when none is left. */
+export const limitText = ({ quota, quotaNumber: most }: ShopRow, bought: number): string =>
+  most > 0 && bought < most ? `${limits[quota] ?? ''}${bought}/${most}` : '';
+
 /** How a row can be had now. */
 export function standingOf(row: ShopRow) {
   const { quota, quotaNumber: most } = row;
@@ -26,7 +30,7 @@ export function standingOf(row: ShopRow) {
     isFree,
     isSoldOut: most > 0 && !isLeft,
     canBuy: quota === 0 || most < 0 || isLeft,
-    limit: most > 0 && isLeft ? `${limits[quota] ?? ''}${bought}/${most}` : '',
+    limit: limitText(row, bought),
   };
 }
 

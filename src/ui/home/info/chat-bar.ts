@@ -57,11 +57,11 @@ export class ChatBar extends Component {
   override start(): void {
     if (playerData.isRestarting) return;
     this.chatRow.interactable = hasChat();
-    this.onChatUpdate(playerData.chatInfoFirst as ChatRecord | null, true);
+    this.onChatUpdate(playerData.chatInfoFirst, true);
     this.initRedPackState();
     const { chatData } = playerData;
-    chatData?.getOpenChannel();
-    void chatData?.requstPriveChatData().then(this.#showPrivate);
+    chatData.getOpenChannel();
+    void chatData.requstPriveChatData().then(this.#showPrivate);
   }
 
   override onDestroy(): void {
@@ -99,7 +99,7 @@ export class ChatBar extends Component {
   }
 
   #showFace(face: number): void {
-    const picture = sysData.sysChat?.getFaceUrl(face);
+    const picture = sysData.sysChat.getFaceUrl(face);
     if (picture) void setSprite(this.faceIcon, DRD.icon.faceIcon + picture);
   }
 
@@ -111,7 +111,7 @@ export class ChatBar extends Component {
   };
 
   #showPrivate = (): void => {
-    if (this.valid) showEntryDot(this.chat_icon_node, playerData.chatData?.checkPriveChatRedPoint() ?? false);
+    if (this.valid) showEntryDot(this.chat_icon_node, playerData.chatData.checkPriveChatRedPoint());
   };
 
   initRedPackState = (): void => {

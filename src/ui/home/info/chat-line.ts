@@ -1,5 +1,5 @@
 import type { ChatRecord } from '#messages/records/chat';
-import { CCWarn } from '#startup/cc-log';
+import { cardOf, faceOf, plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { ChatMsgType, ChatType } from '#state/public-def/chat';
 import { PlayerDetailExtendKey } from '#state/public-def/players';
@@ -18,33 +18,6 @@ interface ChatLine {
   /** Of what is more than a text. */
   kind?: ChatMsgType;
 }
-
-/** A JSON record in place of a text, such as an invitation. */
-interface Card {
-  type: ChatMsgType;
-  data?: unknown;
-  redPacketData?: { cfgId: number; name?: string };
-  gvgData?: MailCard;
-}
-
-interface MailCard {
-  msgId: number;
-  strlist?: readonly string[];
-}
-
-const AT = '@';
-
-/** From here on each kind of team has a channel of its own. */
-const FIRST_OF_TEAMS = 2000;
-
-/** Names of the channels as long as no chat is there to give its own. */
-const channels: Readonly<Record<number, string>> = {
-  [ChatType.ChatTypeWorld]: '世界',
-  [ChatType.ChatTypePrivate]: '私聊',
-  [ChatType.ChatTypeGuild]: '公会',
-  [ChatType.ChatTypeCross]: '跨服',
-  [ChatType.ChatTypeTeam]: '组队',
-};
 
 /** Kinds of cards that stand for an invitation, which the player may have refused for good. */
 const invitations: ReadonlySet<number> = new Set([
@@ -74,91 +47,66 @@ const captions: Readonly<Partial<Record<ChatMsgType, string>>> = {
 
 /** The chat leaves out some messages; that is an operation of its holder's class. */
 export function passesFilter(message: ChatRecord): boolean {
-  const type = playerData.chatData?.constructor as
-    | { filterChatMsg?(messages: ChatRecord[]): readonly ChatRecord[] }
-    | undefined;
-  return (type?.filterChatMsg?.([message]) ?? [message]).length > 0;
+  const type = playerData.chatData.constructor as unknown as {
+    filterChatMsg(messages: ChatRecord[]): readonly ChatRecord[];
+  };
+  return type.filterChatMsg([message]).length > 0;
 }
 
 export function isReadable({ type = 0 }: ChatRecord): boolean {
-  const { chatData, guild } = playerData;
-  if (chatData && !chatData.isOpenChannel(type)) return false;
-  return type !== ChatType.ChatTypeGuild || !!guild?.isguild.guildId;
+  const { chatData } = playerData;
+  if (!chatData.isOpenChannel(type) || !chatData.isShownAtHome(type)) return false;
+  return type !== ChatType.ChatTypeGuild || !!playerData.guild?.isguild.guildId;
 }
 
 /** Nothing for a message that the player does not want to see, or that makes no sense. */
 export function chatLineOf(message: ChatRecord): ChatLine | null {
-  try {
-    return lineOf(message);
-  } catch (error) {
-    // Any player can send any card: one that breaks down here would stop the home screens of all others.
-    CCWarn('chat:', error);
-    return null;
-  }
-}
-
-function lineOf(message: ChatRecord): ChatLine | null {
   const { type = 0, content = '', voice } = message;
   const card = cardOf(content);
   const refuses = Number(playerData.role?.detailExtend?.[PlayerDetailExtendKey.teamReject] ?? 0) > 0;
   if (card && refuses && invitations.has(card.type)) return null;
-  const channel =
-    sysData.sysChat?.getChannelName(type) ?? channels[type] ?? (type > FIRST_OF_TEAMS ? '队伍' : '系统');
-  const prefix = `【${channel}】${senderOf(message, card)}：`;
-  if (content[0] === AT && content[5] === AT) return { prefix, body: '', face: Number(content.slice(1, 5)) };
-  if (!card) return { prefix, body: voice ? '语音' : content };
+  const prefix = `【${sysData.sysChat.getChannelName(type)}】${senderOf(message, card)}：`;
+  const face = faceOf(content);
+  if (face !== undefined) return { prefix, body: '', face };
+  if (!card) return { prefix, body: voice ? '语音' : plainText(content) };
   const body = textOf(card);
-  return body === null ? null : { prefix, body, kind: card.type };
+  return card.type === 0 || body === null ? null : { prefix, body, kind: card.type };
 }
 
-function cardOf(content: string): Card | null {
-  if (!content.startsWith('{')) return null;
-  try {
-    const card = JSON.parse(content);
-    return typeof card?.type === 'number' ? card : null;
-  } catch {
-    return null;
-  }
-}
+type Card = ReturnType<typeof cardOf>;
 
-function senderOf({ showInfo }: ChatRecord, card: Card | null): string {
+function senderOf({ showInfo }: ChatRecord, card: Card): string {
   if (card?.type === ChatMsgType.GVG_NOTICE) return '次元战争助手';
   if (card?.type === ChatMsgType.GUILD_WAR) return '公会战助手';
-  return card?.redPacketData?.name ?? showInfo?.name ?? '系统';
+  const packet = card?.type === ChatMsgType.RED_PACKET ? card.redPacketData : undefined;
+  return packet?.name ?? showInfo?.name ?? '系统';
 }
 
-/** Nothing for a card that lacks its content. */
-function textOf(card: Card): string | null {
+/** What a card says in one line; nothing where it lacks its content. */
+function textOf(card: NonNullable<Card>): string | null {
   switch (card.type) {
+    case 0:
+      return null;
     case ChatMsgType.RED_PACKET: {
-      const row = card.redPacketData && sysData.sysRed?.findById(card.redPacketData.cfgId);
+      const row = card.redPacketData && sysData.sysRed.findById(card.redPacketData.cfgId);
       return row ? `【红包】${row.redpacketTaskDescribe}` : '';
     }
     case ChatMsgType.GVG_NOTICE:
       return mailText(card.gvgData);
     case ChatMsgType.NORMAL_MAIL:
-      return mailText(card.data as MailCard | undefined);
+      return mailText(card.data);
     case ChatMsgType.GUILD_WAR:
-      return card.data ? String(card.data) : null;
+      return card.data ?? null;
     default:
       return captions[card.type] ?? '';
   }
 }
 
-function mailText(mail: MailCard | undefined): string {
-  const content = (mail && sysData.sysMail?.getMailCfgById(mail.msgId)?.content) ?? '';
+/** A text of the mail table with its places filled. */
+export function mailText({ msgId = 0, strlist = [] }: { msgId?: number; strlist?: string[] } = {}): string {
+  const content = sysData.sysMail?.getMailCfgById(msgId)?.content ?? '';
   const fill = (text: string, value: string, index: number) => text.replace(`#{${index + 1}}`, () => value);
-  return (mail?.strlist ?? []).reduce(fill, content);
+  return strlist.reduce(fill, content);
 }
 
-export function shortened(text: string): string {
-  const { sysChat } = sysData;
-  if (sysChat) return sysChat.limitText(text, LENGTH, true);
-  let length = 0;
-  const letters = [...text];
-  const end = letters.findIndex(letter => {
-    length += letter.charCodeAt(0) > 0xff ? 2 : 1;
-    return length > LENGTH;
-  });
-  return end < 0 ? text : `${letters.slice(0, end).join('')}...`;
-}
+export const shortened = (text: string): string => sysData.sysChat.limitText(text, LENGTH, true);

@@ -3,7 +3,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { ACTIVITY_MODE_TYPE, SystemActiveType } from '#state/public-def/activities';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '../../views/view-manage';
@@ -21,9 +21,6 @@ declare module '#state/event-payloads' {
     onSystemActiveEvent: [notice?: EventNotice];
   }
 }
-
-/** The features whose use an event can pay for. */
-export const SystemActiveType = { homeReap: 1, fish: 2, homeResBox: 3, strengthen: 4 } as const;
 
 /** Seconds in which the harvest itself is shown. */
 const HARVEST = 2;

@@ -3,6 +3,7 @@ import type { Node } from '#engine/node';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { SystemActiveType } from '#state/public-def/activities';
 import { ChatMsgType, ChatType } from '#state/public-def/chat';
 import { FunctionOpenId as Id } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -15,7 +16,6 @@ import { tapButton } from '#tests/ui-scene';
 import { viewManage } from '../../views/view-manage';
 import { hasEntryDot } from '../side/entry-dot';
 import { chatLineOf } from './chat-line';
-import { SystemActiveType } from './event-rewards';
 import { summonGuide } from './weak-guides';
 
 let stage: HomeStage;
@@ -187,7 +187,9 @@ it('a finished task of the main line gives its reward at a tap, an open one show
     guide: 6,
     gobuttonListid: 0,
   };
-  stage.giveTables({ sysCodex: { getTaskArray: () => [task], findById: () => task } });
+  stage.giveTables({
+    sysCodex: { getTaskArray: () => [task], findById: () => task, getAchievementTaskStartList: () => [] },
+  });
   const ways: number[] = [];
   overallEventTarget.on('WeakGuide', ({ guide }) => ways.push(guide));
   const { quest } = stage.info;

@@ -108,10 +108,7 @@ export class MapFigure extends Component {
   say(text: string): void {
     const { speech } = this;
     speech.text = text;
-    speech.overflow = 'size';
-    speech.layoutNow();
-    speech.overflow = 'wrap';
-    speech.node.width = Math.min(speech.node.width, BREADTH);
+    speech.wrapWithin(BREADTH);
     this.bubble.active = true;
     this.scheduleOnce(this.#fallSilent, SPEECH);
   }

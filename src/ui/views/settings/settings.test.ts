@@ -90,6 +90,14 @@ const open = <View extends ViewObject>(path: string, prepare: (view: View) => vo
     }),
   );
 
+/** Without the pages that features fill. */
+const openSettings = (index = 0) =>
+  open<SetMainView>('view/set/set_main_view', view => {
+    for (const page of view.viewNode.slice(0, 2))
+      for (const child of [...page.children]) child.removeFromParent();
+    view.initOpenInd(index);
+  });
+
 /** The confirm window, without being one. */
 function answerWindow(confirms: boolean) {
   return vi.spyOn(manager, 'shortLoad').mockImplementation((_path, ready) => {
@@ -103,7 +111,7 @@ function answerWindow(confirms: boolean) {
 }
 
 test('a fresh device has all but the simplified mode on, and switches act at once', async () => {
-  const view = await open<SetMainView>('view/set/set_main_view');
+  const view = await openSettings();
   const page = view.node.getComponentInChildren(SysSettingView)!;
   const rows = page.node.getComponentsInChildren(SysSetItem);
   const states = () =>
@@ -132,7 +140,7 @@ test('a fresh device has all but the simplified mode on, and switches act at onc
 test('the server keeps whether friends may invite the player', async () => {
   role.detailExtend = {};
   closed.add(FunctionOpenId.openid_50003);
-  const view = await open<SetMainView>('view/set/set_main_view');
+  const view = await openSettings();
   const row = view.node.getComponentsInChildren(SysSetItem).at(-1)!;
   expect([row.node.active, row.isOpen]).toEqual([false, true]);
   playerSetOutOption.mockClear();
@@ -146,7 +154,7 @@ test('the server keeps whether friends may invite the player', async () => {
 });
 
 test('a quality level holds from the next start, which comes at once for who confirms', async () => {
-  const view = await open<SetMainView>('view/set/set_main_view');
+  const view = await openSettings();
   const page = view.node.getComponentInChildren(SysSettingView)!;
   const restart = vi.spyOn(playerData, 'restart').mockResolvedValue(undefined as never);
   vi.spyOn(cvSdk, 'upploadRoleData').mockReturnValue();
@@ -167,7 +175,7 @@ test('a quality level holds from the next start, which comes at once for who con
 test('the settings open at a page that has something; a closed one says when it opens', async () => {
   closed.add(FunctionOpenId.openid_90003);
   const tips = vi.spyOn(manager, 'showTips');
-  const view = await open<SetMainView>('view/set/set_main_view', settings => settings.initOpenInd(1));
+  const view = await openSettings(1);
   const shown = () => view.viewNode.findIndex(({ active }) => active);
   expect([shown(), view.title.text, view.tabs.active]).toEqual([2, '系统设置', false]);
   expect(tips.mock.calls).toEqual([['30级开启']]);

@@ -4,16 +4,12 @@ import { GameRoute } from '#messages/game-route';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
-import { FunctionOpenId } from '#state/public-def/functions';
-import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { createMonster } from '../../fight/arrivals';
-import { showAdvice } from '../../fight/defeat';
+import { askForOffer, showAdvice } from '../../fight/defeat';
 import { FightType } from './fight-type';
 import type { LevelBattle } from './level-battle';
 import { onGround } from './stage-waves';
-
-const { openid_170001: FIRST_CHARGE } = FunctionOpenId;
 
 /** Fight seconds for a boss. */
 const BOSS_TIME = 40;
@@ -169,7 +165,7 @@ export class StageBosses {
     if (wasBoss) {
       this.isTzBoss = false;
       this.#endBossFight();
-      this.#askForOffer();
+      askForOffer(1);
     }
     // Whoever looks at something else, or is led by a guide, is not to be disturbed.
     const isHome = viewManage.getTopView()?.getViewName() === 'homeview';
@@ -187,11 +183,5 @@ export class StageBosses {
     battle.upkeep.updateBuff();
     if (wasBoss && battle.strikes.boxes > 0) battle.beginWaves();
     else battle.ways.comeHome();
-  }
-
-  /** A player who cannot go on may want the offer of the first charge. */
-  #askForOffer(): void {
-    if (!sysData.sysFuncOpen.IsOpenFunction(FIRST_CHARGE)) return;
-    gameApi.request(GameRoute.connector_giftPackHandler_requestShouChong, { type: 1 });
   }
 }

@@ -1,7 +1,7 @@
-import { SkillDamagePanel } from '#battle/ui/unit-hud';
 import { tween } from '#engine/motion/tween';
 import type { Prefab } from '#engine/prefab';
 import { loadMap } from '../../fight/backdrop';
+import { lowerDamagePanel } from '../../fight/damage-panel';
 import { FightType } from './fight-type';
 import type { LevelBattle } from './level-battle';
 
@@ -39,7 +39,8 @@ export class StageWays {
   enterScene(done: () => void): void {
     const { _levelInHome, curtain, ff, hero, upkeep, walk } = this.battle;
     _levelInHome.levelSkill?.setGrayscale(ff.fType === FightType.boss);
-    this.#placePanel();
+    // For the title of the stage.
+    lowerDamagePanel(ff, PANEL_DROP);
     ff.clear();
     ff.reset();
     upkeep.returnToSide();
@@ -47,12 +48,6 @@ export class StageWays {
     _levelInHome.levelSkill?.setSkill(null);
     curtain.light();
     walk.walkIn(done);
-  }
-
-  /** What adds up the damage of skills makes room for the title of the stage. */
-  #placePanel(): void {
-    const panel = this.battle.ff.effectNode.getComponentInChildren(SkillDamagePanel);
-    panel?.node.setPosition(0, -PANEL_DROP);
   }
 
   /** False while he passes another door. */
