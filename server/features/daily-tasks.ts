@@ -1,0 +1,42 @@
+import { claimKey } from '#features/daily-tasks/day-tasks';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { runsOf } from '../activities';
+import type { Feature, Task } from '../feature';
+import { tables } from '../tables';
+import { beginTasks, forgetTasks } from '../tasks';
+
+const { DAILY_TASK } = ACTIVITY_MODE_TYPE;
+
+function tasksOfDay(group: number, day: number): Task[] {
+  const row = tables.activityGenericDailyTaskRef?.find(each => each.group === group && each.day === day);
+  return tables.taskRef.filter(({ taskid }) => row?.task.includes(taskid));
+}
+
+/** Tasks that an activity sets for each of its days. They are done and rewarded as all tasks are. */
+export default {
+  activities: {
+    [DAILY_TASK]: {
+      begin: () => ({ day: 0, tasks: [] }),
+      renew({ player, context, record, group, day }) {
+        if (record.day === day) return;
+        record.day = day;
+        // Whoever has done them in an earlier week does them again.
+        forgetTasks(player, tasksOfDay(group, day));
+        context.push('onTaskUpdate', { taskStatus: beginTasks(player) });
+      },
+      isRed: ({ player, group, day }) =>
+        tasksOfDay(group, day).some(({ taskid, eventConfig }) => {
+          const status = player.info.taskStatus?.[taskid] ?? 0;
+          return status >= (eventConfig.at(-1) ?? 0);
+        }),
+    },
+  },
+  tasks: player =>
+    runsOf(player, DAILY_TASK).flatMap(({ group, day, isOver }) => (isOver ? [] : tasksOfDay(group, day))),
+  taskDone(player, { taskid }) {
+    const run = runsOf(player, DAILY_TASK).find(({ group, day }) =>
+      tasksOfDay(group, day).some(task => task.taskid === taskid),
+    );
+    run?.record.tasks.push(claimKey(run.day, taskid));
+  },
+} satisfies Feature;

@@ -1,0 +1,108 @@
+import type { SystemEventRecord } from '#features/system-active/rows';
+import { ACTIVITY_MODE_TYPE, type SystemActiveType } from '#state/public-def/activities';
+import { type Run, rankingOf, runsOf } from '../activities';
+import { type Feature, refuse } from '../feature';
+import { giveAll } from '../items';
+import { sendMail } from '../mail';
+import type { Player } from '../players';
+import { shared } from '../shared';
+import { tables } from '../tables';
+import { timer } from '../timers';
+import { isTownsman, peopleAbout } from '../townsfolk';
+
+const { SYSTEM_ACTIVE } = ACTIVITY_MODE_TYPE;
+
+const rowOf = <Row extends { group: number }>(rows: readonly Row[] = [], group: number) =>
+  rows.find(row => row.group === group);
+
+const runFor = (player: Player, system: SystemActiveType): Run<SystemEventRecord> | undefined =>
+  runsOf(player, SYSTEM_ACTIVE).find(
+    ({ group, isOver }) => !isOver && rowOf(tables.activeActivityCfg, group)?.activityType === system,
+  );
+
+const isReached = ({ dayScore }: SystemEventRecord, { day, score = 0 }: { day: number; score?: number }) =>
+  (dayScore[day - 1] ?? 0) >= score;
+
+/** What is reached on the day itself. */
+function earn({ group, day, record }: Run<SystemEventRecord>): {
+  itemId: number;
+  amount: number;
+  newAmount: number;
+} {
+  const amount = rowOf(tables.activeActivityEventCfg, group)?.score ?? 0;
+  while (record.dayScore.length < day) record.dayScore.push(0);
+  record.dayScore[day - 1]! += amount;
+  record.score += amount;
+  const itemId = rowOf(tables.activeActivityCfg, group)?.score ?? 0;
+  return { itemId, amount, newAmount: record.dayScore[day - 1]! };
+}
+
+interface Ranking {
+  actId: number;
+  openTime: number;
+  serverId: number;
+}
+
+/** The last run of each event whose end is awaited. */
+const awaited = shared('rankings of events', () => ({ openTimes: {} as Record<number, number> }));
+
+const MAIL = 44_001;
+
+/** When an event has ended, its best get their prizes by mail. */
+const prizes = timer('prizes of an event', (world, ranking: Ranking) => {
+  const { name = '', clientData = [] } = tables.ActivityCommon?.find(({ id }) => id === ranking.actId) ?? {};
+  const bands = (tables.activeActivityRankCfg ?? []).filter(({ group }) => group === clientData[0]);
+  for (const { player, rank } of rankingOf(world, ranking)) {
+    const band = bands.find(({ rankMin, rankMax }) => rankMin <= rank && rank <= rankMax);
+    if (band && !isTownsman(player)) sendMail(player, MAIL, [name, String(rank)], band.reward);
+  }
+});
+
+function awaitEnd({ player, context, times: { actId, openTime, endTime } }: Run): void {
+  const { openTimes } = awaited(context, player);
+  if (openTimes[actId] === openTime) return;
+  openTimes[actId] = openTime;
+  context.after(endTime - context.now, prizes, { actId, openTime, serverId: player.serverId });
+}
+
+/** Events that pay for the use of one system. */
+export default {
+  activities: {
+    [SYSTEM_ACTIVE]: {
+      begin: () => ({ dayScore: [], dayGets: [], score: 0 }),
+      isRed: ({ group, day, record }) =>
+        (tables.activeActivityScoreCfg ?? []).some(
+          row =>
+            row.group === group &&
+            row.day === day &&
+            isReached(record, row) &&
+            !record.dayGets.includes(row.id),
+        ),
+      rankedBy: ({ score }) => score,
+      leastFor: (group, rank) =>
+        tables.activeActivityRankCfg?.find(
+          row => row.group === group && row.rankMin <= rank && rank <= row.rankMax,
+        )?.minScore ?? 0,
+      reward({ player, group, day, record }, type, id) {
+        const task = tables.activeActivityScoreCfg?.find(row => row.group === group && row.id === id);
+        if (type !== 1 || !task || task.day > day) refuse('no such task');
+        if (!isReached(record, task) || record.dayGets.includes(id)) refuse('nothing to be taken');
+        record.dayGets.push(id);
+        return giveAll(player, task.reward);
+      },
+    },
+  },
+  used(player, system, context) {
+    const run = runFor(player, system);
+    if (!run) return;
+    awaitEnd(run);
+    const score = earn(run);
+    const { chance = 0, probRewards = [] } = rowOf(tables.activeActivityEventCfg, run.group) ?? {};
+    const won = context.random.hits(chance) ? giveAll(player, probRewards) : [];
+    context.push('onSystemActiveEvent', { type: system, count: 1, rewards: [score, ...won] });
+    // Others do the same meanwhile, so that there is somebody to compete with.
+    const [rival] = isTownsman(player) ? [] : peopleAbout(context, player);
+    const rivalRun = rival && runFor(rival, system);
+    if (rivalRun) earn(rivalRun);
+  },
+} satisfies Feature;

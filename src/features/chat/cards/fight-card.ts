@@ -1,0 +1,64 @@
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import type { ChatRecord } from '#messages/records/chat';
+import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
+import type { CardOf } from '#state/chat-cards';
+import { beginLoad } from '#state/latest-load';
+import { PlayerData, playerData } from '#state/player-data';
+import type { ChatMsgType } from '#state/public-def/chat';
+import { changeNumToK, getSecond, loadUIRole } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
+import { showDuel } from '../../players/duel';
+import type { ChatView } from '../chat-view';
+import { CardPanel } from './card-panel';
+
+/** A fight that others can watch. */
+export class FightCard extends CardPanel<typeof ChatMsgType.BATTLE> {
+  /** Over who has won. */
+  winTips = refs(Node);
+  nicks = refs(Label);
+  scores = refs(Label);
+  models = refs(Node);
+  playButton = ref(Node);
+  note = ref(Label);
+  #record: FightRecord | undefined;
+  #isOver = false;
+
+  draw({ data = {} }: CardOf<typeof ChatMsgType.BATTLE>, _record: ChatRecord, view: ChatView): void {
+    const isWanted = beginLoad(this.node);
+    this.#isOver = !!data.expireTime && data.expireTime <= getSecond();
+    this.#show(undefined);
+    void view.fights.read(data).then(record => {
+      if (this.valid && isWanted()) this.#show(record);
+    });
+  }
+
+  #show(record: FightRecord | undefined): void {
+    this.#record = record;
+    const { leftFights = [], rightFights = [], winSide } = record ?? {};
+    for (const [side, fighter] of [leftFights[0], rightFights[0]].entries()) {
+      this.winTips[side]!.active = winSide === side;
+      this.#showFighter(side, fighter);
+    }
+    this.playButton.active = record !== undefined && !this.#isOver;
+    this.note.text = this.#isOver ? '已过期' : '回放';
+  }
+
+  #showFighter(side: number, fighter: FighterRecord | undefined): void {
+    const model = this.models[side]!;
+    this.nicks[side]!.text = fighter?.name ?? '';
+    this.scores[side]!.text = fighter ? changeNumToK(Math.trunc(Number(fighter.fightScore) || 0), 1) : '';
+    beginLoad(model);
+    model.destroyAllChildren();
+    // They face each other.
+    model.setScale(side === 0 ? model.scaleY : -model.scaleY, model.scaleY);
+    if (fighter)
+      void loadUIRole(PlayerData.getOtherPlayerModel(fighter.role_type ?? 1, fighter.skins), model);
+  }
+
+  async onclickVideo(): Promise<void> {
+    if (playerData.wildBossData?.isInBossMap) viewManage.showTips('处于boss场景中，无法观看战斗回放');
+    else if (this.#record) await showDuel(this.#record, '战斗回放', () => {});
+  }
+}

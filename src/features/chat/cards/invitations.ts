@@ -1,0 +1,164 @@
+import type { ChatRecord } from '#messages/records/chat';
+import { showErrorTips } from '#startup/error-utils';
+import { gameApi, MsgCode } from '#startup/game-api';
+import type { CardData, CardOf } from '#state/chat-cards';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import type { OpenedView } from '#state/ports';
+import { BuyShareType, ChatMsgType } from '#state/public-def/chat';
+import { FubenType } from '#state/public-def/copies';
+import { CommonTeamType } from '#state/public-def/cross-server';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
+
+const { ASK_HELP, COPY_INVITE, FAMILY_BOSS, GUILD_ASSIST, BUY } = ChatMsgType;
+const { openid_200006: MANOR, openid_300004: TEAM_COPY, openid_1000001: GUILD } = FunctionOpenId;
+
+/** What a card with a button says and does. */
+interface Invitation<Kind extends ChatMsgType> {
+  icon: string;
+  title: string;
+  text(card: CardOf<Kind>): string;
+  /** Server seconds after which nobody can follow it any more; 0 for never. */
+  until?(card: CardOf<Kind>): number | undefined;
+  button?: string;
+  accept?(card: CardOf<Kind>, record: ChatRecord): unknown;
+}
+
+const purchases: Readonly<Record<number, string>> = {
+  [BuyShareType.FIRST_RECHAGE]: '首充礼包',
+  [BuyShareType.WAR_ORDER]: '战令',
+  [BuyShareType.FUND]: '成长基金',
+};
+
+const bossIsNear = (what: string): boolean => {
+  const isNear = !!playerData.wildBossData?.isInBossMap;
+  if (isNear) viewManage.showTips(`处于boss场景中，无法${what}`);
+  return isNear;
+};
+
+/** An invitation without a time stands for ever. */
+export const isOver = (until = 0): boolean => until !== 0 && until <= getSecond();
+
+export const invitations: {
+  readonly [ASK_HELP]: Invitation<typeof ASK_HELP>;
+  readonly [COPY_INVITE]: Invitation<typeof COPY_INVITE>;
+  readonly [FAMILY_BOSS]: Invitation<typeof FAMILY_BOSS>;
+  readonly [GUILD_ASSIST]: Invitation<typeof GUILD_ASSIST>;
+  readonly [BUY]: Invitation<typeof BUY>;
+} = {
+  [ASK_HELP]: {
+    icon: 'big/sos-button',
+    title: '请求帮助',
+    text: ({ data }) =>
+      data?.helpType === AT_MOUNT ? '练功时遇到麻烦，快来帮忙！' : '庄园来了小偷，快来帮忙！',
+    until: ({ data }) => data?.expireTime,
+    button: '帮助',
+    accept: ({ data }, record) => data && help(data, record.fromId ?? 0),
+  },
+  [COPY_INVITE]: {
+    icon: 'big/castle',
+    title: '组队副本',
+    text: ({ data: { lv = 1, num = 1, maxNum = 3 } = {} }) => `第${lv}层（${num}/${maxNum}）`,
+    until: ({ data }) => data?.expireTime,
+    button: '加入',
+    accept: ({ data }) => data && joinTeam(data),
+  },
+  [FAMILY_BOSS]: {
+    icon: 'big/dragon',
+    title: '公会讨伐',
+    text: () => '讨伐已经开始，一起出战！',
+    button: '前往',
+    accept: () => leaveChatFor(() => sysData.sysFuncOpen.goHome(GUILD)),
+  },
+  [GUILD_ASSIST]: {
+    icon: 'big/shopping-bags',
+    title: '公会砍价',
+    text: () => '帮我砍一刀，大家都有份！',
+    until: ({ data }) => data?.expireTime,
+    button: '砍价',
+    accept: () => leaveChatFor(() => sysData.sysFuncOpen.goHome(GUILD)),
+  },
+  [BUY]: {
+    icon: 'big/wrapped-gift',
+    title: '购买分享',
+    text: ({ buyData }) => `获得了${purchases[buyData?.type ?? 0] ?? '超值礼包'}`,
+  },
+};
+
+export type InvitationKind = keyof typeof invitations;
+
+/** Of the calls for help: at a mount of the practice ground, else at the manor. */
+const AT_MOUNT = 1;
+const NOT_THERE = 698;
+const HELPER = 99;
+
+interface MountView extends OpenedView {
+  initData(kind: number, info: unknown): void;
+}
+
+function help({ helpType, expireTime, ...mount }: CardData<typeof ASK_HELP>, asker: number): void {
+  if (bossIsNear('进行帮助') || asker === playerData.getPlayerId()) return;
+  if (isOver(expireTime)) {
+    viewManage.showTips('已过期');
+    return;
+  }
+  if (helpType !== AT_MOUNT) {
+    leaveChatFor(() => sysData.sysFuncOpen.goHome(MANOR, { id: asker }));
+    return;
+  }
+  if (!mount.mountId) return;
+  gameApi.praticeApi?.onReqPratisePosInfo(mount.mountUid ?? 0, mount.mountId, ({ code, data }) => {
+    if (code === MsgCode.OK)
+      viewManage.shortLoad(DRD.viewObject.praticeIncomeView, (view: MountView) => {
+        view.initData(HELPER, data?.info);
+        view.show();
+      });
+    else if (data?.errorCode === NOT_THERE) viewManage.showTips('玩家不在练功');
+  });
+}
+
+interface CopyTeamView extends OpenedView {
+  init(copy: number, from: string): void;
+}
+
+function openTeamCopy(): void {
+  const open = viewManage.getViewByName('CopyTeamView') as unknown as CopyTeamView | null;
+  leaveChatFor(() => {
+    if (open) open.init(FubenType.team, 'chat');
+    else
+      viewManage.shortLoad(DRD.viewObject.copyTeamView, (view: CopyTeamView) => {
+        view.show();
+        view.init(FubenType.team, 'chat');
+      });
+  });
+}
+
+async function joinTeam({ teamId = 0, expireTime }: CardData<typeof COPY_INVITE>): Promise<void> {
+  const { sysFuncOpen } = sysData;
+  const { TeamCopy } = CommonTeamType;
+  const own = playerData.teamData.getTeam(TeamCopy);
+  if (bossIsNear('接受邀请')) return;
+  if (isOver(expireTime)) viewManage.showTips('邀请已失效！');
+  else if (!sysFuncOpen.IsOpenFunction(TEAM_COPY))
+    viewManage.showTips(sysFuncOpen.getFuncOpenCfg(TEAM_COPY)?.openTips ?? '');
+  else if (own) {
+    if (own.id !== teamId) viewManage.showTips('无法加入组队，请退出当前队伍！');
+    openTeamCopy();
+  } else
+    await new Promise<void>(done =>
+      gameApi.teamApi.reqApplyTeam(0, TeamCopy, teamId, 1, ({ code, data }) => {
+        if (code === MsgCode.OK) openTeamCopy();
+        else showErrorTips(data?.errorCode, '无法加入队伍');
+        done();
+      }),
+    );
+}
+
+/** Another screen takes the place of the chat. */
+export function leaveChatFor(open: () => void): void {
+  viewManage.getViewByName('ChatView')?.close();
+  open();
+}

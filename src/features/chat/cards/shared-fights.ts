@@ -1,0 +1,40 @@
+import type { FightRecord } from '#messages/records/fight-record';
+import { gameApi, MsgCode } from '#startup/game-api';
+import type { CardData } from '#state/chat-cards';
+import { ChatBattleType, type ChatMsgType } from '#state/public-def/chat';
+
+/** Fights that have been shared. Each is read once, however often its card comes into sight. */
+export class SharedFights {
+  readonly #fights = new Map<string, Promise<FightRecord | undefined>>();
+
+  /** Nothing when nobody remembers it. */
+  read({
+    battleType = 0,
+    dtMill = 0,
+    targetId = 0,
+  }: CardData<typeof ChatMsgType.BATTLE>): Promise<FightRecord | undefined> {
+    const key = `${battleType} ${targetId} ${dtMill}`;
+    const known = this.#fights.get(key) ?? readFightRecord(battleType, dtMill, targetId);
+    this.#fights.set(key, known);
+    return known;
+  }
+}
+
+export function readFightRecord(
+  kind: number,
+  dtMill: number,
+  targetId: number,
+): Promise<FightRecord | undefined> {
+  const { chatApi } = gameApi;
+  const read = {
+    [ChatBattleType.LEARN]: chatApi.detailFightRead,
+    [ChatBattleType.MANOR]: chatApi.manorFightRead,
+    [ChatBattleType.ARENA]: chatApi.areanFightRead,
+    [ChatBattleType.CROSS_ARENA]: chatApi.crossAreanFightRead,
+    [ChatBattleType.PRATICE]: chatApi.homePractiseFightRead,
+  }[kind];
+  return new Promise(resolve => {
+    if (!read) resolve(undefined);
+    read?.(dtMill, targetId, ({ code, data }) => resolve(code === MsgCode.OK ? data.record : undefined));
+  });
+}

@@ -1,0 +1,33 @@
+import { ChannelType } from '#state/public-def/chat';
+import { getLocalStorage, setLocalStorage } from '#state/utils';
+
+const KEY = 'chat_set_state';
+
+/** In the order of the choices. */
+const channels: readonly number[] = [
+  ChannelType.WORLD,
+  ChannelType.CROSS,
+  ChannelType.FAMILY,
+  ChannelType.NEWS,
+  ChannelType.TEAM,
+  ChannelType.SYSTEM,
+];
+
+/** What has been stored may be of any form; nothing stored means that all are on. */
+export function chosenChannels(): boolean[] {
+  let list: unknown;
+  try {
+    list = JSON.parse(getLocalStorage(KEY));
+  } catch {
+    // Nothing stored.
+  }
+  return channels.map((_, i) => !Array.isArray(list) || !!list[i]);
+}
+
+export function chooseChannels(chosen: readonly boolean[]): void {
+  setLocalStorage(KEY, JSON.stringify(chosen.map(Number)));
+}
+
+/** Whether the home screen shows what is said there. */
+export const isShownAtHome = (channel: number): boolean =>
+  chosenChannels()[channels.indexOf(channel)] ?? true;

@@ -1,0 +1,142 @@
+import type { ScrollView } from '#engine/ui/scroll-view';
+import type { PrivateChat } from '#messages/records/chat';
+import type { FriendEntry } from '#messages/records/friend';
+import { CCLog } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ChannelType } from '#state/public-def/chat';
+import { RedPointType } from '#state/public-def/red-points';
+import { XScrollView } from '#ui/lists/x-scroll-view';
+import { ChatData, isRefusedInvitation } from './chat-data';
+import { ChatFriendItem } from './chat-friend-item';
+import type { ChatView } from './chat-view';
+import { TalkItem } from './talk-item';
+
+/** What the private channel shows: all conversations, the friends, or one conversation. */
+export const PrivateChatMode = { DEFAULT: 0, FRIEND: 1, FRIEND_CHAT: 2 } as const;
+export type PrivateChatMode = (typeof PrivateChatMode)[keyof typeof PrivateChatMode];
+
+const { DEFAULT, FRIEND, FRIEND_CHAT } = PrivateChatMode;
+
+const titles: Readonly<Partial<Record<PrivateChatMode, string>>> = {
+  [DEFAULT]: '聊天记录',
+  [FRIEND]: '我的好友',
+};
+
+const unreadFirst = (a: PrivateChat | undefined, b: PrivateChat | undefined): number =>
+  Number(!!b) - Number(!!a) ||
+  Number(!!b?.unReadAmount) - Number(!!a?.unReadAmount) ||
+  (b?.lastChat?.dtMill ?? 0) - (a?.lastChat?.dtMill ?? 0);
+
+const hasNews = ({ unReadAmount, lastChat }: PrivateChat): boolean =>
+  !!unReadAmount && !(lastChat && isRefusedInvitation(lastChat));
+
+/** The private channel of the chat. */
+export class PrivateTalks {
+  singleType: PrivateChatMode = DEFAULT;
+  friendInfoList: FriendEntry[] = [];
+  /** Whose conversation is open. */
+  singleFriendInfo: FriendEntry | null = null;
+  readonly #list: XScrollView;
+
+  constructor(
+    private readonly view: ChatView,
+    scroll: ScrollView,
+  ) {
+    this.#list = new XScrollView(scroll);
+  }
+
+  get #talks(): PrivateChat[] {
+    return playerData.chatData.priveChatInfoList;
+  }
+
+  get partnerId(): number {
+    return this.singleType === FRIEND_CHAT ? (this.singleFriendInfo?.showInfo?.id ?? 0) : 0;
+  }
+
+  get title(): string {
+    return titles[this.singleType] ?? this.singleFriendInfo?.showInfo?.name ?? '';
+  }
+
+  #find(partnerId: number | undefined): PrivateChat | undefined {
+    return this.#talks.find(({ targetInfo }) => targetInfo?.id === partnerId);
+  }
+
+  /** All conversations anew. */
+  async showTalks(): Promise<void> {
+    this.singleType = DEFAULT;
+    this.singleFriendInfo = null;
+    this.view.showPrivateBar();
+    await this.refresh();
+  }
+
+  async refresh(): Promise<void> {
+    await playerData.chatData.requstPriveChatData();
+    if (!this.view.valid) return;
+    this.view.showChannels();
+    if (this.view.curChannel !== ChannelType.SINGLE) return;
+    CCLog('获取私聊记录:', this.#talks.length);
+    this.#draw();
+  }
+
+  async showFriends(): Promise<void> {
+    this.singleType = FRIEND;
+    this.view.showPrivateBar();
+    this.#draw();
+    await new Promise<void>(done => playerData.friendData.fetch(done));
+    this.friendInfoList = playerData.friendData.data?.list ?? [];
+    if (this.view.valid && this.singleType === FRIEND) this.#draw();
+  }
+
+  #draw(): void {
+    if (this.singleType === FRIEND) this.#drawFriends();
+    if (this.singleType === DEFAULT) this.#drawTalks();
+  }
+
+  #drawTalks(): void {
+    const talks = [...this.#talks].sort(unreadFirst);
+    this.view.showEmpty(talks.length === 0, '还没有聊天记录');
+    this.#list.showRows(talks, this.view.friendChatItem, TalkItem, (row, talk) => {
+      row.init(talk, () => this.open({ showInfo: talk.targetInfo }));
+      row.setRedPoint(hasNews(talk));
+    });
+  }
+
+  #drawFriends(): void {
+    const talkOf = ({ showInfo }: FriendEntry) => this.#find(showInfo?.id);
+    const friends = [...this.friendInfoList].sort((a, b) => unreadFirst(talkOf(a), talkOf(b)));
+    this.view.showEmpty(friends.length === 0, '还没有好友');
+    this.#list.showRows(friends, this.view.friendItem, ChatFriendItem, (row, friend) => {
+      row.init(friend, () => this.open(friend));
+      row.setRedPoint(!!talkOf(friend)?.unReadAmount);
+    });
+  }
+
+  /** Only reading the messages tells the server that they have been read. */
+  open(friend: FriendEntry): void {
+    const partnerId = friend.showInfo?.id ?? 0;
+    this.singleType = FRIEND_CHAT;
+    this.singleFriendInfo = friend;
+    this.view.messages.clear();
+    this.view.showPrivateBar();
+    gameApi.chatApi.getChatRecord(ChannelType.SINGLE, partnerId, ({ code, data }) => {
+      if (code !== MsgCode.OK || !this.view.valid || this.partnerId !== partnerId) return;
+      const records = (data.records ?? []).sort((a, b) => (a.dtMill ?? 0) - (b.dtMill ?? 0));
+      this.view.messages.fill(ChatData.filterChatMsg(records));
+      this.#markRead(partnerId);
+    });
+  }
+
+  #markRead(partnerId: number): void {
+    const talk = playerData.chatData.priveChatInfoList.find(({ targetInfo }) => targetInfo?.id === partnerId);
+    if (talk) talk.unReadAmount = 0;
+    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.privateChat });
+  }
+
+  /** Somebody has written while the conversation is open. */
+  confirmRead(): void {
+    const { partnerId } = this;
+    gameApi.chatApi.getChatRecord(ChannelType.SINGLE, partnerId, () => this.#markRead(partnerId));
+  }
+}

@@ -1,0 +1,39 @@
+import type { ChatRecord } from '#messages/records/chat';
+import type { PlayerShow } from '#messages/records/player-show';
+import { cardOf } from '#state/chat-cards';
+import { playerData } from '#state/player-data';
+import { ChatMsgType } from '#state/public-def/chat';
+
+/** Stands for the game itself, of whom there are no details. */
+const GAME = 9999;
+
+const assistant = (name: string, head: string): PlayerShow => ({ id: GAME, name, head });
+
+/** Who has said it. What the server tells often has its speaker within the card, or none. */
+export function senderOf(record: ChatRecord): PlayerShow {
+  const sender = speakerOf(record);
+  return { ...sender, id: sender.id || GAME };
+}
+
+function speakerOf({ content, showInfo, fromId }: ChatRecord): PlayerShow {
+  const card = cardOf(content);
+  switch (card?.type) {
+    // The `id` of these is that of the packet, or of what was bought.
+    case ChatMsgType.RED_PACKET:
+      return card.redPacketData ? { ...card.redPacketData, id: card.redPacketData.playerId } : system;
+    case ChatMsgType.BUY:
+      return { ...showInfo, ...card.buyData, id: fromId };
+    case ChatMsgType.GVG_NOTICE:
+      return assistant('次元战争助手', '5');
+    case ChatMsgType.GUILD_WAR:
+      return assistant('公会战助手', '6');
+    case ChatMsgType.NORMAL_MAIL:
+      return system;
+    case ChatMsgType.FAMILY_BOSS:
+      return showInfo ?? playerData.getPlayerShow();
+    default:
+      return showInfo ?? system;
+  }
+}
+
+const system = assistant('系统', '4');

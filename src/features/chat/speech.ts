@@ -1,0 +1,139 @@
+import type { EditBox } from '#engine/ui/edit-box';
+import type { ChatRecord } from '#messages/records/chat';
+import type { PlayerShow } from '#messages/records/player-show';
+import { CCLog, CCWarn } from '#startup/cc-log';
+import { ErrorCodes } from '#startup/error-utils';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { cvSdk } from '#startup/platform/cv-sdk';
+import { HttpCode } from '#startup/web-server/enums';
+import { faceText } from '#state/chat-cards';
+import { playerData } from '#state/player-data';
+import { ChannelType } from '#state/public-def/chat';
+import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
+import { isTeamChannel, teamKindOf } from './channels';
+import type { ChatView } from './chat-view';
+import { captionOf, type Share, shareFault } from './share-rules';
+import { shares } from './shares';
+
+/** Seconds between two messages, and between two in the same channel. */
+const PAUSE = 1;
+const CHANNEL_PAUSE = 3;
+
+/** Texts that many read, for the host's check. */
+const PUBLIC_TEXT = 5;
+
+const HINT = '请输入聊天内容';
+
+function ownShow(): PlayerShow {
+  const { sex } = playerData.role._roleData;
+  return { ...playerData.getPlayerShow(), sex, guildPos: playerData.guild?.getSelfPos?.() ?? 0 };
+}
+
+/** What the player himself says in the open channel: texts, faces, and cards that he was asked to share. */
+export class Speech {
+  #share: Share | null = null;
+  /** Server seconds at which he last said something, by channel; 0 for any. */
+  readonly #saidAt = new Map<number, number>();
+
+  constructor(
+    private readonly view: ChatView,
+    private readonly editBox: EditBox,
+  ) {
+    editBox.node.on('text-entered', () => this.send());
+  }
+
+  get isSharing(): boolean {
+    return this.#share !== null;
+  }
+
+  /** From now on the button sends this card, until it has. */
+  share(share: Share | null): void {
+    this.#share = share;
+    this.editBox.placeholder = share ? `分享【${captionOf(share.kind)}】到当前频道` : HINT;
+  }
+
+  #mayNotSpeakYet(): boolean {
+    const since = (time = 0) => getSecond() - time;
+    const last = Math.max(this.#saidAt.get(0) ?? 0, playerData.chatData.lastShareChatDt);
+    const isTooSoon = since(last) < PAUSE || since(this.#saidAt.get(this.view.curChannel)) < CHANNEL_PAUSE;
+    if (isTooSoon) viewManage.showTips('发言CD中');
+    return isTooSoon;
+  }
+
+  #noteSaid(): void {
+    for (const channel of [0, this.view.curChannel]) this.#saidAt.set(channel, getSecond());
+  }
+
+  async send(): Promise<void> {
+    if (this.#mayNotSpeakYet()) return;
+    if (this.#share) {
+      this.#sendCard(this.#share);
+      return;
+    }
+    const { text } = this.editBox;
+    const channel = this.view.curChannel;
+    if (text.trim() === '') {
+      viewManage.showTips(HINT);
+      return;
+    }
+    this.#noteSaid();
+    const { code, data } = await new Promise<{ code: number; data?: unknown }>(answer =>
+      cvSdk.checkContent(text, PUBLIC_TEXT, answer),
+    );
+    CCLog('checkContent', code);
+    if (!this.view.valid || channel !== this.view.curChannel) return;
+    this.editBox.text = '';
+    const { content } = (data ?? {}) as { content?: { replaced_content?: string } };
+    this.say(code === HttpCode.OK ? text : (content?.replaced_content ?? ''));
+  }
+
+  sendFace(face: number): void {
+    if (this.#mayNotSpeakYet()) return;
+    this.#noteSaid();
+    this.say(faceText(face));
+  }
+
+  say(content: string): void {
+    if (content.trim() === '') {
+      viewManage.showTips(HINT);
+      return;
+    }
+    const { curChannel: type, partnerId } = this.view;
+    if (!this.#show(content)) return;
+    if (isTeamChannel(type)) {
+      playerData.teamData.sendTeamBroadcast(teamKindOf(type), content);
+      return;
+    }
+    gameApi.chatApi.chat(type, content, partnerId, '', ({ code, data, msg }) => {
+      if (code === MsgCode.OK) return;
+      if (data?.errorCode === ErrorCodes.blocked) viewManage.showTips('你已被拉黑');
+      CCWarn('发送聊天错误:', msg);
+    });
+  }
+
+  /** The player sees his own words at once. False where there is nobody to hear them. */
+  #show(content: string): boolean {
+    const { curChannel: type, partnerId: toId } = this.view;
+    if (type === ChannelType.SINGLE && toId === 0) return false;
+    const record: ChatRecord = {
+      ...{ type, content, voice: '', dtMill: getSecond(), contentType: '' },
+      ...{ showInfo: ownShow(), fromId: playerData.getPlayerId(), toId },
+    };
+    this.view.append(record);
+    return true;
+  }
+
+  #sendCard(share: Share): void {
+    const { curChannel: channel, partnerId } = this.view;
+    const fault = shareFault(share, channel);
+    if (fault) viewManage.showTips(fault);
+    if (fault || (channel === ChannelType.SINGLE && partnerId === 0)) return;
+    this.editBox.text = '';
+    const send = shares[share.kind] as (...given: unknown[]) => string;
+    const card = send(sysData.sysChat, share.data, channel, partnerId, share.shared);
+    if (card) this.#show(card);
+    this.share(null);
+  }
+}

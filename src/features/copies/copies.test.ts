@@ -1,0 +1,43 @@
+import { expect, it, vi } from 'vitest';
+import { CopyType } from '#state/public-def/copies';
+import * as serverTime from '#state/server-time';
+import { CopyData } from './copy-data';
+import type { CopyLevelRow } from './rows';
+import { SysCopy } from './sys-copy';
+
+const { CopyTypeTeam } = CopyType;
+
+const row = (unlockingConditions?: number): CopyLevelRow => ({
+  ...{ copyId: CopyTypeTeam, level: 1, baseCamp: [], award: [] },
+  ...(unlockingConditions !== undefined && { unlockingConditions }),
+});
+
+const copies = new SysCopy({
+  copyRef: [{ id: CopyTypeTeam, name: '' }],
+  copyLevelRef: [row(1), row(1), row(10), row(), row(1)],
+});
+
+it.each([
+  ['nothing cleared', 0, 99, 1],
+  ['the day before the next level opens', 2, 9, 2],
+  ['on that day', 2, 10, 3],
+  ['before a level without a day', 3, 99, 3],
+  ['all cleared', 5, 99, 5],
+])('%s', (_, cleared, day, level) => {
+  expect(copies.getMaxLevel(CopyTypeTeam, cleared, day)).toBe(level);
+});
+
+it('lets one player after the other be invited, and each once in three seconds', () => {
+  let now = 100;
+  vi.spyOn(serverTime, 'getSecond').mockImplementation(() => now);
+  const data = new CopyData();
+  data.setInvite(7);
+  const state = () => [data.isHasInvite(7), data.enableInvite(), data.inviteCD];
+  now = 101;
+  expect(state()).toEqual([true, false, 2]);
+  now = 103;
+  expect(state()).toEqual([false, true, 0]);
+  data.setInvite(7);
+  data.clearInvite(7);
+  expect(data.isHasInvite(7)).toBe(false);
+});

@@ -1,0 +1,95 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { gameApi } from '#startup/game-api';
+import { CCError } from '#startup/cc-log';
+import { playerData } from '#state/player-data';
+import { FbId } from '#state/public-def/copies';
+import { CycleOperType } from '#state/public-def/counters';
+import { sysData } from '#state/sys-data';
+import { showCommonReward } from '#state/utils';
+import { ViewObject } from '#ui/views/view-object';
+import { PropItem } from '#ui/widgets/prop-item';
+import { watchVideo } from '#ui/widgets/video';
+import { answer } from './copy-api';
+import type { TicketsLeft } from './copy-data';
+
+const { Day0_copySingleAd, Day0_copySingleItem, Day0_copyTeamItem, Day0_copyTypeTeam } = CycleOperType;
+
+/** Where its videos are shown. */
+const VIDEO = 1003;
+
+/** Tickets of the copies that give a free one each day, and further ones for videos. */
+export class CopyTeamTicketView extends ViewObject {
+  comItem = ref(PropItem);
+  nodeGet = ref(Node);
+  nodeAd = ref(Node);
+  nodeGot = ref(Node);
+  /** Runs after each ticket. */
+  callback: (() => void) | null = null;
+  fbType: typeof FbId.team | typeof FbId.yyfx = FbId.team;
+
+  /** The copy first, in `fbType`. */
+  setData(callback: () => void): void {
+    this.callback = callback;
+    this.updateUI();
+  }
+
+  get #left(): TicketsLeft {
+    const { copyData } = playerData;
+    return this.fbType === FbId.team ? copyData.getCopyTeamAddTicket() : copyData.getCopyYyfxAddTicket();
+  }
+
+  updateUI(): void {
+    const { free, ad } = this.#left;
+    this.nodeGet.active = free > 0;
+    this.nodeAd.active = free === 0 && ad > 0;
+    this.nodeGot.active = free === 0 && ad === 0;
+    const itemId = sysData.sysCopy.getCopyRefById(this.fbType)?.item ?? 0;
+    this.comItem.setData({ itemId, amount: Math.max(1, free) });
+  }
+
+  async btnGetClick(): Promise<void> {
+    const { fbType } = this;
+    const reply = await answer(done => gameApi.copyApi.getCopyItemGet(fbType, done));
+    if (!reply) return;
+    this.#gained(this.getDay0_copyType1(), reply.newCount ?? 0);
+    showCommonReward(reply.rewards ?? []);
+  }
+
+  btnAdClick(): void {
+    const { advertisementCound = 0 } = sysData.sysCopy.getCopyRefById(this.fbType) ?? {};
+    if (playerData.cycle.getCysNum(this.getDay0_copyType()) >= advertisementCound)
+      this.viewManage.showTips('今日广告次数已用完');
+    else watchVideo(VIDEO, () => void this.#hasWatched());
+  }
+
+  async #hasWatched(): Promise<void> {
+    const { fbType } = this;
+    this.viewManage.showTips('广告观看完成');
+    const reply = await answer(done => gameApi.copyApi.watchCopyAds(fbType, done));
+    if (!reply) {
+      CCError('看广告奖励失败:', fbType);
+      return;
+    }
+    const counter = this.getDay0_copyType();
+    this.#gained(counter, playerData.cycle.getCysNum(counter) + 1);
+    if (this.valid && this.nodeGot.active) this.close();
+    showCommonReward(reply.rewards ?? []);
+  }
+
+  #gained(counter: number, count: number): void {
+    playerData.cycle.updateData(counter, count);
+    if (this.valid) this.updateUI();
+    this.callback?.();
+  }
+
+  /** Counts the videos. */
+  getDay0_copyType(): number {
+    return this.fbType === FbId.team ? Day0_copyTypeTeam : Day0_copySingleAd;
+  }
+
+  /** Counts the free tickets. */
+  getDay0_copyType1(): number {
+    return this.fbType === FbId.team ? Day0_copyTeamItem : Day0_copySingleItem;
+  }
+}

@@ -1,0 +1,84 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { RichText } from '#engine/ui/rich-text';
+import { Sprite } from '#engine/ui/sprite';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { FbId } from '#state/public-def/copies';
+import { setSprite } from '#state/sprites';
+import { sysData } from '#state/sys-data';
+import { getTimeDayString, showRedPoint } from '#state/utils';
+import { setItemIcon } from '#ui/widgets/item-icon';
+import { clearedLevel, ticketLimit } from '../copy-data';
+import type { CopyRow } from '../rows';
+import { progressOf } from './progress';
+import { TicketClock } from './tickets';
+
+const HELD = '#8ff171';
+const NONE = '#F2E49B';
+
+/** A copy or another mode as a small card: its name, and how much of it is left for today. */
+export class DungeonEntranceItem extends Component {
+  bg = ref(Sprite);
+  txtName = ref(Label);
+  /** How far the player has come, for modes without tickets. */
+  txtNum = ref(RichText);
+  ticketNode = ref(Node);
+  ticketIcon = ref(Sprite);
+  txtCount = ref(RichText);
+  lock = ref(Node);
+  openTips = ref(Label);
+  clock = ref(TicketClock);
+  data!: CopyRow;
+  fid = 0;
+  fbNum = 0;
+
+  override start(): void {
+    const refresh = () => this.setData(this.data);
+    for (const event of news) overallEventTarget.on(event, () => this.scheduleOnce(refresh), this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  setData(row: CopyRow): void {
+    this.data = row;
+    this.fid = row.id;
+    this.txtName.text = row.name;
+    void setSprite(this.bg, row.underlay ?? '');
+    const { sysFuncOpen } = sysData;
+    const functionId = row.unlockingConditions ?? 0;
+    this.lock.active = !sysFuncOpen.IsOpenFunction(functionId);
+    this.openTips.text = sysFuncOpen.getFuncOpenCfg(functionId)?.openTips || '未开启';
+    const { item = 0 } = row;
+    this.ticketNode.active = item > 0;
+    this.txtNum.node.active = item === 0;
+    if (item > 0) {
+      setItemIcon(this.ticketIcon, item);
+      this.fbNum = playerData.bag.getAmount(item);
+      this.initFbItemNum();
+    } else this.txtNum.text = progressOf(row);
+    this.updateRedPoint();
+    this.clock.init(this.fid, getTimeDayString);
+  }
+
+  initFbItemNum(): void {
+    const { fbNum, fid } = this;
+    const held = `<color=${fbNum > 0 ? HELD : NONE}>${fbNum}</color>`;
+    const hasLimit = fid !== FbId.team && fid !== FbId.yyfx;
+    this.txtCount.text = hasLimit ? `${held}/${ticketLimit(fid)}` : held;
+  }
+
+  updateRedPoint(): void {
+    showRedPoint(this.node, sysData.sysCopy.getCopyRedPoint(this.fid));
+  }
+
+  onClickBtn(): void {
+    sysData.sysFuncOpen.intoFb(this.data.unlockingConditions ?? 0);
+  }
+}
+
+const news = ['BagItemChange', 'CopyEndEvent', 'CopyTicketsRefresh', 'updateDayAlarmClock'] as const;

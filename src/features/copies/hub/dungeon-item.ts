@@ -1,0 +1,199 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { pointAt } from '#features/guide/guide-mask';
+import { setNodeGray } from '#state/models';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { CopyPos, FbId } from '#state/public-def/copies';
+import { GuideType } from '#state/public-def/functions';
+import { getServerOpenDay } from '#state/server-time';
+import { setSprite } from '#state/sprites';
+import { sysData } from '#state/sys-data';
+import { openHelpWindow, showRedPoint, timeConvert } from '#state/utils';
+import { showRows } from '#ui/kit/row-list';
+import { viewManage } from '#ui/views/view-manage';
+import type { ViewObject } from '#ui/views/view-object';
+import { setItemIcon } from '#ui/widgets/item-icon';
+import { PropItem } from '#ui/widgets/prop-item';
+import { clearedLevel, ticketLimit } from '../copy-data';
+import type { CopyRow } from '../rows';
+import { videosOf, watchForTicket } from '../ticket-videos';
+import { TicketClock } from './tickets';
+
+const HELD = '#73ff64';
+const NONE = '#ff4646';
+
+/** Rewards that fit into a row. */
+const SHOWN = 4;
+
+/** The arena opens to other servers then. */
+const CROSS_ARENA_DAY = 8;
+
+/** By mode, the guide that has led to it from the home screen (1), and its step once the player has gone on. */
+const guides: Record<number, { guide: GuideType; next: number }> = {
+  [FbId.tao]: { guide: GuideType.Guanzifuben, next: 2 },
+  [FbId.towerDefend]: { guide: GuideType.towerDefend, next: 3 },
+  [FbId.tfSprite]: { guide: GuideType.TFGame, next: 3 },
+};
+const LED = 1;
+
+/** Guides of the main task that end here. */
+const weakGuides: Record<number, number> = { [FbId.tao]: 5, [FbId.petAndSkill]: 11, [FbId.jjc]: 12 };
+
+/** A copy or another mode in the hub. */
+export class DungeonItem extends Component {
+  /** Texts and buttons, and the picture beside them. */
+  mainNode = ref(Node);
+  decoration = ref(Sprite);
+  bg = ref(Sprite);
+  nameLabel = ref(Label);
+  helpBtn = ref(Node);
+  /** Tickets. */
+  limitNode = ref(Node);
+  ticketIcon = ref(Sprite);
+  countLabel = ref(Label);
+  countLabel2 = ref(Label);
+  floorLabel = ref(Label);
+  clock = ref(TicketClock);
+  content = ref(Node);
+  itemPrefab = ref(Prefab);
+  adsBtn = ref(Node);
+  adsLabel = ref(Label);
+  goBtn = ref(Node);
+  lock = ref(Node);
+  lockLabel = ref(Label);
+
+  fid = 0;
+  ind = 0;
+  view: ViewObject | null = null;
+  data!: CopyRow;
+
+  override start(): void {
+    for (const event of news) overallEventTarget.on(event, this.#changed, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  init(fid: number, index: number, view: ViewObject): void {
+    Object.assign(this, { fid, ind: index, view, data: sysData.sysCopy.getCopyRefById(fid) });
+    this.initUI();
+    this.updateVo();
+    this.scheduleOnce(this.setGuide);
+  }
+
+  /** At most once in a frame. */
+  #changed = (): void => this.scheduleOnce(this.updateVo);
+
+  updateVo = (): void => {
+    this.initDes();
+    this.setHighestLayer();
+    this.setFbIntoNum();
+    this.showAdsBtn();
+    this.clock.init(this.fid, seconds => `门票刷新:${timeConvert(seconds)}`);
+  };
+
+  /** The picture stands at the right, then at the left, and so on. */
+  initUI(): void {
+    const { data, decoration, mainNode } = this;
+    mainNode.parent!.insertChild(mainNode, this.ind % 2);
+    const isCrossArena = this.fid === FbId.jjc && getServerOpenDay() >= CROSS_ARENA_DAY;
+    this.nameLabel.text = isCrossArena ? '跨服竞技场' : data.name;
+    this.helpBtn.active = !!data.helpId;
+    void setSprite(this.bg, data.underlay ?? '');
+    void setSprite(decoration, data.pic ? `sprite/copyIcon/${data.pic}` : '');
+    if (data.item) setItemIcon(this.ticketIcon, data.item);
+  }
+
+  /** Whether it is open, and what can be won there. */
+  initDes(): void {
+    const { sysCopy, sysFuncOpen } = sysData;
+    const functionId = this.data.unlockingConditions ?? 0;
+    const isOpen = sysFuncOpen.IsOpenFunction(functionId);
+    this.lock.active = !isOpen;
+    this.lockLabel.text = sysFuncOpen.getFuncOpenCfg(functionId)?.openTips || '未开启';
+    setNodeGray(this.goBtn, !isOpen);
+    const next = sysCopy.getMaxLevel(this.fid, clearedLevel(this.fid));
+    const { award = [] } = sysCopy.getLevelRef(this.fid, next) ?? {};
+    showRows(this.content, this.itemPrefab, award.slice(0, SHOWN), PropItem, (cell, [itemId, amount]) =>
+      cell.setData({ itemId, amount }),
+    );
+  }
+
+  setHighestLayer(): void {
+    const { floorLabel, fid } = this;
+    const { copyLevelRefs: levels, pos } = this.data;
+    const cleared = clearedLevel(fid);
+    floorLabel.node.active = pos === CopyPos.challenge || levels.length > 0;
+    const floor = levels.length > 0 ? sysData.sysCopy.getMaxLevel(fid, cleared) : Math.max(1, cleared);
+    floorLabel.text = `第${floor}${units[fid] ?? '层'}`;
+  }
+
+  setFbIntoNum(): void {
+    const { item = 0 } = this.data;
+    const held = playerData.bag.getAmount(item);
+    this.limitNode.active = item > 0;
+    this.countLabel.text = String(held);
+    this.countLabel.color = held > 0 ? HELD : NONE;
+    this.countLabel2.text = `/${ticketLimit(this.fid)}`;
+    showRedPoint(this.goBtn, sysData.sysCopy.getCopyRedPoint(this.fid));
+  }
+
+  // Videos
+
+  showAdsBtn(): void {
+    const { all, left } = videosOf(this.data);
+    const hasNone = !!this.data.item && playerData.bag.getAmount(this.data.item) === 0;
+    this.adsBtn.active = hasNone && all > 0 && this.fid !== FbId.team && !this.lock.active;
+    this.adsLabel.text = `${left}/${all}`;
+  }
+
+  onclickAds(): void {
+    watchForTicket(this.data);
+  }
+
+  onclickHelp(): void {
+    openHelpWindow(this.data.helpId!);
+  }
+
+  onclickGo(): void {
+    sysData.sysFuncOpen.intoFb(this.data.unlockingConditions ?? 0);
+  }
+
+  // Guides
+
+  setGuide = (): void => {
+    const { fid, view } = this;
+    const target = this.adsBtn.active ? this.adsBtn : this.goBtn;
+    const { guide, next } = guides[fid] ?? {};
+    if (guide && next && playerData.guideData[guide] === LED) {
+      const tapped = () => playerData.setGuideData(guide, next);
+      pointAt(target, { view, tapped });
+    } else if (playerData.curGuideId && playerData.curGuideId === weakGuides[fid]) {
+      if (viewManage.guideMask?.isGuide) return;
+      const tapped = () => {
+        playerData.curGuideId = 0;
+      };
+      pointAt(target, { view, force: false, tapped });
+    }
+  };
+}
+
+/** What progress is counted in, where it is not floors. */
+const units: Record<number, string> = { [FbId.towerDefend]: '关', [FbId.tfSprite]: '章' };
+
+const news = [
+  'CommonTeamApplyUpdate',
+  'CommonTeamRefreshApply',
+  'BagItemChange',
+  'CycleTimeChange',
+  'CopyEndEvent',
+  'CopyTicketsRefresh',
+  'updateDayAlarmClock',
+  'UpdateRedPoint',
+] as const;

@@ -1,0 +1,65 @@
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
+import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { getSecond } from '#state/server-time';
+
+/** Seconds until a request that has failed is repeated. */
+const PAUSE = 10;
+/** Seconds by which the server may be late. */
+const MARGIN = 3;
+
+/** Fetches the tickets that have come since, and learns when the next ones will. */
+export const fetchTickets = oneAtATime(async () => {
+  const reply = await gameApi.ask(GameRoute.connector_playerHandler_copyItemRefresh, {});
+  if (!reply) return;
+  playerData.copyItemRefresh = reply.allEd ?? {};
+  void playerData.bag.resultData(reply.rewards);
+  overallEventTarget.emit('CopyTicketsRefresh');
+});
+
+/** Counts down to the next ticket of a copy; hidden while none is on its way. */
+export class TicketClock extends Component {
+  label = ref(Label);
+  countDownTime = 0;
+  #fid = 0;
+  #textOf: (seconds: number) => string = String;
+
+  init(fid: number, textOf: (seconds: number) => string): void {
+    this.#fid = fid;
+    this.#textOf = textOf;
+    this.checkCopyItem();
+  }
+
+  checkCopyItem(): void {
+    this.unscheduleAll();
+    this.node.active = false;
+    const times = playerData.copyItemRefresh;
+    if (!times) this.scheduleOnce(this.copyItemRefresh, PAUSE);
+    // Without a time all tickets are there.
+    const next = times?.[this.#fid];
+    if (!next) return;
+    this.countDownTime = Math.max(1, next - getSecond()) + MARGIN;
+    this.schedule(this.countDownCopyItem, 1);
+    this.countDownCopyItem();
+  }
+
+  countDownCopyItem = (): void => {
+    this.countDownTime--;
+    this.node.active = this.countDownTime > 0;
+    this.label.text = this.#textOf(this.countDownTime);
+    if (this.countDownTime > 0) return;
+    this.unscheduleAll();
+    this.copyItemRefresh();
+  };
+
+  /** What comes sets the clock again. */
+  copyItemRefresh = (): void => {
+    this.scheduleOnce(this.copyItemRefresh, PAUSE);
+    void fetchTickets();
+  };
+}

@@ -1,0 +1,35 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { PropItem } from '#ui/widgets/prop-item';
+import type { CopyLevelRow, Reward } from '../rows';
+
+/** What a level brings: much the first time, and its base rewards again and again. */
+export class LevelRewards extends Component {
+  nodeRewardFirst = ref(Node);
+  nodeRewardPassed = ref(Node);
+  itemFirst = refs(PropItem);
+  itemPassed = refs(PropItem);
+
+  /** Without rewards all stays as it is. */
+  setReward({ award, showReward = [] }: CopyLevelRow, isPassed: boolean): void {
+    if (award.length === 0) return;
+    this.nodeRewardFirst.active = !isPassed;
+    this.nodeRewardPassed.active = isPassed;
+    // Only the first is certain.
+    fill(this.itemFirst, [...award, ...showReward], cell => {
+      cell.num.text = '概率';
+    });
+    fill(this.itemPassed, award);
+  }
+}
+
+function fill(cells: PropItem[], rewards: readonly Reward[], others?: (cell: PropItem) => void): void {
+  for (const [i, cell] of cells.entries()) {
+    const reward = rewards[i];
+    cell.node.active = !!reward;
+    if (!reward) continue;
+    cell.setData({ itemId: reward[0], amount: reward[1] });
+    if (i > 0) others?.(cell);
+  }
+}

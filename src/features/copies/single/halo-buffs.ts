@@ -1,0 +1,37 @@
+import { BuffData } from '#battle/buffs/buff-data';
+import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
+import { heroBuffs } from '#battle/field/fighters';
+import { shuffleArray } from '#state/lists';
+import { FubenType } from '#state/public-def/copies';
+import { sysData } from '#state/sys-data';
+import type { CopyFight } from '../fight/copy-fight';
+
+const OFFERED = 3;
+
+/** In the halo copy the hero wins another buff before each wave, and keeps it to the end. */
+export class HaloBuffs {
+  readonly #won: BuffData[] = [];
+  /** What has been offered does not come again. */
+  readonly #left = shuffleArray(
+    sysData.sysCopy.copyBuffRef.filter(({ section }) => section === FubenType.halo),
+  );
+
+  /** `isAuto`: one is chosen by itself. */
+  offer(fight: CopyFight, isAuto: boolean, chosen: () => void): void {
+    const { choice } = fight.view;
+    // The clock waits for the player.
+    fight.view.isStartTime = true;
+    choice.selectCb = buff => {
+      if (buff) this.#take(fight, buff);
+      chosen();
+    };
+    choice.init(this.#left.splice(0, OFFERED));
+    if (isAuto) choice.selectRandBuff();
+  }
+
+  #take(fight: CopyFight, buff: SkillBuffRow): void {
+    this.#won.push(new BuffData(buff));
+    void fight.ff.main?.setBuffs([...heroBuffs(), ...this.#won]);
+    fight.view.tell(`获得${buff.name}`);
+  }
+}

@@ -1,0 +1,43 @@
+import { gameApi } from '#startup/game-api';
+import { playerData } from '#state/player-data';
+import { CopyType } from '#state/public-def/copies';
+import { CycleOperType } from '#state/public-def/counters';
+import { viewManage } from '#ui/views/view-manage';
+import { watchVideo } from '#ui/widgets/video';
+import { answer } from './copy-api';
+import type { CopyRow } from './rows';
+
+const { Day0_copySingleAd, Day0_copyTypeDiamond, Day0_copyTypeTeam, Day0_copyTypeZhenfa } = CycleOperType;
+
+/** By copy: where its videos are shown, and what counts those of today. */
+const places: Record<number, { video: number; counter: number }> = {
+  [CopyType.CopyTypeDiamond]: { video: 1002, counter: Day0_copyTypeDiamond },
+  [CopyType.CopyTypeTeam]: { video: 1003, counter: Day0_copyTypeTeam },
+  [CopyType.CopyTypeZhenfa]: { video: 1004, counter: Day0_copyTypeZhenfa },
+  [CopyType.CopyTypeSingle]: { video: 0, counter: Day0_copySingleAd },
+};
+
+/** Videos that may be watched in a day, and those that are left of them. */
+export interface Videos {
+  all: number;
+  left: number;
+}
+
+export function videosOf({ id, advertisementCound: all = 0 }: CopyRow): Videos {
+  const { counter } = places[id] ?? {};
+  return { all, left: counter ? Math.max(0, all - playerData.cycle.getCysNum(counter)) : all };
+}
+
+/** A ticket for a video. Whoever shows tickets or videos hears of the change. */
+export function watchForTicket(copy: CopyRow): void {
+  if (videosOf(copy).left === 0) {
+    viewManage.showTips('今日广告次数已用完');
+    return;
+  }
+  const { video = 0, counter } = places[copy.id] ?? {};
+  watchVideo(video, async () => {
+    viewManage.showTips('广告观看完成');
+    const reply = await answer(done => gameApi.copyApi.watchCopyAds(copy.id, done));
+    if (reply && counter) playerData.cycle.updateData(counter, playerData.cycle.getCysNum(counter) + 1);
+  });
+}

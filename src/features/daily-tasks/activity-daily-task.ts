@@ -1,0 +1,53 @@
+import { ref } from '#engine/refs';
+import { finishTask } from '#features/tasks/finish-task';
+import { showWay } from '#features/tasks/show-way';
+import type { TaskRow } from '#features/tasks/sys-codex';
+import { activityRecord } from '#state/activities';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { showCommonReward } from '#state/rewards';
+import { TaskState, taskProgress } from '#state/task-progress';
+import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
+import { TimedPage } from '#ui/activities/timed-page';
+import { RowList } from '#ui/kit/row-list';
+import { viewManage } from '#ui/views/view-manage';
+import { tasksOfToday } from './tasks-of-today';
+
+/** Today's tasks of an activity. */
+export class ActivityDailyTask extends TimedPage {
+  content = ref(RowList);
+
+  override onLoad(): void {
+    super.onLoad();
+    for (const event of ['TaskUpdate', 'updateDayAlarmClock'] as const)
+      overallEventTarget.on(event, this.refresh, this);
+  }
+
+  override refresh(): void {
+    if (!activityRecord(ACTIVITY_MODE_TYPE.DAILY_TASK, this._actId)) return;
+    const rows = inOrder(tasksOfToday(this._actId), task => progressOf(task).state);
+    this.content.showRows(rows, ActivityEveryDaySVItem1, (row, task) => {
+      const { state, done, target } = progressOf(task);
+      const { name: title, rewards, gobuttonListid, guide } = task;
+      row.setData({
+        ...{ title, rewards, state, tips: `${done}/${target}` },
+        way: gobuttonListid || guide ? '前往' : '',
+        tapped: () => (state === TaskState.claimable ? this.#claim(task) : this.#showWay(task)),
+      });
+    });
+  }
+
+  async #claim({ taskid }: TaskRow): Promise<void> {
+    const reply = await finishTask(taskid);
+    if (!reply) return;
+    showCommonReward(reply.rewards ?? []);
+    if (this.valid) this.refresh();
+  }
+
+  #showWay(task: TaskRow): void {
+    showWay(task, () => viewManage.closeAllView());
+  }
+}
+
+const progressOf = (task: TaskRow) => taskProgress(task, playerData.role.getTaskStatus(task.taskid));

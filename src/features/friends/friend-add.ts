@@ -1,0 +1,56 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { EditBox } from '#engine/ui/edit-box';
+import { ScrollView } from '#engine/ui/scroll-view';
+import { GameRoute } from '#messages/game-route';
+import type { FriendEntry } from '#messages/records/friend';
+import { gameApi } from '#startup/game-api';
+import { beginLoad } from '#state/latest-load';
+import { XScrollView } from '#ui/lists/x-scroll-view';
+import { FriendItem2 } from './friend-item-2';
+
+/** Players whom he may know, or whom he has looked for. */
+export class FriendAdd extends Component {
+  item = ref(Prefab);
+  scrollView = ref(ScrollView);
+  no_have = ref(Node);
+  edit_box = ref(EditBox);
+  #list: XScrollView | null = null;
+  /** Empty while suggestions show. */
+  #condition = '';
+
+  override onLoad(): void {
+    this.edit_box.node.on('text-entered', () => void this.onClickSearch(), this);
+  }
+
+  override onEnable(): void {
+    this.edit_box.text = '';
+    void this.onClickSearch();
+  }
+
+  onClickSearch(): Promise<void> {
+    this.#condition = this.edit_box.text.trim();
+    return this.init();
+  }
+
+  async init(): Promise<void> {
+    const isWanted = beginLoad(this);
+    const reply = await (this.#condition
+      ? gameApi.ask(GameRoute.area_friendHandler_search, { condition: this.#condition })
+      : gameApi.ask(GameRoute.area_friendHandler_getSuggest, {}));
+    if (reply && this.valid && isWanted()) this.#show(reply.list ?? []);
+  }
+
+  #show(players: readonly FriendEntry[]): void {
+    this.#list ??= new XScrollView(this.scrollView);
+    this.no_have.active = players.length === 0;
+    this.#list.showRows(players, this.item, FriendItem2, (row, entry) => row.init(entry, this));
+  }
+
+  /** The player has applied to somebody, who may have become a friend by it. */
+  updateFriendList(_playerId: number): void {
+    void this.init();
+  }
+}

@@ -1,0 +1,12 @@
+export interface FriendConfig {
+  /** As many friends as a player can have; the client asks for no more. */
+  friendLimit: number;
+  /** What a friend gets from another once a day. */
+  friendCoin: [itemId: number, amount: number];
+}
+
+declare module '#state/tables/configuration' {
+  interface Configuration {
+    friendRef: FriendConfig;
+  }
+}

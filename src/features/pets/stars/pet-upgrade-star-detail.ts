@@ -1,0 +1,245 @@
+import { Component } from '#engine/component';
+import { SpineView } from '#engine/motion/spine';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { RichText } from '#engine/ui/rich-text';
+import { gameApi } from '#startup/game-api';
+import { DRD } from '#state/drd';
+import type { RedPointNotice } from '#state/event-payloads';
+import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { showRedPoint } from '#state/utils';
+import { showRows } from '#ui/kit/row-list';
+import { viewManage } from '#ui/views/view-manage';
+import { confirmByTips } from '#ui/widgets/confirm';
+import { PropItem } from '#ui/widgets/prop-item';
+import { tellNothingToJoin } from '../compound-pets';
+import { repairLineUp } from '../line-up';
+import type { PetDetails } from '../pet-details';
+import { PetFigure } from '../pet-figure';
+import { PetSkillPreviewItem } from '../pet-skill-item';
+import type { PetRow, PetStarRow } from '../rows';
+import { isStarred } from '../sys-pet';
+import { PetUpgradeStarInfoItem, PetUpgradeStarPreviewItem } from './star-info';
+
+const Button = { previous: 1, next: 2, preview: 3, raise: 4, reset: 5 } as const;
+
+/** The first quality with stars. */
+const STARRED = 7;
+
+/** A row of the window tips: what a reset gives back. */
+const RESET = 500;
+
+type Skills = PetStarRow['effect'];
+
+const starredPets = (): PetRow[] => sysData.sysPet.getSortPetList(STARRED);
+
+/** The stars of a pet: what the next one brings and costs. */
+export class PetUpgradeStarDetail extends Component {
+  figure = ref(PetFigure);
+  beforebtn = ref(Node);
+  nextbtn = ref(Node);
+  upgradeBtn = ref(Node);
+  resetBtn = ref(Node);
+  costItem = ref(PropItem);
+  costNum = ref(RichText);
+  leftUpgradeStarInfo = ref(PetUpgradeStarInfoItem);
+  rightUpgradeStarInfo = ref(PetUpgradeStarInfoItem);
+  /** Between the two. */
+  upStarArr = ref(Node);
+  maxLvTips = ref(Node);
+  newSkillTips = ref(Node);
+  /** Shines around a pet that has won a star. */
+  upgradeEff = ref(SpineView);
+  /** All stars to come. */
+  uStarPreivewRoot = ref(Node);
+  uStarPreivewContent = ref(Node);
+  uStarPreivewItem = ref(Prefab);
+  petSkillPreviewItem = ref(PetSkillPreviewItem);
+
+  _data: PetRow | null = null;
+  /** Among the starred pets of the player; -1 for one that he does not have. */
+  _index = -1;
+  _view: PetDetails | null = null;
+  _currUpgradeStarInfo: PetStarRow | null = null;
+  /** None at the last star. */
+  _nextUpgradeStarInfo: PetStarRow | null = null;
+
+  override start(): void {
+    overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  init(pet: PetRow, index: number, view: PetDetails | null): void {
+    const { sysPet } = sysData;
+    Object.assign(this, { _data: pet, _index: index, _view: view });
+    const star = this.#star;
+    const row = sysPet.getPetUpgradeStarInfo(star, pet.id) ?? null;
+    this._currUpgradeStarInfo = row;
+    this._nextUpgradeStarInfo = sysPet.getPetUpgradeStarInfo(star + 1, row?.upId ?? 0) ?? null;
+    this.figure.show(pet, star);
+    this.figure.activityEx.active = Boolean(pet.activityExclusive);
+    this.resetBtn.active = star > 0;
+    this.beforebtn.active = index > 0;
+    this.nextbtn.active = index >= 0 && index < starredPets().length - 1;
+    if (row) this.#showStars(row, this._nextUpgradeStarInfo);
+    view?.contorlUpgradeTag(isStarred(pet.quality));
+    this.updateRedPoint({ type: RedPointType.pet });
+  }
+
+  get #star(): number {
+    const pet = this._data;
+    return pet && isStarred(pet.quality) ? Math.max(0, playerData.pet.getPetLv(pet.id)) : 0;
+  }
+
+  #showStars(row: PetStarRow, next: PetStarRow | null): void {
+    const hasNext = next !== null;
+    const onWay = [this.upStarArr, this.upgradeBtn, this.newSkillTips, this.costItem.node, this.costNum.node];
+    for (const node of [...onWay, this.rightUpgradeStarInfo.node]) node.active = hasNext;
+    this.maxLvTips.active = !hasNext;
+    this.petSkillPreviewItem.init(...(row.effect[0] ?? [0, 0]));
+    if (!next) {
+      this.leftUpgradeStarInfo.init(row, []);
+      return;
+    }
+    const { retLeftEffect, retRightEffect } = this.comparePetSkillEffect(row.effect, next.effect);
+    this.leftUpgradeStarInfo.init(row, retLeftEffect);
+    this.rightUpgradeStarInfo.init(next, retRightEffect);
+    const [held, needed] = [this.getCurrConsumeAmount(), row.consume[0]?.[1] ?? 0];
+    const color = held >= needed ? '#9df464' : '#ff5555';
+    this.costItem.setData({ itemId: row.companion, amount: 1 }, false);
+    this.costNum.text =
+      `<outline color=#1b1512 width=2><color=${color}>${held}</color>` +
+      `<color=#e3dcc7>/${needed}</color></outline>`;
+  }
+
+  /** What only one of the two has. */
+  comparePetSkillEffect(left: Skills, right: Skills): { retLeftEffect: Skills; retRightEffect: Skills } {
+    const without = (skills: Skills, others: Skills) =>
+      skills.filter(([id]) => !others.some(([other]) => other === id));
+    return { retLeftEffect: without(left, right), retRightEffect: without(right, left) };
+  }
+
+  /** Copies that can pay for the next star. The pet itself is not its own price. */
+  getCurrConsumeAmount(): number {
+    const itemId = this._currUpgradeStarInfo?.consume[0]?.[0] ?? 0;
+    return Math.max(0, playerData.bag.getAmount(itemId) - Number(itemId === this._data?.id));
+  }
+
+  updateRedPoint = ({ type }: RedPointNotice): void => {
+    if (type !== RedPointType.pet || !this._data) return;
+    showRedPoint(this.upgradeBtn, sysData.sysPet.checkPetCanStarUp(this._data.id));
+  };
+
+  // Actions
+
+  async onclickButton(_event: unknown, kind: string): Promise<void> {
+    const button = Number(kind);
+    if (button === Button.previous) this.#turn(-1);
+    else if (button === Button.next) this.#turn(1);
+    else if (button === Button.preview) this.#showPreview();
+    else if (button === Button.raise) await this.#raise();
+    else if (button === Button.reset && this.#star > 0) confirmByTips(RESET, () => void this.#reset());
+  }
+
+  #turn(step: number): void {
+    const pets = starredPets();
+    const index = pets.findIndex(({ id }) => id === this._data?.id) + step;
+    const pet = pets[index];
+    if (!pet) return;
+    this.#show(pet, index);
+    this._view?.updateRedPoint({ type: RedPointType.pet });
+  }
+
+  #show(pet: PetRow, index: number): void {
+    if (this._view) Object.assign(this._view, { petData: pet, petIndex: index });
+    this.init(pet, index, this._view);
+  }
+
+  gotoPetIdItem(petId: number): void {
+    const pet = sysData.sysPet.findById(petId);
+    if (!pet) return;
+    this.#show(
+      pet,
+      sysData.sysPet.getSortPetList().findIndex(({ id }) => id === petId),
+    );
+  }
+
+  #showPreview(): void {
+    const forms = sysData.sysPet.getPetSameModelList(this._data?.modle ?? '').slice(1);
+    this.uStarPreivewRoot.active = true;
+    showRows(
+      this.uStarPreivewContent,
+      this.uStarPreivewItem,
+      forms,
+      PetUpgradeStarPreviewItem,
+      (row, { id }) => row.init(id),
+    );
+  }
+
+  hideUpgradeStarPreivew(): void {
+    this.uStarPreivewRoot.active = false;
+  }
+
+  /** Both change the pet for another, so only one of them runs at a time. */
+  #ask = oneAtATime((change: () => Promise<void>) => change());
+
+  #raise(): Promise<void> {
+    return this.#ask(async () => {
+      const { _data: pet, _currUpgradeStarInfo: row, _nextUpgradeStarInfo: next } = this;
+      if (!pet || !row || !next) return;
+      if (this.getCurrConsumeAmount() < (row.consume[0]?.[1] ?? 0)) {
+        tellNothingToJoin();
+        return;
+      }
+      const star = this.#star;
+      const reply = await gameApi.petApi.onCompanionUpgradeOne(next.companion);
+      if (!reply) return;
+      void playerData.bag.resultData(reply.calcCost);
+      await playerData.bag.resultData(reply.reward);
+      viewManage.shortLoad(DRD.viewObject.petUpAll, view => {
+        view.init(star, pet.id);
+        view.show();
+      });
+      if (this.valid) this.#shine();
+      await this.#becameOther(next.companion);
+    });
+  }
+
+  #reset(): Promise<void> {
+    return this.#ask(async () => {
+      const { bag } = playerData;
+      const reply = await gameApi.petApi.onCompanionReset(this._data?.id ?? 0);
+      if (!reply) return;
+      await bag.resultData(reply.reward);
+      void bag.resultData(reply.calcCost);
+      bag.showCommonReward(reply.reward, true, 0, '', '', true, false);
+      await this.#becameOther(reply.reward?.[0]?.itemId ?? 0);
+    });
+  }
+
+  async #becameOther(petId: number): Promise<void> {
+    const page = this._view?.petView;
+    if (page?.valid) page.flushPetScrollView();
+    await repairLineUp();
+    if (this.valid) this.gotoPetIdItem(petId);
+    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.pet });
+  }
+
+  #shine(): void {
+    const { upgradeEff: effect } = this;
+    effect.node.active = true;
+    effect.setCompleteListener(() => {
+      effect.clearTracks();
+      effect.node.active = false;
+    });
+    effect.setAnimation(0, 'animation');
+  }
+}

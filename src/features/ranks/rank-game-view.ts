@@ -1,0 +1,114 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { optional, ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { ScrollView } from '#engine/ui/scroll-view';
+import { Sprite } from '#engine/ui/sprite';
+import { Toggle } from '#engine/ui/toggle';
+import { GameRoute } from '#messages/game-route';
+import type { ReplyOf } from '#messages/routes';
+import { gameApi } from '#startup/game-api';
+import { beginLoad } from '#state/latest-load';
+import { playerData } from '#state/player-data';
+import { crossKind, ToplistType } from '#state/public-def/ranks';
+import { setSpriteAni } from '#state/utils';
+import { CommonHead } from '#ui/common/players/common-head';
+import { CommonRankItem } from '#ui/common/ranks/common-rank-item';
+import { PlayerRankItem } from '#ui/common/ranks/player-rank-item';
+import { labelOf, ranked, valueTextOf } from '#ui/common/ranks/rank-values';
+import { GuildFlag } from '#ui/common/slots';
+import { XScrollView } from '#ui/lists/x-scroll-view';
+import type { RankView } from './rank-view';
+
+type Ranking = ReplyOf<'area.areaHandler.getToplist'>;
+
+const SEATS = 3;
+/** Positions count from 0. */
+const LAST = 99;
+
+/** The page of all servers. */
+const CROSS = 1;
+
+/** In the order of the toggles. */
+const general: readonly ToplistType[] = [ToplistType.fightScore, ToplistType.stage];
+const careers: readonly ToplistType[] = [ToplistType.role_1, ToplistType.role_2, ToplistType.role_3];
+
+/** One ranking at a time, of the player's own server or of all. */
+export class RankGameView extends Component {
+  /** Lead to all players, and to those of one career. */
+  button_list = refs(Toggle);
+  node_all = ref(Node);
+  list_all_toggle = refs(Toggle);
+  node_job = ref(Node);
+  list_job_toggle = refs(Toggle);
+  rankItem = ref(Prefab);
+  scr = ref(ScrollView);
+  top_players = refs(PlayerRankItem);
+  head = ref(CommonHead);
+  myRank = ref(Label);
+  myName = ref(Label);
+  myVal = ref(Label);
+  tittle = ref(Sprite);
+  guildIcon = optional(GuildFlag);
+  #page = 0;
+  #list: XScrollView | null = null;
+
+  toRequest(page: number, _rankView: RankView): void {
+    this.#page = page;
+    void this.refresh();
+  }
+
+  /** The ranking that the toggles say, as one of the own server. */
+  get #type(): ToplistType {
+    const isJob = this.button_list[1]?.checked ?? false;
+    const toggles = isJob ? this.list_job_toggle : this.list_all_toggle;
+    const index = toggles.findIndex(({ checked }) => checked);
+    return (isJob ? careers : general)[Math.max(index, 0)]!;
+  }
+
+  onClickFamily(_event: unknown, family: string): void {
+    this.node_all.active = family === '0';
+    this.node_job.active = family === '1';
+    void this.refresh();
+  }
+
+  onClickList(): void {
+    void this.refresh();
+  }
+
+  async refresh(): Promise<void> {
+    const type = this.#page === CROSS ? crossKind(this.#type) : this.#type;
+    const isWanted = beginLoad(this);
+    this.#show(type, {});
+    const range = { startPos: 0, endPos: LAST };
+    const ranking = await (this.#page === CROSS
+      ? gameApi.ask(GameRoute.cross_crossRankHandler_RankGetList, { rankType: type, ...range, rankGroup: 0 })
+      : gameApi.ask(GameRoute.area_areaHandler_getToplist, { type, ...range }));
+    if (ranking && this.valid && isWanted()) this.#show(type, ranking);
+  }
+
+  #show(type: ToplistType, { list = [], selfInfo, selfRank = 0 }: Ranking): void {
+    const label = labelOf(type);
+    const entries = list.map(entry => ranked(type, entry));
+    for (const [seat, item] of this.top_players.entries()) {
+      item.setMainLineChapter(false);
+      item.setData(seat, entries[seat], label, false, this.#page === CROSS);
+      item.showGod(entries[seat]?.skins);
+    }
+    this.#list ??= new XScrollView(this.scr);
+    this.#list.showRows(entries.slice(SEATS), this.rankItem, CommonRankItem, (row, entry, i) =>
+      row.setData(i + SEATS, entry, label),
+    );
+    const own = { ...playerData.getPlayerShow(), ...(selfInfo && ranked(type, selfInfo)) };
+    const { id, name = '', head, role_type, skins = {}, guildFlag1 = 0, guildFlag2 = 0 } = own;
+    this.myRank.text = selfRank > 0 ? String(selfRank) : '未上榜';
+    this.myName.text = name;
+    this.myVal.text = selfRank > 0 ? valueTextOf(own, label) : '';
+    this.head.init(id, head, playerData.getHeadF(skins), role_type, false);
+    const title = playerData.getTittle(skins);
+    this.tittle.node.active = !!title;
+    if (title) setSpriteAni(title, this.tittle);
+    this.guildIcon?.init(guildFlag1, guildFlag2);
+  }
+}

@@ -1,0 +1,49 @@
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { takeReward } from '#features/activities/records';
+import { activityRecord } from '#state/activities';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { TaskState } from '#state/task-progress';
+import { getActivityOpenDay, getRechargeUnit } from '#state/utils';
+import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
+import { TimedPage } from '#ui/activities/timed-page';
+import { RowList } from '#ui/kit/row-list';
+import { daysOf, type RechargeDaysRow, tierState } from './tiers';
+
+const { openid_160003: GOLD } = FunctionOpenId;
+
+/** Rewards for paying on several days. */
+export class ActivityDailyAccumulation extends TimedPage {
+  tipsTxt = ref(Label);
+  content = ref(RowList);
+
+  override refresh(): void {
+    const record = activityRecord(ACTIVITY_MODE_TYPE.DAILY_ACCUMULATION, this._actId);
+    if (!record) return;
+    const today = getActivityOpenDay(playerData.activityData.activityOpenTimeMap.get(this._actId) ?? 0);
+    this.tipsTxt.text = `今日已充值${record.recharge[today] ?? 0}${getRechargeUnit()}`;
+    const rows = inOrder(tiersOf(this.group), row => tierState(record, row));
+    this.content.showRows(rows, ActivityEveryDaySVItem1, (item, { money, day, reward }) => {
+      const state = tierState(record, { money, day });
+      item.setData({
+        title: `累计${day}天充值${money}${getRechargeUnit()}`,
+        tips: `${Math.min(daysOf(record, money), day)}/${day}`,
+        ...{ rewards: reward, state, way: '充值' },
+        tapped: () =>
+          state === TaskState.claimable
+            ? takeReward(this._actId, money, day)
+            : sysData.sysFuncOpen.goHome(GOLD),
+      });
+    });
+  }
+}
+
+export function tiersOf(group: number): RechargeDaysRow[] {
+  const { sysActGeneric } = sysData;
+  return sysActGeneric
+    .getMoneyByGroup(group)
+    .flatMap(money => sysActGeneric.getActivityGenericRechargeRefByKey(JSON.stringify([group, money])));
+}

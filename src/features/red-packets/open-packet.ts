@@ -1,0 +1,45 @@
+import type { RedPacket, RedPacketGet } from '#messages/records/red-packet';
+import { ErrorCodes } from '#startup/error-utils';
+import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { tellRed } from '#state/dots';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { RedPointType } from '#state/public-def/red-points';
+import { getSecond } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
+
+export const isOver = ({ invalidDt = 0 }: RedPacket): boolean => getSecond() >= invalidDt;
+
+export function getMyRedPacketInfo({ gets = [] }: RedPacket): RedPacketGet {
+  return gets.find(({ playerId }) => playerId === playerData.getPlayerId()) ?? { amount: 0 };
+}
+
+/** Takes a share and shows who else has one. `opened` hears how the packet stands now. */
+export async function openPacket(packet: RedPacket, opened: (info: RedPacket) => void): Promise<void> {
+  if (isOver(packet)) {
+    viewManage.showTips('已过期');
+    return;
+  }
+  const { id = 0 } = packet;
+  const show = (info: RedPacket | undefined) => {
+    if (!info) return;
+    opened(info);
+    viewManage.shortLoad(DRD.viewObject.redPacket_details, view => {
+      view.init(info, getMyRedPacketInfo(info).amount ?? 0);
+      view.show();
+    });
+  };
+  const { code, data } = await new Promise<ResultOf<'area.areaHandler.redpacketGet'>>(answer =>
+    gameApi.redPackApi.redpacketGet(id, answer),
+  );
+  if (code === MsgCode.OK) {
+    tellRed(RedPointType.redpacket);
+    show(data.info);
+  } else if (data?.errorCode === ErrorCodes.red_packets_enough) viewManage.showTips('今日红包领取已达上限');
+  else if (data?.errorCode === ErrorCodes.red_packet_gone) {
+    const read = await new Promise<ResultOf<'area.areaHandler.redpacketRead'>>(answer =>
+      gameApi.redPackApi.redpacketRead(id, answer),
+    );
+    if (read.code === MsgCode.OK) show(read.data.info);
+  }
+}

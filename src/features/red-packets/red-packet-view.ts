@@ -1,0 +1,42 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import type { RedPacket } from '#messages/records/red-packet';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { RedPointType } from '#state/public-def/red-points';
+import { RowList } from '#ui/kit/row-list';
+import { ViewObject } from '#ui/views/view-object';
+import { RedPacketItem2 } from './red-packet-item-2';
+
+const inOrder = (a: RedPacket, b: RedPacket) =>
+  (a.status ?? 0) - (b.status ?? 0) || (a.invalidDt ?? 0) - (b.invalidDt ?? 0);
+
+/** All red packets that the player can send or open. */
+export class RedPacketView extends ViewObject {
+  list = ref(RowList);
+  empty = ref(Node);
+
+  override onLoad(): void {
+    overallEventTarget.onFor(this)('UpdateRedPoint', ({ type }) => {
+      if (type === RedPointType.redpacket) this.init();
+    });
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  init(): void {
+    gameApi.redPackApi.redpacketList(({ code, data }) => {
+      if (code === MsgCode.OK && this.valid) this.#show(data.list ?? []);
+    });
+  }
+
+  #show(packets: readonly RedPacket[]): void {
+    this.empty.active = packets.length === 0;
+    this.list.showRows(packets.toSorted(inOrder), RedPacketItem2, (row, packet) => {
+      row.view = this;
+      row.init(packet);
+    });
+  }
+}

@@ -1,0 +1,43 @@
+import { CCError } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
+
+export const LOCKED = '通关主线解锁更多技能';
+
+/** Asks the server for these slots in the current group. */
+function send(slots: readonly number[]): Promise<boolean> {
+  const { skillGroupId } = playerData.skill.skilldata;
+  return new Promise(resolve => {
+    gameApi.skillApi.setNewSkillGroup(skillGroupId, JSON.stringify(slots), ({ code, msg }) => {
+      if (code !== MsgCode.OK) CCError(' _skillitem.add:', msg);
+      resolve(code === MsgCode.OK);
+    });
+  });
+}
+
+/** The first slot that is open and empty; -1 when the player has been told why there is none. */
+export function freeSlot(): number {
+  const { skill } = playerData;
+  const slots = skill.getSkillGroup(skill.skilldata.skillGroupId);
+  const slot = slots.findIndex((id, i) => id <= 0 && sysData.sysSkill.unlockSkillPos(i + 1).type);
+  if (slot < 0) viewManage.showTips(slots.includes(0) ? LOCKED : '上阵数量已达上限');
+  return slot;
+}
+
+export async function deployInFreeSlot(id: number): Promise<void> {
+  const { skill } = playerData;
+  const { skillGroupId } = skill.skilldata;
+  const slot = freeSlot();
+  if (slot < 0) return;
+  const slots = skill.getSkillGroup(skillGroupId).with(slot, id);
+  if (await send(slots)) skill.usedSkillId(skillGroupId, id, slot);
+}
+
+export async function takeDown(id: number): Promise<void> {
+  const { skill } = playerData;
+  const { skillGroupId } = skill.skilldata;
+  const slots = skill.getSkillGroup(skillGroupId).map(each => (each === id ? 0 : each));
+  if (await send(slots)) skill.reduceSkill(skillGroupId, id);
+}

@@ -1,0 +1,55 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { getSecond, getTimeTxt } from '#state/utils';
+import { ViewObject } from '#ui/views/view-object';
+import { PropItem } from '#ui/widgets/prop-item';
+import { groupOf } from './active-data';
+
+/** Tells of an event that pays for a system, with what can be won. */
+export class ActivityActiveTipsView extends ViewObject {
+  title = ref(Label);
+  items = ref(Node);
+  countDown = ref(Label);
+  /** Closes with this one when the player goes to the event. */
+  view: ViewObject | null = null;
+  #actId = 0;
+
+  init(actId: number): void {
+    this.#actId = actId;
+    const { sysActivity } = sysData;
+    const itemIds = sysActivity.activeActivityMap.get(groupOf(actId))?.fishShow ?? [];
+    PropItem.showItems(
+      this.items,
+      itemIds.map(itemId => ({ itemId, amount: 1 })),
+    );
+    const endTime = playerData.activityData.activityTimeMap.get(actId) ?? 0;
+    this.countDown.text = getTimeTxt(Math.max(0, endTime - getSecond()));
+    this.title.text = sysActivity.activityConfigs.get(actId)?.name ?? '';
+    for (const [i, itemId] of itemIds.entries())
+      this.items.children[i]?.getComponent(PropItem)?.setGetIcon(this.isOwned(itemId));
+  }
+
+  protected isOwned(_itemId: number): boolean {
+    return false;
+  }
+
+  onclickGotoActivityActive(): void {
+    const { sysFuncOpen } = sysData;
+    const entrance = sysFuncOpen.mainOpen3Ref.find(({ activity }) => activity?.includes(this.#actId));
+    if (entrance)
+      sysFuncOpen.openLevel3View(sysFuncOpen.getHomeEnterLevel3ByType(entrance.main ?? 0), entrance);
+    this.close();
+    this.view?.close();
+  }
+}
+
+/** Marks the kinds of fish that the player has collected. */
+export class ActivityActiveFishTipsView extends ActivityActiveTipsView {
+  protected override isOwned(itemId: number): boolean {
+    const fish = sysData.sysFishing?.fish.get(itemId);
+    return !!fish && (playerData.fishingData?.getFishCollection(fish.type)?.collectStatus ?? 0) > 0;
+  }
+}

@@ -1,0 +1,250 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { takeReward } from '#features/activities/records';
+import { gameApi } from '#startup/game-api';
+import { watchDots } from '#state/dots';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { SystemActiveType } from '#state/public-def/activities';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { changeNumToK, getSecond, getTimeTxt, setSprite, showRedPoint } from '#state/utils';
+import type { TopList } from '#ui/common/ranks/common-d-rank-view';
+import { RowList } from '#ui/kit/row-list';
+import { SysTips } from '#ui/tips/sys-tips';
+import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
+import { viewManage } from '#ui/views/view-manage';
+import { PropItem } from '#ui/widgets/prop-item';
+import type { ActiveScoreRow } from '../activities/rows';
+import { groupOf, tasksOf } from './active-data';
+import { ActivityActiveItem } from './active-item';
+import { DayGift } from './day-gift';
+
+/** Where the systems are used. */
+const systems: Record<number, FunctionOpenId> = {
+  [SystemActiveType.homeReap]: FunctionOpenId.openid_200006,
+  [SystemActiveType.fish]: FunctionOpenId.openid_200008,
+  [SystemActiveType.homeResBox]: FunctionOpenId.openid_200001,
+  [SystemActiveType.strengthen]: FunctionOpenId.openid_100005,
+};
+
+/** Places in the ranking. */
+const PLACES = 50;
+/** Of an event whose end is not known. */
+const SOME_TIME = 1440;
+
+/** Chooses a day of the event. */
+export class ActiveDayButton extends Component {
+  text = ref(Label);
+  chosen = ref(Node);
+  choose: () => void = () => {};
+
+  onclickDay(): void {
+    this.choose();
+  }
+}
+
+/** An event that pays for the use of one system: rewards for each day's score, and a ranking. */
+export class ActivityActiveView extends HomeEnterViewObject {
+  title = ref(Label);
+  countDown = ref(Label);
+  banner = ref(Sprite);
+  detailBtn = ref(Node);
+  days = ref(RowList);
+  tasks = ref(RowList);
+  gift = ref(DayGift);
+  rankItems = ref(Node);
+  scoreTxt = ref(Label);
+  rankTxt = ref(Label);
+  actId = 0;
+  /** The chosen one. */
+  #day = 0;
+  #endTime = 0;
+  #isOver = false;
+
+  override onLoad(): void {
+    watchDots(this, this.#showDays);
+    overallEventTarget.on('ActivityRecordChange', this.#recordChanged, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  override init(_parentActId: number, actId: number): void {
+    this.actId = actId;
+  }
+
+  get #group() {
+    return sysData.sysActivity.activeActivityMap.get(groupOf(this.actId));
+  }
+
+  /** Draws everything, with the present day in front. */
+  async refresh(): Promise<void> {
+    const { activityActiveData, activityData } = playerData;
+    const { name = '', iconText = name } = sysData.sysActivity.activityConfigs.get(this.actId) ?? {};
+    this.title.text = iconText;
+    if (!activityActiveData.getActiveData(this.actId)) {
+      const record = await gameApi.activityApi.requestActivityData(this.actId);
+      if (!this.valid) return;
+      if (!record) {
+        void this.#end();
+        return;
+      }
+    }
+    this.#day = activityActiveData.getActiveDay(this.actId);
+    this.#endTime = activityData.activityTimeMap.get(this.actId) ?? getSecond() + SOME_TIME;
+    if (this.#group) void setSprite(this.banner, DRD.icon.activityActive + this.#group.banner);
+    this.#draw();
+    this.unschedule(this.#tick);
+    this.schedule(this.#tick, 1);
+    this.#tick();
+  }
+
+  #recordChanged = (actId: number): void => {
+    if (actId === this.actId && this.#day > 0) this.#draw();
+  };
+
+  #draw(): void {
+    this.#showDays();
+    this.refreshActiveScoreTask();
+    void this.refreshActiveRankInfo();
+  }
+
+  // The end
+
+  #tick = (): void => {
+    const left = Math.max(0, this.#endTime - getSecond());
+    this.countDown.text = `活动倒计时：${getTimeTxt(left)}`;
+    if (left > 0) return;
+    this.unscheduleAll();
+    this.scheduleOnce(() => void this.#end());
+  };
+
+  async #end(): Promise<void> {
+    if (this.#isOver) return;
+    this.#isOver = true;
+    await playerData.activityData.activityListView?.requestActivityList();
+    overallEventTarget.emit('HomeEnterUpdate');
+    const box = SysTips.show('活动已结束', '确定');
+    if (!box) return;
+    const host = this._homeEnterView;
+    box.cbOk = () => {
+      box.remove();
+      if (host?.valid) host.close();
+    };
+  }
+
+  // Rewards of a day
+
+  #showDays = (): void => {
+    const { activityActiveData } = playerData;
+    if (!activityActiveData.getActiveData(this.actId)) return;
+    const today = activityActiveData.getActiveDay(this.actId);
+    const days = [...new Set(tasksOf(this.actId).map(({ day }) => day))];
+    this.days.showRows(days, ActiveDayButton, (button, day) => {
+      button.text.text = `第${day}天`;
+      button.text.node.opacity = day > today ? 120 : 255;
+      button.chosen.active = day === this.#day;
+      button.choose = () => this.onclickDayBtn(null, day);
+      showRedPoint(button.node, activityActiveData.checkDayActiveTaskRed(this.actId, day));
+    });
+    showRedPoint(this.detailBtn, activityActiveData.checkActiveDetailRed(this.actId));
+  };
+
+  onclickDayBtn(_event: unknown, day: number): void {
+    this.#day = day;
+    this.#showDays();
+    this.refreshActiveScoreTask();
+  }
+
+  refreshActiveScoreTask(): void {
+    const { activityActiveData } = playerData;
+    const statusOf = (row: ActiveScoreRow) => activityActiveData.getActiveTaskStatus(this.actId, row);
+    const rows = tasksOf(this.actId).filter(({ day }) => day === this.#day);
+    const sorted = rows.toSorted((a, b) => statusOf(a) - statusOf(b));
+    this.tasks.showRows(sorted, ActivityActiveItem, (item, row) => item.init(row, this));
+    const today = activityActiveData.getActiveDay(this.actId);
+    const gifts = sysData.sysActivity.ActiveActivityGiftMap.get(groupOf(this.actId)) ?? [];
+    this.gift.show(gifts.find(({ day }) => day === today));
+  }
+
+  /** The server tells of the new record, which draws the page anew. */
+  async getActiveTaskReward({ id }: ActiveScoreRow): Promise<void> {
+    const rewards = await takeReward(this.actId, 1, id);
+    if (rewards) playerData.activityActiveData.updateActiveRedPoint(this.actId);
+  }
+
+  // Ranking
+
+  async refreshActiveRankInfo(): Promise<void> {
+    const { rankRewardShow = [] } = this.#group ?? {};
+    PropItem.showItems(
+      this.rankItems,
+      rankRewardShow.map(([itemId, amount]) => ({ itemId, amount })),
+    );
+    this.scoreTxt.text = `积分：${changeNumToK(this.getSelfScore(), 1)}`;
+    const ranking = await this.getTopList(0, 0, 0);
+    if (ranking && this.valid) this.rankTxt.text = `排名：${ranking.selfRank || '未上榜'}`;
+  }
+
+  /** Positions count from 0. Places that nobody has reached show what they take. */
+  getTopList = async (_type: number, startPos: number, endPos: number): Promise<TopList | undefined> => {
+    const reply = await gameApi.activityApi.onRankGet(this.actId, startPos, endPos + 1);
+    if (!reply) return undefined;
+    const entries = reply.list ?? [];
+    const places = Array.from({ length: endPos - startPos + 1 }, (_, i) => startPos + i + 1);
+    const list = places.map(rank => {
+      const entry = entries.find(({ valueStr }) => Number(valueStr) === rank);
+      return entry ?? { id: -1, value: this.#bandOf(rank)?.minScore ?? 0 };
+    });
+    return { list, totalLen: PLACES, selfRank: reply.selfRank };
+  };
+
+  getSelfScore = (): number => playerData.activityActiveData.getActiveData(this.actId)?.score ?? 0;
+
+  getRankRewardRef = (_type: number, rank: number) => this.#bandOf(rank)?.reward;
+
+  getRewardRef = () =>
+    this.#bands.map(({ rankMin, rankMax, reward }) => ({ section: [rankMin, rankMax] as const, reward }));
+
+  get #bands() {
+    return sysData.sysActivity.activeActivityRankMap.get(groupOf(this.actId)) ?? [];
+  }
+
+  #bandOf(rank: number) {
+    return this.#bands.find(({ rankMin, rankMax }) => rankMin <= rank && rank <= rankMax);
+  }
+
+  onclickRank(): void {
+    viewManage.shortLoad(DRD.viewObject.commonDetailRankView, async view => {
+      const { getTopList, getSelfScore, getRankRewardRef, getRewardRef } = this;
+      const unit = this.#group?.rankName ?? '积分';
+      Object.assign(view, { getTopList, getSelfScore, getRankRewardRef, getRewardRef, unit });
+      view.toggleName = ['公会排行', '排行榜', '公会奖励', '排行奖励'];
+      view.conditionTxt = `上榜条件：\n${unit}达到#{1}`;
+      await view.show();
+      view.title.text = this.title.text;
+      view.init(true, true);
+    });
+  }
+
+  // Ways
+
+  onclickDetail(): void {
+    viewManage.shortLoad('view/activity/active/active_detail', view => {
+      view.show();
+      view.init(groupOf(this.actId), this);
+      this.#showDays();
+    });
+  }
+
+  onclickGoto(): void {
+    const system = this.#group?.activityType ?? 0;
+    if (systems[system]) sysData.sysFuncOpen.goHome(systems[system]);
+  }
+}

@@ -1,0 +1,40 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { priceOf, standingOf } from '#ui/common/shop/shop-rules';
+import { PropItem } from '#ui/widgets/prop-item';
+import type { ActiveGiftRow } from '../activities/rows';
+
+/** What the shop offers on this day of an event. */
+export class DayGift extends Component {
+  giftName = ref(Label);
+  items = ref(Node);
+  buyBtn = ref(Node);
+  price = ref(Label);
+  soldOut = ref(Node);
+  #gift: ActiveGiftRow | undefined;
+
+  show(gift: ActiveGiftRow | undefined): void {
+    this.#gift = gift;
+    const row = gift && sysData.sysShop?.findByIdShopRef(gift.shopId);
+    this.node.active = !!row;
+    if (!row) return;
+    const { canBuy, isSoldOut } = standingOf(row);
+    this.giftName.text = row.name;
+    PropItem.showItems(
+      this.items,
+      row.rewards.map(([itemId, amount]) => ({ itemId, amount })),
+    );
+    this.price.text = priceOf(row);
+    this.buyBtn.active = canBuy;
+    this.soldOut.active = isSoldOut;
+  }
+
+  onclickBuy(): void {
+    const row = sysData.sysShop?.findByIdShopRef(this.#gift?.shopId ?? 0);
+    if (row) playerData.shop?.shopBuy(row, () => this.valid && this.show(this.#gift));
+  }
+}

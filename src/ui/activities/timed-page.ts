@@ -1,0 +1,31 @@
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { getSecond, getTimeTxt } from '#state/utils';
+import { AggSubActivityView } from './agg-sub-activity-view';
+
+/** The page of an activity with its title, and the time until it ends. */
+export class TimedPage extends AggSubActivityView {
+  title = ref(Label);
+  timeTxt = ref(Label);
+
+  override init(parentActId: number, actId: number): void {
+    super.init(parentActId, actId);
+    const { name, iconText = name } = sysData.sysActivity.activityConfigs.get(actId)!;
+    this.title.text = iconText;
+    this.refreshTimeTxt();
+    this.schedule(this.refreshTimeTxt, 1);
+  }
+
+  /** By which the tables of the activity's kind go. */
+  get group(): number {
+    return sysData.sysActivity.activityConfigs.get(this._actId)?.clientData[0] ?? 0;
+  }
+
+  /** At the end it keeps its last text. */
+  refreshTimeTxt = (): void => {
+    const left = (playerData.activityData.activityTimeMap.get(this._actId) ?? 0) - getSecond();
+    if (left > 0) this.timeTxt.text = `活动倒计时：${getTimeTxt(left)}`;
+  };
+}

@@ -1,0 +1,73 @@
+import type { DayTasksRow } from '#features/daily-tasks/day-tasks';
+import type { RechargeDaysRow } from '#features/recharge-days/tiers';
+import type { RechargeStepRow } from '#features/recharge-steps/steps';
+import type { TaskRow } from '#features/tasks/sys-codex';
+import { ItemIdStatic } from '#state/public-def/items';
+import { TaskConditionType, TaskType } from '#state/public-def/tasks';
+import { levels, tidy } from './growth';
+
+const { ItemIdBox, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
+const { alone_openBox, system_onlineMinute } = TaskConditionType;
+
+/** The activities of a day run for a week, and then again. */
+const DAYS = 7;
+const GROUP = 1;
+/** What guides call the box on the home screen. */
+const BOX = 1;
+
+type Reward = readonly [itemId: number, amount: number];
+
+const idOf = (day: number, place: number) => 23_000 + 100 * day + place;
+
+/** Each day asks for a little more than the one before. */
+function tasksOf(day: number): TaskRow[] {
+  const boxes = (amount: number) => ({
+    name: `开启${amount}个宝箱`,
+    eventConfig: [alone_openBox, amount],
+    guide: BOX,
+  });
+  const online = (minutes: number) => ({
+    name: `今日在线${minutes}分钟`,
+    eventConfig: [system_onlineMinute, minutes],
+  });
+  const tasks: [ReturnType<typeof boxes> | ReturnType<typeof online>, Reward][] = [
+    [online(5 + 5 * Math.ceil(day / 2)), [ItemIdSpeedUp, 1 + Math.ceil(day / 2)]],
+    [boxes(20 + 10 * day), [ItemIdGold, 20 + 5 * day]],
+    [boxes(60 + 20 * day), [ItemIdExtractPet, 1 + Math.floor(day / 4)]],
+    [boxes(120 + 40 * day), [ItemIdExtractSkill, 1 + Math.floor(day / 3)]],
+  ];
+  return tasks.map(([task, reward], i) => ({
+    ...{ taskid: idOf(day, i + 1), type: TaskType.activityDay, ...task, rewards: [reward] },
+  }));
+}
+
+const activityGenericDailyTaskRef = (): DayTasksRow[] =>
+  levels(DAYS).map(day => ({ group: GROUP, day, task: tasksOf(day).map(({ taskid }) => taskid) }));
+
+/** A sum to be paid on several days. Whoever pays more at once gets more for it. */
+function activityGenericRechargeRef(): RechargeDaysRow[] {
+  const rewardOf = (money: number, day: number): Reward[] => [
+    [ItemIdGold, tidy(20 * money * day ** 0.5)],
+    [day % 2 === 1 ? ItemIdExtractSkill : ItemIdExtractPet, Math.ceil((money * day) / 12)],
+  ];
+  return [6, 30].flatMap(money =>
+    [1, 2, 3, 5, 7].map(day => ({ group: GROUP, money, day, reward: rewardOf(money, day) })),
+  );
+}
+
+const activityGenericRechargeActivityRef = (): RechargeStepRow[] =>
+  [6, 30, 68, 128, 198, 328, 648, 1000].map((money, i) => ({
+    ...{ group: GROUP, money },
+    reward: [
+      [ItemIdGold, tidy(15 * money)],
+      [i % 2 === 0 ? ItemIdExtractSkill : ItemIdExtractPet, Math.ceil(money / 15)],
+      [ItemIdBox, tidy(20 * money ** 0.6)],
+    ],
+  }));
+
+export const dayActivityTables = {
+  'taskRef.activity-days': () => levels(DAYS).flatMap(tasksOf),
+  activityGenericDailyTaskRef,
+  activityGenericRechargeRef,
+  activityGenericRechargeActivityRef,
+};
