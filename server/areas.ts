@@ -48,6 +48,15 @@ export interface Area {
 export const RECOMMENDED = names.length;
 export const CONNECT_PORT = 3010;
 
+/** 1 on the day on which the player's area opened. */
+export function serverDay(
+  { serverId }: { serverId: number },
+  { now, areas }: { now: number; areas: readonly Area[] },
+) {
+  const opening = areas.find(area => area.serverId === serverId)?.openDt ?? now;
+  return dayNumber(now) - dayNumber(opening) + 1;
+}
+
 /** Newest first. The newest opened when this server was first started, each older one a week earlier. */
 export function areas(firstStart: number): Area[] {
   const opening = dayStart(dayNumber(firstStart));

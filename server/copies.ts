@@ -1,7 +1,7 @@
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
 import type { CopyLevelRow, CopyTableRow } from '#features/copies/rows';
-import type { ReplyOf } from '#messages/routes';
-import type { CopyType } from '#state/public-def/copies';
+import type { ReplyOf, RequestOf } from '#messages/routes';
+import { CopyType } from '#state/public-def/copies';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { contextOf } from './context';
 import { awaitTicket } from './copy-tickets';
@@ -15,6 +15,8 @@ declare module './players' {
   interface Player {
     /** The level of a copy that he is in. */
     visit?: Visit;
+    /** The same with a team, which goes on while he is elsewhere. */
+    teamVisit?: Visit;
   }
 }
 
@@ -28,6 +30,10 @@ export interface Visit {
   /** Monsters that have fallen, by id. */
   kills: Record<number, number>;
   isPassed: boolean;
+  /** When it was, in server seconds; the end is reported later where others have to wait for it. */
+  passedAt?: number;
+  /** He only helps a team: the level does not count for him. */
+  isHelper?: boolean;
 }
 
 type EndReply = ReplyOf<'connector.copyHandler.copyEnd'>;
@@ -39,6 +45,8 @@ export interface Level {
   row: CopyLevelRow;
   level: number;
   context: Context;
+  /** What was won there; nothing before the end, nor for a sweep. */
+  visit?: Visit;
 }
 
 /** How somebody comes to the rewards of a level. */
@@ -46,6 +54,9 @@ export interface Way {
   isSweep: boolean;
   /** Paid for by a video. */
   isAd: boolean;
+  /** What the client says of a team's fight: seconds that were left, and who has dealt how much damage. */
+  fightTime?: number;
+  memberList?: RequestOf<'connector.copyHandler.copyEnd'>['memberList'];
 }
 
 /** What a feature decides about its copy; what it leaves out goes the usual way. */
@@ -75,12 +86,17 @@ export function rulesOf({ features }: Context, copyType: number): CopyRules {
   return rules[0] ?? refuse('no such copy');
 }
 
-/** Refuses a level that the player cannot play. */
-export function levelOf(player: Player, copyType: number, level: number): Level {
+/** Refuses a level that the player cannot play. `highest` is for who may go further than his next one. */
+export function levelOf(
+  player: Player,
+  copyType: number,
+  level: number,
+  highest = clearedOf(player, copyType) + 1,
+): Level {
   const context = contextOf(player);
   const copy = tables.copyRef.find(({ id }) => id === copyType) ?? refuse('no such copy');
   const row = levelsOf(copyType)[level - 1] ?? refuse('no such level');
-  if (level > clearedOf(player, copyType) + 1) refuse('the levels before have yet to be cleared');
+  if (level > highest) refuse('the levels before have yet to be cleared');
   const {
     unlockingConditions: day = 0,
     unlockingConditions2: stage = 0,
@@ -99,9 +115,10 @@ export function enter(player: Player, copyType: number, wanted: number) {
   const rules = rulesOf(level.context, copyType);
   for (const [item, amount] of usualPrice(level.copy)) if (held(player, item) < amount) refuse('no ticket');
   const reply = rules.enter?.(level) ?? {};
-  const isTrusted = reportedOf(rules, level.row).length === 0;
-  const since = level.context.now;
-  player.visit = { copyType, level: wanted, since, kills: {}, isPassed: isTrusted };
+  const { context, row } = level;
+  const { crushScore = Number.POSITIVE_INFINITY } = row;
+  const isPassed = reportedOf(rules, row).length === 0 || context.totals(player).fightScore >= crushScore;
+  player.visit = { copyType, level: wanted, since: context.now, kills: {}, isPassed };
   return reply;
 }
 
@@ -126,37 +143,43 @@ export function countKill(player: Player, monsterId: number): boolean {
 
 /** From the share of the time that a fight has taken: 1 is the best of 6. */
 const GRADES = 6;
-const gradeOf = (seconds: number, { Ttime = 0 }: CopyTableRow): number =>
-  Ttime > 0 ? Math.min(GRADES, 1 + Math.floor((seconds / Ttime) * GRADES)) : 1;
+export function gradeOf({ since, passedAt }: Visit, { Ttime = 0 }: CopyTableRow, now: number): number {
+  const seconds = (passedAt ?? now) - since;
+  return Ttime > 0 ? Math.min(GRADES, 1 + Math.floor((seconds / Ttime) * GRADES)) : 1;
+}
+
+const placeOf = (copyType: number) => (copyType === CopyType.CopyTypeTeam ? 'teamVisit' : 'visit');
 
 /** The rewards of a level, for a visit that was won or for a sweep. Each is paid for here, and once. */
 export function end(player: Player, copyType: number, wanted: number, way: Way): EndReply {
-  const { visit } = player;
+  const place = placeOf(copyType);
+  const visit = way.isSweep ? undefined : player[place];
   const cleared = clearedOf(player, copyType);
   if (way.isSweep) {
     if (wanted > cleared) refuse('only cleared levels can be swept');
   } else if (visit?.copyType !== copyType || visit.level !== wanted || !visit.isPassed) {
     refuse('the level has not been won');
   }
-  const level = levelOf(player, copyType, wanted);
+  const level: Level = { ...levelOf(player, copyType, wanted, wanted), visit };
   const { context, copy, row } = level;
   const rules = rulesOf(context, copyType);
+  const isNew = wanted > cleared && !visit?.isHelper;
+  if (way.isSweep && !copy.item && !rules.price) refuse('a sweep there would be free');
   const consumeItems = pay(player, ...(rules.price?.(level, way) ?? usualPrice(copy)));
   awaitTicket(player, copy, context.now);
   const rewards = rules.rewards?.(level, way) ?? [...row.award, ...(row.award2 ?? [])];
   const baseRewards = rewards.map(([itemId, amount]) => ({ itemId, amount }));
   const reply: EndReply = { consumeItems, baseRewards, totalRewards: giveAll(player, rewards) };
   const { info } = player;
-  if (!way.isSweep) {
-    const grade = gradeOf(context.now - visit!.since, copy);
-    info.copyLevel = { ...info.copyLevel, [copyType]: Math.max(cleared, wanted) };
-    info.copyScore = { ...info.copyScore, [copyType]: grade };
-    delete player.visit;
+  if (visit) {
+    if (isNew) info.copyLevel = { ...info.copyLevel, [copyType]: wanted };
+    info.copyScore = { ...info.copyScore, [copyType]: gradeOf(visit, copy, context.now) };
+    delete player[place];
   }
   Object.assign(reply, {
     maxLevel: clearedOf(player, copyType),
     scoreLevel: info.copyScore?.[copyType] ?? 0,
-    firstPass: wanted > cleared ? 1 : 0,
+    firstPass: isNew ? 1 : 0,
   });
   return rules.ended?.(level, way, reply) ?? reply;
 }

@@ -1,5 +1,6 @@
 import type { PushName, PushOf } from '#messages/pushes';
 import type { ItemChange } from '#messages/records/item-change';
+import type { ShopInfo } from '#messages/records/shop';
 import type { ReplyOf, RequestOf, RouteName } from '#messages/routes';
 import { ErrorCodes } from '#startup/error-utils';
 import type { SystemActiveType } from '#state/public-def/activities';
@@ -12,6 +13,7 @@ import type { Area } from './areas';
 import type { CopyServices } from './copies';
 import type { Player, Players } from './players';
 import type { Random } from './random';
+import type { Team } from './teams';
 import type { Timer } from './timers';
 
 /** A request as its handler gets it: what the client left out is 0, empty text, list, map or record. */
@@ -152,8 +154,14 @@ export interface Feature {
   };
   /** Activities, by their kind: what is kept of the players there, what they can do, and what they get. */
   activities?: ActivityServices;
+  /** What it keeps in the record of the shops. */
+  shopInfo?(player: Player, context: Context): ShopInfo;
+  /** Somebody new has come by an invitation of the player. */
+  invited?(player: Player, context: Context): void;
   /** Copies: who may enter, what a level costs and brings, as far as it is special. `{}` for one like all others. */
   copies?: CopyServices;
+  /** The members of a team have been told of a change: somebody has come or gone, or is ready. */
+  teamChanged?(team: Team, world: World): void;
   /** What it sells for money. */
   goods?: { [Kind in rechargeType]?: Goods };
   /** The player has used a system for whose use activities pay; told by `systemUsed`. */

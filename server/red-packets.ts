@@ -12,6 +12,7 @@ import { contextOf } from './context';
 import { refuse, type World } from './feature';
 import { giveAll } from './items';
 import { type Player, showOf } from './players';
+import { Random } from './random';
 import { shared } from './shared';
 import { tables } from './tables';
 import { timer } from './timers';
@@ -111,8 +112,12 @@ function tellArea(world: World, { serverId }: Area): void {
     if (!isTownsman(player) && world.isHere(player)) tellPackets(player);
 }
 
-/** Each share is worth something, and some are worth more. */
-function split({ random }: World, amount: number, total: number): number[] {
+/**
+ * Each share is worth something, and some are worth more. Packets have a luck of their own, so that those of the
+ * townsfolk change nothing in what players draw.
+ */
+function split(amount: number, total: number, seed: number): number[] {
+  const random = new Random(seed);
   let left = amount;
   return Array.from({ length: total }, (_, i) => {
     const others = total - i - 1;
@@ -130,7 +135,7 @@ export function sendPacket(world: World, owner: Player, packet: StoredPacket, to
   if (total < 1 || total > Math.min(redpacketMAX, amount))
     refuse('too many shares', ErrorCodes.invalid_input);
   packet.total = total;
-  packet.shares = split(world, amount, total);
+  packet.shares = split(amount, total, world.now + packet.id);
   keepFor(world, owner, packet, openHours);
   tellArea(world, owner);
   const { id, cfgId, owner: playerId, invalidDt } = packet;

@@ -1,5 +1,5 @@
-import { dayNumber } from '#startup/game-calendar';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { serverDay } from './areas';
 import { contextOf } from './context';
 import { refuse, type Task } from './feature';
 import { giveAll } from './items';
@@ -40,13 +40,10 @@ export function reachedBy({ info }: Player, condition: number, key?: number): nu
 
 /** Whether the player has come as far as a condition of the tables asks, by the rules that the client has too. */
 export function meets(player: Player, [kind = 0, ...values]: readonly number[]): boolean {
-  const { now, areas } = contextOf(player);
   const target = values.at(-1) ?? 0;
   switch (kind) {
-    case TaskConditionType.system_open_day: {
-      const opening = areas.find(({ serverId }) => serverId === player.serverId)?.openDt ?? now;
-      return dayNumber(now) - dayNumber(opening) + 1 >= target;
-    }
+    case TaskConditionType.system_open_day:
+      return serverDay(player, contextOf(player)) >= target;
     case TaskConditionType.value_playerLevel:
       return (player.info.level ?? 1) >= target;
     case TaskConditionType.value_mainlineTask:

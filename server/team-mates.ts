@@ -127,20 +127,26 @@ function guide(world: World, team: Team, leader: Player, player: Player): void {
     broadcast(world, team, TeamBroadcastType.Channel, 'ready');
 }
 
-/** Somebody comes to the player's team, or asks to. */
-function visit(world: World, team: Team): void {
-  const { type, applies, unwanted, members } = team;
-  const latest = Math.max(...members.map(({ since }) => since));
-  if (isFull(team) || applies.length > 0 || world.now - latest < VISIT) return;
-  const leader = world.players.find(team.leader)!;
+/** One of the townsfolk who has time for the team; he leaves his own. */
+export function guestFor(world: World, { type, leader: leaderId, unwanted }: Team): Player | undefined {
+  const leader = world.players.find(leaderId)!;
   const isBusy = (each: Player) => {
     const own = teamOf(world, type, each);
     return own && hasPlayers(world, own);
   };
   const guest = townsfolkOf(world, leader).find(each => !isBusy(each) && !unwanted.includes(each.id));
-  if (!guest) return;
-  const own = teamOf(world, type, guest);
+  const own = guest && teamOf(world, type, guest);
   if (own) leaveTeam(world, own, guest.id);
+  return guest;
+}
+
+/** Somebody comes to the player's team, or asks to. */
+function visit(world: World, team: Team): void {
+  const { applies, members } = team;
+  const latest = Math.max(...members.map(({ since }) => since));
+  if (isFull(team) || applies.length > 0 || world.now - latest < VISIT) return;
+  const guest = guestFor(world, team);
+  if (!guest) return;
   if (team.approval === 0) enterTeam(world, team, guest);
   else {
     applies.push(guest.id);

@@ -117,6 +117,7 @@ export function tell<N extends News>(
     const own = knownTo(world, team, player);
     contextOf(player).push(name, { teamType: team.type, own, ...more } as PushOf<N>);
   }
+  for (const feature of world.features) feature.teamChanged?.(team, world);
 }
 
 export function openTeam(world: World, type: CommonTeamType, player: Player, copyLevel = 1): Team {

@@ -1,6 +1,7 @@
 import { HttpCode } from '#startup/web-server/enums';
 import type { WebReply } from '#startup/web-server/http-util';
 import { CONNECT_PORT, RECOMMENDED } from './areas';
+import { contextOf } from './context';
 import type { GameServer } from './server';
 import { isSigned } from './signature';
 
@@ -15,7 +16,13 @@ const notices = [
 
 /** Login, login check, server list and login notices. */
 export function answerWeb(server: GameServer, route: string, body: Record<string, unknown>): WebReply {
-  if (route === 'login') return login(server, String(body.param1 ?? ''), String(body.param2 ?? ''));
+  if (route === 'login') {
+    const { list } = server.accounts;
+    const before = list.length;
+    const reply = login(server, String(body.param1 ?? ''), String(body.param2 ?? ''));
+    if (list.length > before) thankInviter(server, body.options);
+    return reply;
+  }
   const account = server.accounts.find(Number(body.id));
   if (!account?.token || !isSigned(body, 'sign', account.token)) {
     return { code: HttpCode.Not_Authority, msg: '还未登陆' };
@@ -32,6 +39,18 @@ function login(server: GameServer, name: string, password: string): WebReply {
   if (!account) return { code: HttpCode.ACCOUNT, msg: '账号或密码错误' };
   server.saveSoon();
   return { code: HttpCode.OK, msg: '', data: identity(account) };
+}
+
+/** Mini-game hosts tell with which card of whom a player has come. */
+function thankInviter(server: GameServer, options: unknown): void {
+  let inviter = 0;
+  try {
+    inviter = Number(JSON.parse(String(options)).query.inviter_code);
+  } catch {
+    // He has come by himself.
+  }
+  const player = server.players.find(inviter);
+  if (player) for (const { invited } of server.features) invited?.(player, contextOf(player));
 }
 
 function identity({ id, token }: { id: number; token: string }) {

@@ -10,6 +10,7 @@
 import type { BuffData } from '#battle/buffs/buff-data';
 import type { Node } from '#engine/node';
 import type { ConsumeInfo } from '#features/activities/sys-activity';
+import type { HolyEquip } from '#messages/records/holy-equip';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf, RouteName } from '#messages/routes';
 import type { Result } from '#startup/game-api';
@@ -80,6 +81,8 @@ declare module '#state/player-data' {
       updateHolyBag(changes: ItemChange[]): void;
       getAllSortHolyBagsExceptEquiped(): { info: { equip_id: number } }[];
       getHolyEquipMaxScore(): { equip_id: number } | undefined;
+      /** The fight score of a piece that somebody else has. */
+      getOtherHolyBaseFight(piece: HolyEquip): number;
       getAllHolyEquipRedPoint: Check;
       getAllHolyStrengthRedPoint: Check;
     };
@@ -122,7 +125,6 @@ declare module '#state/player-data' {
     };
     collectionData?: { getHightestCollection(): { id: number } | undefined; checkCollectionRed: Check };
     dressBookData?: { getRed: Check };
-    pavilionData?: { getRed: Check };
 
     // Fights
 
@@ -134,7 +136,6 @@ declare module '#state/player-data' {
       getArenaTreasureBoxData: Ask;
       getRed: Check;
     };
-    dungenAttrData?: { requestAttrInfo: Ask };
     occupationPVPData?: { hasRedPoint: Check; hasRedPoint4Check: Check; hasCrossRedPoint: Check };
     rotateTowerData?: { rotateTowerInfo?: RotateTowerInfo };
     tfGameData?: {
@@ -157,6 +158,8 @@ declare module '#state/player-data' {
       guilddata?: { flag1?: number; flag2?: number; name?: string; level?: number };
       isguild: { guildId?: number; level?: number; name?: string };
       guildExpeditionData: { updateGeMainInfo: Ask };
+      /** The guild's quiz; a `status` from 1 to 4 while it is on. */
+      guildAnswerData?: { basic?: { status: number } };
       initselfdata(): void;
       isRedTille: Ask<Reds>;
       isBossRedTille: Ask<Reds>;
@@ -195,6 +198,12 @@ declare module '#state/player-data' {
       isAutoFishing: boolean;
       /** Of a kind of fish; collected from a status of 1 on. */
       getFishCollection(type: number): { collectStatus: number } | undefined;
+      isInTeam: boolean;
+      isMyTeam(teamId: number): boolean;
+      /** Of the server that is asked about fishing teams. */
+      serverId: number;
+      /** The player has come by an invitation, and is not shown around until he leaves. */
+      skipGuide4Chat: boolean;
       pushAutoCollectActivityReward(reward: {
         rewards: readonly ItemChange[];
         ActId: number;
@@ -215,7 +224,7 @@ declare module '#state/player-data' {
       monthSignInfo: unknown;
       continuousPay: unknown;
       /** Of a privilege card; an `effect` of 1 is in force. */
-      getCardInfo(cardId: number): { effect: number } | undefined;
+      getCardInfo(cardId: number): { effect: number; buyTime?: number } | undefined;
       checkCardEffect(effect: number): boolean;
       getEffectValue(effect: number): number;
       requestRecharData(callback: (result: { code: number }) => void): void;
@@ -233,12 +242,6 @@ declare module '#state/player-data' {
       checkFundRed(fundId: number): boolean;
     };
     buyoutGiftData?: { checkBuyoutGiftRed: Check };
-    levelWelfareData?: {
-      getLevelWefareRewardInfo(): { lessReward: number };
-      updateLevelWelfInfo: Ask;
-      checkLevelWelfareRed: Check;
-    };
-    onlineRewardData?: { checkOnlineRewardRed: Check };
     selectGiftPackData?: {
       /** Nothing when the server refuses. */
       requestActivityOption(
@@ -272,6 +275,12 @@ declare module '#state/player-data' {
       getFirstOpenWefareRed(): { red: boolean; cid: number };
       redActivityById(groupId: number, activityId: number): boolean;
     };
+    actRedPacketRainData?: {
+      getActRedPacketRainData(actId: number): object | undefined;
+      setActRedPacketRainData(actId: number, record: unknown): void;
+      getRedPacketRainCurrRound(actId: number): number;
+      checkCurrRoundIsGaming(actId: number, round: number): boolean;
+    };
     actSailData?: {
       endTime: number;
       actName: string;
@@ -294,11 +303,6 @@ declare module '#state/player-data' {
       checkTeamChallengeApplyListRed: Check;
     };
     actTeamChallengeData?: { checkTeamChallengeCountRed: Check; checkTeamChallengeRewardRed: Check };
-    tiktokData?: {
-      sideFinish: Check;
-      deskTopFinish: Check;
-      checkTikTokDestopRewardRed(kind: number): boolean;
-    };
   }
 }
 
@@ -310,7 +314,10 @@ declare module '#state/sys-data' {
       /** `iterm1` is the item that the ranking counts. */
       getGroupConfById(groupId: number): { iterm1?: number } | undefined;
     };
-    sysActRechargeGift?: { powerCardConfDic: Readonly<Record<number, object>> };
+    sysActRechargeGift?: {
+      /** `effectTime` in days. */
+      powerCardConfDic: Readonly<Record<number, { effectTime?: number }>>;
+    };
     sysCard?: { confConstRef: { game2ChatCD: number } };
     sysCollection?: { collectionMap: ReadonlyMap<number, Look> };
     sysDailyRecharge?: { dailyRechargeConf: { day: [from: number, to: number]; cargo: number[] }[] };
@@ -320,7 +327,8 @@ declare module '#state/sys-data' {
     sysFishing?: {
       fishParameter: { previewCloseTime: number };
       /** By their items. */
-      fish: ReadonlyMap<number, { type: number }>;
+      fish: ReadonlyMap<number, { type: number; name: string; quality: number; rarity: number }>;
+      txtWeightUnit(weight: number): string;
     };
     sysGodEquip?: { getGodEquipCfg(id: number): { prefab: string; type: number } | undefined };
     sysGuild?: { guildParameter: { DonationConsumption: unknown[] } };
@@ -328,17 +336,19 @@ declare module '#state/sys-data' {
       haloAppearance: { id: number; modle: string; quality: number }[];
       getHaloAppearanceById(id: number): { modle: string; quality: number } | undefined;
     };
-    sysHolyEquip?: { getHolyEquipCfg(itemId: number): { rarity: number } | undefined };
+    sysHolyEquip?: {
+      getHolyEquipCfg(
+        itemId: number,
+      ): { rarity: number; name: string; quality: number; strLevelCap: number; score: number } | undefined;
+      /** What a piece has after the step from that level; none before the first one. */
+      getHolyRefineCfg(level: number): { addStrLevelCap: number; addScore: number } | undefined;
+    };
     sysHome?: {
       homeReadPointData: { manor?: unknown; statue?: unknown };
       checkManorCondition(): { red: boolean; isSteal: boolean };
       getMineRedPoint: Check;
       checkStatueCondition: Check;
       getPrivilegeRedPoint: Check;
-    };
-    sysInvite?: { inviteFriendRR: readonly { ID: number; EventConfig: readonly number[] }[] };
-    sysOnlineRewards?: {
-      drawRef: { extractionCost: number; extractionCostAd: number; extractionCd: number };
     };
     sysOpenActivity?: {
       totalDayNum: number;
@@ -348,7 +358,15 @@ declare module '#state/sys-data' {
       openActivityRewardRef: { id: number; day: readonly [from: number, to: number]; condit: number }[];
     };
     sysSoulSprite?: {
-      getSoulSpriteCfg(id: number): (Look & { magicList: number[] }) | undefined;
+      getSoulSpriteCfg(id: number):
+        | (Look & {
+            magicList: number[];
+            name: string;
+            modle: string;
+            skin: string;
+            characteristicSkills: number;
+          })
+        | undefined;
       getSoulSpriteQualityCfg(quality: number): { magicListUnlock: number[] } | undefined;
     };
     sysWing?: { getWingSkinById(id: number): { modle: string } | undefined };

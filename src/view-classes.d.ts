@@ -10,11 +10,22 @@ declare module '#state/ports' {
     'view/activity/activity_everyday/activity_daily_task': import('./features/daily-tasks/activity-daily-task').ActivityDailyTask;
     'view/activity/activity_everyday/activity_great_value_gift_pack': import('./features/value-packs/activity-great-value-gift-pack').ActivityGreatValueGiftPack;
     'view/activity/activity_everyday/activity_signin': import('./features/daily-sign-in/activity-signin').ActivitySignin;
+    'view/activity/calendar/schedule': import('./features/calendar/activity-schedule-view').ActivityScheduleView;
+    'view/activity/calendar/schedule_popup': import('./features/calendar/activity-schedule-view').ActivitySchedulePopupView;
+    'view/activity/welfare/level_welfare_view': import('./features/level-welfare/level-welfare-view').LevelWelfareView;
     'view/activityActiveEquipTipsView': import('./features/system-active/active-tips-view').ActivityActiveTipsView;
     'view/activityActiveFishTipsView': import('./features/system-active/active-tips-view').ActivityActiveFishTipsView;
     'view/activityActiveManorTipsView': import('./features/system-active/active-tips-view').ActivityActiveTipsView;
     'view/activityActiveMineTipsView': import('./features/system-active/active-tips-view').ActivityActiveTipsView;
+    'view/activityCalendarTipsView': import('./features/calendar/activity-calendar-tips-view').ActivityCalendarTipsView;
+    'view/activityCalendarView': import('./features/calendar/activity-calendar-view').ActivityCalendarView;
     'view/activityEveryday': import('./features/activities/activity-everyday-view').ActivityEverydayView;
+    'view/activityFriendInvitationView': import('./features/invitations/activity-friend-invitation-view').ActivityFriendInvitationView;
+    'view/activityFunctionPreview': import('./features/function-preview/function-preview-view').ActivityFunctionPreview;
+    'view/activityFunctionPreviewTips': import('./features/function-preview/function-preview-tips').ActivityFunctionPreviewTips;
+    'view/activityPavilionView': import('./features/pavilion/activity-pavilion-view').ActivityPavilionView;
+    'view/activityTikTokDesktopView': import('./features/host-rewards/activity-tik-tok-desktop-view').ActivityTikTokDesktopView;
+    'view/activityTikTokSideView': import('./features/host-rewards/activity-tik-tok-side-view').ActivityTikTokSideView;
     'view/aggActivityContainerView': import('./features/activities/agg-activity-container-view').AggActivityContainerView;
     'view/aggActivityView': import('./features/activities/agg-activity-view').AggActivityView;
     'view/attrCompareView': import('./features/players/compare/attr-value-compare').AttrCompareView;
@@ -46,8 +57,10 @@ declare module '#state/ports' {
     'view/common_AddShop': import('./ui/common/shop/common-add-shop').CommonAddShop;
     'view/common_SpeedUp': import('./ui/common/quantity/common-speed-up').CommonSpeedUp;
     'view/confirmwindow': import('./ui/common/windows/confirm-window').ConfirmWindow;
+    'view/copyTeamMvpView': import('./features/team-copy/copy-team-mvp-view').CopyTeamMvpView;
     'view/copyTeamRewardTipsView': import('./features/copies/levels/copy-team-reward-tips-view').CopyTeamRewardTipsView;
     'view/copyTeamTicketView': import('./features/copies/copy-team-ticket-view').CopyTeamTicketView;
+    'view/copyTeamView': import('./features/team-copy/copy-team-view').CopyTeamView;
     'view/dungeon_view': import('./features/copies/hub/dungeon-view').DungeonView;
     'view/equip/box_looks/try_clay_pot': import('./features/equipment/box-looks/try-clay-pot-view').TryClayPotView;
     'view/equip/equip_auto': import('./features/equipment/auto/equip-auto').EquipAuto;
@@ -81,6 +94,9 @@ declare module '#state/ports' {
     'view/home/common/common_prop_synthesis': import('./ui/common/items/common-prop-synthesis-view').CommonPropSynthesisView;
     'view/home/common/common_use_item': import('./ui/common/quantity/common-use-item').CommonUseItem;
     'view/home/common/help_window': import('./ui/common/windows/help-window').HelpWindow;
+    'view/home/copy/copy_chapter_rewards': import('./features/copies/chapters/copy-chapter-view-tips').CopyChapterViewTips;
+    'view/home/copy/copy_pata/copy_pata_chapterrewards': import('./features/copies/chapters/copy-chapter-view-tips').CopyPataViewTips;
+    'view/home/copy/copy_pata/copy_pata_view': import('./features/tower/copy-pata-view').CopyPataView;
     'view/home/copy/hub/dungeon_entrances': import('./features/copies/hub/dungeon-entrances-view').DungeonEntrancesView;
     'view/home/entrances/home_enter_level2': import('./ui/home/entrances/home-enter-level2-view').HomeEnterLevel2View;
     'view/home/hero/career/career_evolve_effect': import('./features/role/career/career-evolve').CareerEvolveEffect;
@@ -88,11 +104,13 @@ declare module '#state/ports' {
     'view/home/hero/hero_view': import('./features/role/hero/hero-view').HeroView;
     'view/homeEnterLevel3View': import('./ui/home/entrances/home-enter-level3-view').HomeEnterLevel3View;
     'view/jarCopy': import('./features/copies/single/copy-view').CopyView;
+    'view/jarRewardView': import('./features/copies/rewards/copy-reward-view').CopyRewardView;
     'view/luckyBagTips': import('./features/equipment/lucky-bag/lucky-bag-tips').LuckyBagTips;
     'view/luckyBagView': import('./features/equipment/lucky-bag/lucky-bag-equip-view').LuckyBagEquipView;
     'view/mail/mail_detail': import('./features/mail/mail-detail-view').MailDetailView;
     'view/mailboxView': import('./features/mail/mail-box-view').MailBoxView;
     'view/matchServer': import('./ui/start/match-server').MatchServer;
+    'view/onlineRewardView': import('./features/online-rewards/online-reward-view').OnlineRewardView;
     'view/outboardView': import('./features/stages/main-line/idle/outboard-view').OutboardView;
     'view/petAllPreview': import('./features/pets/pet-all-preview').PetAllPreview;
     'view/petDetails': import('./features/pets/pet-details').PetDetails;
@@ -141,6 +159,7 @@ declare module '#state/ports' {
     'view/skillSelect_item': import('./battle/ui/skill-select-item').SkillSelectitem;
     'view/skillStarUpgradePreview': import('./features/skills/stars/star-steps').SkillStarUpgradePreview;
     'view/skillUpgradeView': import('./features/skills/upgrade/skill-upgrade-view').SkillUpgradeView;
+    'view/stages/chapter_cut': import('./features/stages/main-line/map/chapter-cut').ChapterCut;
     'view/stages/level_attr_add': import('./features/stages/main-line/strip/level-attr-add').LevelAttrAdd;
     'view/summon/summon_view': import('./features/summon/summon-new-view').SummonNewView;
     'view/summonProbView': import('./features/summon/summon-prob-view').SummonProbView;
@@ -151,6 +170,11 @@ declare module '#state/ports' {
     'view/talentSkillTips': import('./features/role/talent/talent-skill-tips').TalentSkillTips;
     'view/teamApplyView': import('./features/teams/team-apply-view').TeamApplyView;
     'view/teamHallView': import('./features/teams/team-hall-view').TeamHallView;
+    'view/team_copy/ad_view': import('./features/team-copy/copy-team-ad-view').CopyTeamAdView;
+    'view/team_copy/friend_invite': import('./features/team-copy/copy-friend-invite').CopyFriendInvite;
     'view/tittleView': import('./features/titles/activity-titles-view').ActivityTitlesView;
+    'view/trial/bonus_choice': import('./features/trial/bonuses/dungeon-select-attr-view').DungeonSelectAttrView;
+    'view/trial/bonuses': import('./features/trial/bonuses/dungeon-attr-view').DungeonAttrView;
+    'view/trial/chapter_rewards': import('./features/trial/chapter-reward-view').ChapterRewardView;
   }
 }

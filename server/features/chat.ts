@@ -21,6 +21,7 @@ const WITHIN = 10;
 
 /** Of the solutions that players share: a group of skills. */
 const SKILLS = 1;
+const SLOTS = 4;
 
 /** What players can post; all other cards come from the server. */
 const postable: ReadonlySet<number> = new Set([
@@ -37,7 +38,7 @@ const postable: ReadonlySet<number> = new Set([
   ChatMsgType.FISHING_SHARE,
 ]);
 
-/** Channels that players speak in, with the function that lets them. */
+/** Channels that players speak in, with the function that opens them. */
 const open: Readonly<Partial<Record<number, FunctionOpenId>>> = {
   [ChannelType.WORLD]: FunctionOpenId.openid_50004,
   [ChannelType.SINGLE]: FunctionOpenId.openid_50003,
@@ -47,11 +48,14 @@ const open: Readonly<Partial<Record<number, FunctionOpenId>>> = {
   [ChannelType.TEAM_CHALLENGE]: FunctionOpenId.openid_50001,
 };
 
+/** The chat itself comes first. */
 function checkOpen({ info }: Player, channel: number): void {
-  const row = tables.FunctionOpenRef.find(({ refId }) => refId === open[channel]);
-  if (!row) refuse('nobody can speak there', ErrorCodes.invalid_input);
-  const [, level = 0] = row.open?.find(([kind]) => kind === TaskConditionType.value_playerLevel) ?? [];
-  if ((info.level ?? 1) < level) refuse('not yet');
+  const own = open[channel] ?? refuse('nobody can speak there', ErrorCodes.invalid_input);
+  for (const id of [FunctionOpenId.openid_50001, own]) {
+    const row = tables.FunctionOpenRef.find(({ refId }) => refId === id);
+    const [, level = 0] = row?.open?.find(([kind]) => kind === TaskConditionType.value_playerLevel) ?? [];
+    if ((info.level ?? 1) < level) refuse('not yet');
+  }
 }
 
 /** As others may see it: a text, a face, or a card with nothing in it but what belongs there. */
@@ -78,10 +82,13 @@ function purchase(content: string, player: Player): string {
   return cardText(ChatMsgType.BUY, { buyData: { name, head, role_type, type, id, extData } });
 }
 
-/** The skills that a townsman fights with. */
-function solution({ skills: { groups, group } }: Player): string {
-  const data = { ids: groups[group] ?? [], name: '我的方案', soluType: SKILLS };
-  return cardText(ChatMsgType.SOLUTION, { data });
+/** What somebody of this career could fight with: townsfolk own no skills. */
+function solution({ info }: Player): string | undefined {
+  const careers = tables.roleRef.find(({ id }) => id === info.roleType)?.areaCareerSkill ?? [];
+  const skills = (tables.skillRef ?? []).filter(({ item, roleId = 0 }) => item && careers.includes(roleId));
+  const ids = skills.slice(-SLOTS).map(({ Id }) => Id);
+  const data = { ids, name: '我的方案', soluType: SKILLS };
+  return ids.length > 0 ? cardText(ChatMsgType.SOLUTION, { data }) : undefined;
 }
 
 const offers = Object.values(BuyShareType);

@@ -5,6 +5,7 @@ import { clearedOf, countKill, end, enter, type Level, type Way } from '../copie
 import { beginTickets, freeTickets, ticketForVideo, ticketsDue } from '../copy-tickets';
 import { type Feature, refuse, serve } from '../feature';
 import { type Cost, giveAll } from '../items';
+import { buyCard } from '../reward-cards';
 import { tables } from '../tables';
 
 const { CopyTypeBox, CopyTypeDiamond, CopyTypeZhenfa } = CopyType;
@@ -46,9 +47,10 @@ export default {
     serve('connector.copyHandler.copyFight', (player, { monsterId }) => ({
       isPass: countKill(player, monsterId) ? 1 : 0,
     })),
-    serve('connector.copyHandler.copyEnd', (player, { copyType, copyLevel, isSweep, isAd }) =>
-      end(player, copyType, copyLevel, { isSweep: isSweep === 1, isAd: isAd === 1 }),
+    serve('connector.copyHandler.copyEnd', (player, { copyType, copyLevel, isSweep, isAd, ...report }) =>
+      end(player, copyType, copyLevel, { isSweep: isSweep === 1, isAd: isAd === 1, ...report }),
     ),
+    serve('connector.copyHandler.copyBuyReward', player => buyCard(player)),
     serve('connector.copyHandler.copyAdItem', (player, { copyType }) => ({
       rewards: ticketForVideo(player, copyType),
     })),

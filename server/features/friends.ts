@@ -65,20 +65,24 @@ interface Pair {
 const pairOf = ({ players }: World, pair: Pair) =>
   [players.find(pair.townsman)!, players.find(pair.player)!] as const;
 
+const dailyCoins = timer('townsfolk send coins', (world, id: number) => {
+  const player = world.players.find(id)!;
+  for (const townsman of townsfolkOf(world, player)) sendCoins(world, townsman, [id]);
+});
+
 const answer = timer('a townsman accepts a friend', (world, pair: Pair) => {
   const [townsman, player] = pairOf(world, pair);
-  if (townsman.suitors?.includes(player.id) && !faultOf(world, townsman, player)) befriend(townsman, player);
+  if (!townsman.suitors?.includes(player.id) || faultOf(world, townsman, player)) return;
+  befriend(townsman, player);
+  world.after(COINS, dailyCoins, player.id);
 });
 
 const offer = timer('a townsman wants a friend', (world, id: number) => {
   const player = world.players.find(id)!;
-  const suitor = peopleAbout(world, player).find(townsman => !faultOf(world, townsman, player));
+  const suitor = peopleAbout(world, player).find(
+    townsman => relationOf(player, townsman) === Relation.stranger && !faultOf(world, townsman, player),
+  );
   if (suitor) befriend(suitor, player);
-});
-
-const dailyCoins = timer('townsfolk send coins', (world, id: number) => {
-  const player = world.players.find(id)!;
-  for (const townsman of townsfolkOf(world, player)) sendCoins(world, townsman, [id]);
 });
 
 /** Most say yes; the first of them never gets round to it. */

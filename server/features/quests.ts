@@ -1,10 +1,13 @@
 import { achievementChains, type TaskRow } from '#features/tasks/sys-codex';
 import { dayNumber, weekDay } from '#startup/game-calendar';
+import { CycleOperType } from '#state/public-def/counters';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
-import type { Feature } from '../feature';
+import { contextOf } from '../context';
+import type { Context, Feature } from '../feature';
 import type { Player } from '../players';
 import { tables } from '../tables';
 import { beginTasks, forgetTasks, isTaskLeft, meets } from '../tasks';
+import { timer } from '../timers';
 
 declare module '#server/players' {
   interface Player {
@@ -12,9 +15,7 @@ declare module '#server/players' {
       /** Of the tasks that he has now; numbered as `dayNumber` does, weeks by their Monday. */
       day: number;
       week: number;
-      /** Of today. */
-      secondsOnline: number;
-      /** When he was last counted as online. */
+      /** Up to when his time online has been counted. */
       seen: number;
     };
   }
@@ -22,9 +23,12 @@ declare module '#server/players' {
 
 const { system_onlineMinute, total_activeCoin, total_activeWeekCoin } = TaskConditionType;
 
+const { Day0_onlineSec } = CycleOperType;
+const MINUTE = 60;
+
 const rowsOf = (...types: TaskType[]) =>
   tables.taskRef.filter(({ type }) => types.some(each => each === type));
-const daily = rowsOf(TaskType.daily, TaskType.dailyActive);
+const daily = rowsOf(TaskType.daily, TaskType.dailyActive, TaskType.online);
 const weekly = rowsOf(TaskType.week, TaskType.weekActive);
 const chains = achievementChains(rowsOf(TaskType.achievement), id =>
   tables.taskRef.find(({ taskid }) => taskid === id),
@@ -48,7 +52,7 @@ function renew(player: Player, now: number): void {
   const day = dayNumber(now);
   const week = day - weekDay(now) + 1;
   if (quests.day !== day) {
-    Object.assign(quests, { day, secondsOnline: 0 });
+    quests.day = day;
     forget(total_activeCoin, system_onlineMinute);
     forgetTasks(player, daily);
   }
@@ -59,13 +63,29 @@ function renew(player: Player, now: number): void {
   }
 }
 
+/** Of today. */
+function countTime({ cycles, quests }: Player, { now, reach }: Context): void {
+  const seconds = (cycles[Day0_onlineSec] ?? 0) + now - quests.seen;
+  cycles[Day0_onlineSec] = seconds;
+  quests.seen = now;
+  reach(system_onlineMinute, Math.floor(seconds / MINUTE));
+}
+
+/** Counts on while the player is there and asks for nothing. Each login has a timer of its own. */
+const minutePassed = timer('minute online', (world, visit: { id: number; loginTime: number }) => {
+  const player = world.players.find(visit.id);
+  if (!player || player.loginTime !== visit.loginTime || !world.isHere(player)) return;
+  countTime(player, contextOf(player));
+  world.after(MINUTE, minutePassed, visit);
+});
+
 const isOffered = (player: Player, { condition: [first = []] = [] }: TaskRow) =>
   first.length === 0 || meets(player, first);
 
 /** Tasks of each day and each week, and achievements. */
 export default {
   begin(player, { now }) {
-    player.quests ??= { day: 0, week: 0, secondsOnline: 0, seen: now };
+    player.quests ??= { day: 0, week: 0, seen: now };
     player.quests.seen = now;
     renew(player, now);
   },
@@ -73,12 +93,11 @@ export default {
     renew(player, now);
     beginTasks(player);
   },
-  answered(player, { now, reach }) {
-    const { quests } = player;
-    quests.secondsOnline += now - quests.seen;
-    quests.seen = now;
-    reach(system_onlineMinute, Math.floor(quests.secondsOnline / 60));
+  entered(player, { after }) {
+    after(MINUTE, minutePassed, { id: player.id, loginTime: player.loginTime });
   },
+  answered: countTime,
+  leave: countTime,
   tasks(player) {
     const next = chains.flatMap(chain => chain.find(row => isTaskLeft(player, row)) ?? []);
     return [...daily, ...weekly, ...next.filter(row => isOffered(player, row))];

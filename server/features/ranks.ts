@@ -1,4 +1,5 @@
 import type { RankEntry } from '#messages/records/player-show';
+import { CopyType } from '#state/public-def/copies';
 import { localKind, ToplistType } from '#state/public-def/ranks';
 import { familyOf } from '../careers';
 import { type Context, type Feature, serve } from '../feature';
@@ -6,12 +7,20 @@ import { type Player, showOf } from '../players';
 
 const { fightScore, stage, role_1, role_3 } = ToplistType;
 
+/** Lists that go by the levels that have been cleared of a copy. */
+const copies: Record<number, CopyType> = {
+  [ToplistType.copyTeam]: CopyType.CopyTypeTeam,
+  [ToplistType.copyTrial]: CopyType.CopyTypeTrial,
+  [ToplistType.copySingle]: CopyType.CopyTypeSingle,
+};
+
 /** What a list goes by; 0 for who is not on it. */
 function rankedBy({ info }: Player, type: number, score: number): number {
   if (type === fightScore) return score;
   if (type === stage) return info.stageId ?? 0;
   if (type >= role_1 && type <= role_3) return familyOf(info.roleType) === type - role_1 + 1 ? score : 0;
-  return 0;
+  const copy = copies[type];
+  return copy ? (info.copyLevel?.[copy] ?? 0) : 0;
 }
 
 function entryOf(player: Player, type: number, { areas, totals }: Context): RankEntry {

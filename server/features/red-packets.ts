@@ -67,7 +67,7 @@ function earn(player: Player, context: Context): void {
 function gift(speaker: Player, context: Context): string | undefined {
   const { redPacketRewardsRef: rows } = tables;
   const reasons = rows.filter(({ eventConfig }) => meets(speaker, eventConfig));
-  const row = context.random.pick(reasons);
+  const row = reasons[Math.floor(context.now / PACE) % reasons.length];
   if (!row || hasOpenPackets(context, speaker)) return undefined;
   const packet = addPacket(context, speaker, row);
   invite(context, speaker, packet.id);

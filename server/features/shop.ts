@@ -1,8 +1,9 @@
+import type { ShopInfo } from '#messages/records/shop';
 import { CycleOperType } from '#state/public-def/counters';
 import { rechargeType } from '#state/public-def/recharge';
 import { _ShopType } from '#state/public-def/shops';
 import type { ShopRow } from '#ui/common/shop/shop-row';
-import { type Feature, type Goods, refuse, serve } from '../feature';
+import { type Context, type Feature, type Goods, refuse, serve } from '../feature';
 import { type Cost, giveAll, pay } from '../items';
 import type { Player } from '../players';
 import { tables } from '../tables';
@@ -136,7 +137,7 @@ export default {
   begin(player) {
     player.purchases ??= { limit: {}, total: {}, ends: {}, items: {}, adDraws: {}, choices: {} };
   },
-  login: player => ({ shopInfo: infoOf(player) }),
+  login: (player, context) => ({ shopInfo: infoOf(player, context) }),
   goods: {
     [rechargeType.shopGold]: forMoney(true),
     [rechargeType.shopGift]: forMoney(false),
@@ -144,7 +145,9 @@ export default {
   services: [
     // No item stands for a payment yet.
     serve('connector.playerHandler.itemRechargeUseRecord', () => ({})),
-    serve('connector.shopHandler.getShopInfo', player => ({ shopInfo: infoOf(player) })),
+    serve('connector.shopHandler.getShopInfo', (player, _, context) => ({
+      shopInfo: infoOf(player, context),
+    })),
     serve('connector.shopHandler.shopBuy', (player, { shopId, times }) => {
       const row = rowOf(shopId);
       if (row.canMoney === 1) refuse('only for money');
@@ -175,12 +178,13 @@ export default {
   ],
 } satisfies Feature;
 
-function infoOf(player: Player) {
+function infoOf(player: Player, context: Context): ShopInfo {
   renew(player);
   const { limit, total, items, adDraws, choices } = player.purchases;
   return {
     ...{ buyLimit: limit, buyTotal: total, itemBuys: items, adDraws },
     selectRewards: JSON.stringify(choices),
+    ...Object.assign({}, ...context.features.map(({ shopInfo }) => shopInfo?.(player, context))),
   };
 }
 

@@ -14,6 +14,7 @@ export const ErrorCodes = {
   player_not_find: 509,
   session_repeat_login: 510,
   operate_too_fast: 520,
+  bag_item_not_enough: 540,
   friends_full: 563,
   other_friends_full: 564,
   friend_applied: 565,

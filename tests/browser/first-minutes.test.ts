@@ -24,7 +24,7 @@ const scenes: [name: string, path: string][] = [
   ['first strike', '点这里出招，打开宝箱！'],
   ['first drop', '第一件装备！快穿上它。'],
   ['boss', '哥布林王'],
-  ['victory', '第2关 晨曦草原 1-2'],
+  ['victory', '第2关 晨曦大陆 1-2'],
 ];
 
 async function nextTap(game: GamePage, kept: ReadonlySet<string>): Promise<string | undefined> {

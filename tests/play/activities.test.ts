@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { contextOf } from '#server/context';
 import { Friend } from '#server/friend';
+import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -31,6 +32,9 @@ async function passStage(play: Play, stage: number): Promise<void> {
 test('a sign-in is claimed once, though its answer got lost, and all dots on the way go out', async () => {
   const play = await startPlay();
   await play.run(0.5);
+  // Nothing else waits there.
+  for (const pack of [24_001, 24_002])
+    await play.wait(gameApi.activityApi.requestActivityGetReward(2_400_001, pack, 1));
   const button = play.find(PANEL)!;
   expect(hasEntryDot(button)).toBe(true);
   await play.tap(button);
@@ -107,10 +111,9 @@ test('several activities can share one button, which has their dots', async () =
   activityData.forget();
   await play.wait(activityData.activityListView!.requestActivityList());
   await play.run(0.2);
-  expect([play.text('activity_list_-1'), hasEntryDot(play.find('activity_list_-1')!)]).toEqual([
-    '冲榜活动',
-    true,
-  ]);
+  // Among so many it may be folded away.
+  const button = activityData.activityListView!.entries.find(({ name }) => name === 'activity_list_-1')!;
+  expect([play.text(button), hasEntryDot(button)]).toEqual(['冲榜活动', true]);
 });
 
 test('days are counted once, and only what is due, open and running is given', async () => {

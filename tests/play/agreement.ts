@@ -24,6 +24,11 @@ export function expectAgreement({ player }: Play): void {
   const { levels, stars, groups, group } = player.skills;
   expect(skill.skilldata).toMatchObject({ skillIdLvs: levels, skillIdStar: stars, skillGroupId: group });
   expect(JSON.parse(skill.skilldata.allGroup)).toEqual(groups);
+  const { copyLevel, copyChapter } = player.info;
+  expect({ ...role._roleData.copyLevel }).toEqual({ ...copyLevel });
+  expect({ ...role._roleData.copyChapter }).toEqual({ ...copyChapter });
+  const { addAttr, adCount } = playerData.dungenAttrData;
+  if (addAttr) expect([{ ...addAttr }, adCount]).toEqual([player.trial.bonuses, player.trial.videos]);
   if (attr.isCurrent) {
     const totals = totalsOf(player, features);
     expect([valuesOf(attr.getStatsList()), attr.getFightScore()]).toEqual([totals.attr, totals.fightScore]);

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
+import { ArenaFightView } from '#battle/ui/arena-fight-view';
 import { game } from '#engine/game';
 import { FightCard } from '#features/chat/cards/fight-card';
 import { ChatItem } from '#features/chat/chat-item';
+import { ChatTimeItem } from '#features/chat/chat-time-item';
 import type { ChatView } from '#features/chat/chat-view';
 import { TalkItem } from '#features/chat/talk-item';
 import { sayIn } from '#server/chat';
@@ -14,6 +16,7 @@ import { playerData } from '#state/player-data';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils';
 import { ChatBar } from '#ui/home/info/chat-bar';
 import { viewManage } from '#ui/views/view-manage';
 import { startPlay } from './bench';
@@ -116,6 +119,33 @@ test('a duel that somebody has shared can be seen again', async () => {
     [bob.player.info.name, play.player.info.name],
     true,
   ]);
+  await play.tap(card.playButton, 0.5);
+  const fight = () => game.scene.getComponentInChildren(ArenaFightView);
+  await play.until(() => !!fight()?.jumpCb, 'the fight is shown');
+  fight()!.jumpCb?.();
+  await play.run(0.5);
+  expect([fight(), view.node.activeInScene]).toEqual([null, true]);
+}, 60_000);
+
+test('who reads earlier messages stays there, and sees when they were written', async () => {
+  const { play, view, say } = await open('世界');
+  const ages = [5400, 5399, 3601, 3600, ...Array.from({ length: 30 }, (_, i) => 30 - i)];
+  const now = getSecond();
+  view.messages.fill(ages.map(age => ({ type: WORLD, content: `${age}，`.repeat(9), dtMill: now - age })));
+  await play.run(0.5);
+  const { scrollViewChat: scroll } = view;
+  expect(scroll.offset.y).toBeCloseTo(scroll.maxOffset.y, 0);
+  await play.drag(scroll, 0, -900);
+  await play.drag(scroll, 0, -900);
+  await play.until(() => !scroll.isAutoScrolling(), 'the list rests');
+  const before = scroll.offset.y;
+  say(WORLD, '新消息');
+  await play.run(0.5);
+  expect([scroll.offset.y, last(view)]).toEqual([before, '新消息']);
+  scroll.scrollToTop();
+  await play.run(0.3);
+  const times = view.node.getComponentsInChildren(ChatTimeItem).filter(({ node }) => node.activeInScene);
+  expect(times).toHaveLength(2);
 }, 60_000);
 
 test('the channel of a team comes and goes with it', async () => {
@@ -146,7 +176,7 @@ test('hostile words and names harm nobody', async () => {
   for (const trick of tricks) {
     bob.player.info.name = trick;
     sayIn(contextOf(bob.player), WORLD, bob.player, trick, bob.player);
-    const packet = { name: trick, head: trick, gets: [{ name: trick }] };
+    const packet = { cfgId: 1, name: trick, head: trick, gets: [{ name: trick }] };
     sayIn(
       contextOf(bob.player),
       WORLD,

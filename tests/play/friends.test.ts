@@ -21,13 +21,15 @@ async function open(play: Play, tab: string): Promise<void> {
   await play.tap(`friendView/${tab}`, 0.5);
 }
 
-const rows = (play: Play) => play.find('friendView')!.getComponentsInChildren(FriendRow);
+const rows = (play: Play) =>
+  play
+    .find('friendView')!
+    .getComponentsInChildren(FriendRow)
+    .filter(({ node }) => node.activeInScene);
 const names = (play: Play) => rows(play).map(({ namelabel }) => namelabel.text);
 const rowOf = (play: Play, { id }: Player) => rows(play).find(({ data }) => data.showInfo?.id === id)!;
 const buttonOf = (play: Play, player: Player, text: string) =>
-  rowOf(play, player)
-    .node.getComponentsInChildren(FriendRow)[0]!
-    .node.children.find(child => child.active && play.text(child) === text)!;
+  rowOf(play, player).node.children.find(child => child.active && play.text(child) === text)!;
 
 test('townsfolk answer an application each in his own way, and apply themselves', async () => {
   const play = await startPlay();
@@ -60,6 +62,7 @@ test('townsfolk answer an application each in his own way, and apply themselves'
   await play.tap(buttonOf(play, suitor, '同意'), 0.5);
   expect([names(play), relationOf(play.player, suitor)]).toEqual([[], Relation.friend]);
   expect(playerData.friendData.redHasApply()).toBe(false);
+  await play.until(() => playerData.friendData.redHasCoin(), 'his new friends send coins', 30);
 }, 60_000);
 
 test('coins go both ways once a day, also when the answers are lost', async () => {
@@ -72,14 +75,16 @@ test('coins go both ways once a day, also when the answers are lost', async () =
   expect(playerData.friendData.redHasCoin()).toBe(true);
   await open(play, '好友');
   play.server.faults.plan('area.friendHandler.getCoin', { refuse: 500 });
-  await play.tap('friendView/一键收赠', 0.5);
+  play.server.faults.plan('area.friendHandler.sendCoin', { delay: 500 });
+  await play.tap('friendView/一键收赠', 0.1);
+  await play.tap('friendView/一键收赠', 0.1);
+  expect(play.find('赠送太频繁')).toBeDefined();
+  await play.run(1);
   expect([play.find('领取成功'), playerData.friendData.redHasCoin()]).toEqual([undefined, true]);
   expect(bob.player.coins?.waiting).toEqual([play.player.id]);
 
   play.server.faults.plan('area.friendHandler.getCoin', 'cut');
   await play.tap('friendView/一键收赠', 0.1);
-  await play.tap('friendView/一键收赠', 0.1);
-  expect(play.find('赠送太频繁')).toBeDefined();
   await play.until(() => !playerData.friendData.redHasCoin(), 'the truth is back');
   expect(playerData.bag.getAmount(COIN)).toBe(10);
   await play.run(1);

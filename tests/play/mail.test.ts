@@ -20,11 +20,11 @@ test('all rewards are collected once, though the answer is lost, and then nothin
   const play = await startPlay();
   await play.run(0.5);
   expect(playerData.role.getEamilRed()).toBe(true);
-  // It comes while he plays.
-  sendMail(play.player, GIFT, ['小星', '青柠'], [[BOX, 7]]);
   const before = playerData.bag.getAmount(BOX);
   await play.tap('email');
   await play.until(() => !!play.find('mailboxView/一键领取'), 'the mailbox is open');
+  sendMail(play.player, GIFT, ['小星', '青柠'], [[BOX, 7]]);
+  await play.run(0.3);
   expect(titles(play)).toEqual(['镇上朋友的礼物', '欢迎来到冒险世界', '给新冒险者的建议']);
 
   play.server.faults.plan('area.mailHandler.getMailReward', 'cut');

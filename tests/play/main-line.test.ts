@@ -47,7 +47,7 @@ test('from home through the first stage to its boss, and on to the next stage', 
   await see(play, '首领来袭');
   await see(play, '哥布林王');
   const before = boxes();
-  await strikeUntil(play, () => stage() === '第2关 晨曦草原 1-2', 60);
+  await strikeUntil(play, () => stage() === '第2关 晨曦大陆 1-2', 60);
   expect(boxes()).toBe(before + 5);
   await see(play, '关卡胜利');
   await strikeUntil(play, () => battle().ff.B.length > 0, 10);
@@ -72,7 +72,7 @@ test.each<[string, RouteName, Fault]>([
     const play = await startPlay({ errors: /time out/, faults: [[route, fault]] });
     await play.run(1);
     await play.tap('出战');
-    await strikeUntil(play, () => stage() === '第2关 晨曦草原 1-2');
+    await strikeUntil(play, () => stage() === '第2关 晨曦大陆 1-2');
     await play.run(10);
     await strikeUntil(play, () => battle().stage.baseCampIndex > 0);
     expectAgreement(play);
@@ -87,7 +87,7 @@ test('whoever comes back after a night finds what he has earned, and stages that
   play.clock.sleep(8 * 3600 * 1000);
   await play.reload();
   await play.until(() => play.find('equip_offline_challenge') !== undefined, 'the stages show');
-  expect(play.text('equip_offline_challenge')).toMatch(/^第7关 晨曦草原 1-7 4 离开时 7 现在/);
+  expect(play.text('equip_offline_challenge')).toMatch(/^第7关 晨曦大陆 1-7 4 离开时 7 现在/);
   await play.run(2);
   expect(play.views()).toEqual(['homeView', 'equip_offline_challenge']);
   await play.tap('太棒了');
@@ -102,7 +102,7 @@ test('whoever comes back after a night finds what he has earned, and stages that
   await collect();
   await play.run(1);
   while (isDeciding(play)) await wear(play);
-  expect([stage(), play.views()]).toEqual(['第7关 晨曦草原 1-7', ['homeView']]);
+  expect([stage(), play.views()]).toEqual(['第7关 晨曦大陆 1-7', ['homeView']]);
   expectAgreement(play);
 
   await play.run(120);
@@ -141,6 +141,23 @@ async function atBoss(stageId: number, level = 1): Promise<Play> {
   await play.until(() => play.find('挑战首领') !== undefined, 'he is in the field');
   return play;
 }
+
+test('who enters another chapter sees his way on the map, decides about his drop and fights on', async () => {
+  const play = await atBoss(10_010);
+  await play.tap('挑战首领');
+  await play.until(() => battle().bossHpView.node.active && battle().ff.B.length > 0, 'the boss comes');
+  await play.until(() => {
+    for (const boss of [...battle().ff.B]) boss.dedHp(boss.hp);
+    return battle().ff.B.length === 0;
+  }, 'he falls');
+  await play.until(() => play.views().includes('chapter_cut'), 'the map shows');
+  expect([play.text('chapter_cut/txt_name'), battle().ff.node.active]).toEqual(['晨曦大陆-2-1', false]);
+  await play.until(() => isDeciding(play), 'what has dropped shows once the map is gone');
+  expect(play.views()).not.toContain('chapter_cut');
+  await wear(play);
+  await play.until(() => battle().ff.node.active && battle().ff.B.length > 0, 'the next waves come');
+  expectAgreement(play);
+});
 
 test('whoever loses against a boss goes back to the waves, and may try again', async () => {
   const play = await atBoss(10_006);
@@ -234,7 +251,7 @@ test('whoever falls a moment after a boss has passed the stage', async () => {
   await play.tap('挑战首领');
   await play.until(() => battle().bossHpView.node.active, 'the boss comes');
   await fallAfterAll(play);
-  expect(stage()).toBe('第2关 晨曦草原 1-2');
+  expect(stage()).toBe('第2关 晨曦大陆 1-2');
   expectAgreement(play);
 });
 

@@ -1,6 +1,6 @@
 import { colors, gradients, qualities, radii } from '#ui/theme';
 import { backdrops } from './backdrops';
-import { envelopes } from './envelopes';
+import { cards } from './cards';
 import {
   badge,
   barFill,
@@ -297,7 +297,7 @@ const parts: Record<string, Picture> = {
 
   empty,
   ...talk,
-  ...envelopes,
+  ...cards,
 };
 
 const named = (folder: string, pictures: Record<string, Picture>) =>

@@ -16,9 +16,12 @@ export function compile(file: MarkupFile, library: Library, problems: Problems):
   const isView = file.root?.tag === 'view';
   dress(root);
   if (file.root?.tag === 'row') root.width ??= widths.screen;
+  // Until it is in the view whose height it fills.
+  if (root.fillHeight) root.height ??= DESIGN_HEIGHT;
   const size = isView ? { width: DESIGN_WIDTH, height: DESIGN_HEIGHT } : {};
   const places = layOut(root, size, problems);
   if (problems.list.length > before) return null;
   // A view is as large as the screen, whatever that is.
-  return write(root, places, { width: isView || !!root.fillWidth, height: isView }, file.bundle);
+  const elastic = { width: isView || !!root.fillWidth, height: isView || !!root.fillHeight };
+  return write(root, places, elastic, file.bundle);
 }

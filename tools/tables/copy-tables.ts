@@ -21,7 +21,7 @@ export interface Ladder {
 
 type Camps = Record<string, { Monstercamp: MonsterCampEntry[] }>;
 
-const campId = (copy: CopyType, level: number, wave: number): number => copy * 10_000 + level * 10 + wave;
+export const campId = (copy: CopyType, level: number, wave: number): number => copy * 10_000 + level * 10 + wave;
 
 /** Rows of `copyLevelRef` and `monsterCampRef`, each to be written to a file of its own. */
 export function climb({ copy, levels: count, strength, waves, row }: Ladder): {

@@ -16,7 +16,11 @@ import { summonTables } from './summon-tables';
 import { systemEventTables } from './system-event-tables';
 import { talentTables } from './talent-tables';
 import { taskTables } from './task-tables';
+import { teamCopyTables } from './team-copy-tables';
 import { titleTables } from './title-tables';
+import { towerTables } from './tower-tables';
+import { trialTables } from './trial-tables';
+import { welfareTables } from './welfare-tables';
 
 /** How far a player of average zeal has come by a day of the server. */
 function worldLevel(day: number): number {
@@ -65,8 +69,12 @@ export const formulas: Tables & Parts = {
   ...careerTables,
   ...talentTables,
   ...copyTables,
+  ...towerTables,
+  ...trialTables,
+  ...teamCopyTables,
   ...dayActivityTables,
   ...systemEventTables,
+  ...welfareTables,
 };
 
 /** One row a line, so that changes can be read. Tables are lists or records of rows. */

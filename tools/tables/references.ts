@@ -101,7 +101,11 @@ export const references: [from: `${Table}.${string}`, to: `${Table}.${string}`][
   ['copyRef.unlockingConditions', 'FunctionOpenRef.refId'],
   ['copyLevelRef.copyId', 'copyRef.id'],
   ['copyLevelRef.award.0', 'itemRef.id'],
+  ['copyLevelRef.showReward.0', 'itemRef.id'],
+  ['copyLevelRef.SPReward.0', 'itemRef.id'],
+  ['copyRef.additionalConsumption.0', 'itemRef.id'],
   ['copyBuffRef.buff', 'skillbuffRef.key'],
+  ['copyTrialAttrRef.group', 'copyTrialAttrBuffRef.id'],
   ['ActivityCommon.within', 'ActivityCommon.id'],
   ['activityGenericLoginRef.reward1.0', 'itemRef.id'],
   ['activityGenericDailyTaskRef.task', 'taskRef.taskid'],
@@ -113,6 +117,15 @@ export const references: [from: `${Table}.${string}`, to: `${Table}.${string}`][
   ['activeActivityEventCfg.probRewards.0', 'itemRef.id'],
   ['activityGenericRechargeRef.reward.0', 'itemRef.id'],
   ['activityGenericRechargeActivityRef.reward.0', 'itemRef.id'],
+  ['LvWelfareAwardRef.award.0', 'itemRef.id'],
+  ['systemForecastRef.rewards.0', 'itemRef.id'],
+  ['DailyPropsRef.commodity.0', 'itemRef.id'],
+  ['ContinuousCheckinRef.gift.0', 'itemRef.id'],
+  ['shareRewardsRef.Rewards.0', 'itemRef.id'],
+  ['shareRewardsRef.ad', 'shareAdRef.ID'],
+  ['sideAwardRef.reward.0', 'itemRef.id'],
+  ['desktopAwardRef.reward.0', 'itemRef.id'],
+  ['onlineRewardsRef.rewards.0', 'itemRef.id'],
 ];
 
 /**

@@ -4,13 +4,13 @@ import type { ChapterRow, Income, StageRow } from '#features/stages/main-line/ro
 import { WHOLE } from '#state/number-texts';
 import { ItemIdStatic } from '#state/public-def/items';
 import { GIFT } from './equipment-tables';
-import { sale, saleGrowth, strength, tidy } from './growth';
+import { levels, sale, saleGrowth, strength, tidy } from './growth';
 import { petTables } from './pet-tables';
 
 const { ItemIdBox, ItemIdCoin, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
 
-/** In the order of the chapters; the bosses take turns, and the last one guards the way out. */
-const chapters = [
+/** The hero comes through one after the other, again and again; the bosses take turns, and the last guards the way out. */
+const places = [
   {
     ...{ map: 'meadow', monsters: [1001, 1002, 1003, 1008], bosses: [2001, 2006], last: 2005 },
     pets: ['赤尾灵狐', '夜巡枭', '玄甲龟'],
@@ -23,7 +23,41 @@ const chapters = [
     ...{ map: 'desert', monsters: [1011, 1012, 1014, 1015, 1017], bosses: [2002, 2008], last: 2004 },
     pets: ['裂空虎', '幼龙', '涅槃雏凤'],
   },
+  {
+    ...{ map: 'shore', monsters: [1010, 1008, 1015, 1006, 1009], bosses: [2006, 2001], last: 2008 },
+    pets: ['玄甲龟', '月光独角兽', '赤尾灵狐'],
+  },
+  {
+    ...{ map: 'snow', monsters: [1003, 1020, 1016, 1019, 1004], bosses: [2005, 2006], last: 2003 },
+    pets: ['霜牙狼', '竹影熊猫', '裂空虎'],
+  },
+  {
+    ...{ map: 'volcano', monsters: [1017, 1014, 1019, 1011, 1005], bosses: [2008, 2002], last: 2004 },
+    pets: ['幼龙', '涅槃雏凤', '月光独角兽'],
+  },
+  {
+    ...{ map: 'night', monsters: [1016, 1018, 1012, 1007, 1013], bosses: [2007, 2004], last: 2003 },
+    pets: ['夜巡枭', '林间灵鹿', '月光独角兽'],
+  },
 ];
+
+const CHAPTERS = 40;
+/** Chapters of a land, whose name and map they share. */
+const LAND = 10;
+
+/** On later rounds others have joined those who live there. */
+const chapters = levels(CHAPTERS).map(chapter => {
+  const index = chapter - 1;
+  const place = places[index % places.length]!;
+  const round = Math.floor(index / places.length);
+  const guests = places[(index + 2 * round) % places.length]!;
+  if (round === 0) return place;
+  return {
+    ...place,
+    monsters: [...new Set([...place.monsters.slice(round % 3), ...guests.monsters.slice(0, 3)])],
+    bosses: [...place.bosses, guests.bosses[round % 2]!],
+  };
+});
 
 /** Pets of the lowest quality by their names; players join them to better ones. */
 const pets = new Map(
@@ -36,21 +70,41 @@ const STAGES = 10;
 const FIRST_ID = 10_001;
 
 /**
- * Of its monsters. A player grows by so much while he passes a stage of the first chapter; later he has to come back
- * stronger now and then.
+ * By how many levels the monsters grow from stage to stage, up to a stage. They keep pace with a hero who plays all the
+ * time; after some hours he gains ever more slowly, and so do they.
  */
-const levelOf = (stage: number): number =>
-  Math.round(1 + 1.8 * (stage - 1) + 1.2 * Math.max(0, stage - STAGES));
+const slopes = [
+  { to: 10, growth: 1.8 },
+  { to: 30, growth: 2 },
+  { to: 100, growth: 0.8 },
+  { to: Number.POSITIVE_INFINITY, growth: 0.3 },
+];
+
+/** Of its monsters. */
+function levelOf(stage: number): number {
+  let [level, from] = [1, 1];
+  for (const { to, growth } of slopes) {
+    level += growth * Math.max(0, Math.min(stage, to) - from);
+    from = to;
+  }
+  return Math.round(level);
+}
+
+/** The id of the first stage whose monsters have that level; 0 if there is none. */
+export function stageWith(level: number): number {
+  const stage = levels(chapters.length * STAGES).find(stage => levelOf(stage) >= level);
+  return stage ? FIRST_ID + stage - 1 : 0;
+}
 
 const WAVES = 5;
-const monstersOf = (stage: number): number => Math.min(6, 3 + Math.floor(stage / 3));
+const monstersOf = (stage: number): number => Math.min(7, 5 + Math.floor(stage / 4));
 
 /** What talents and stamps take, from the stages on at which a player comes to them. */
-function forHero(stage: number): [itemId: number, amount: number][] {
-  const forTalents: [number, number] = [TALENT_DROP, 10 + 2 * stage];
+function forHero(stage: number, level: number): [itemId: number, amount: number][] {
+  const forTalents: [number, number] = [TALENT_DROP, 10 + level];
   const forStamps: [number, number][] = [
     [AWAKENING_STONE, 6],
-    [STAMP_DUST, 10 * stage],
+    [STAMP_DUST, 5 * level],
   ];
   return [...(stage >= 8 ? [forTalents] : []), ...(stage >= 16 ? forStamps : [])];
 }
@@ -69,7 +123,7 @@ export function lordLevelRef(): StageRow[] {
           [ItemIdBox, isLast ? 30 : 5],
           [ItemIdCoin, tidy(10 * sale.coins * saleGrowth(level))],
           [pets.get(native[i % native.length]!)!, CAPTIVES],
-          ...forHero(stage),
+          ...forHero(stage, level),
           ...(isLast ? [[ItemIdSpeedUp, 5] as [number, number]] : []),
         ],
         score: tidy(12_000 * strength(level)),
@@ -94,7 +148,7 @@ export function lordLevelChapterRef(): ChapterRow[] {
     const [idleDrop, idleDrop1, idleDrop2] = incomeOf(level, 1);
     const [offlineDrop, offlineDrop1, offlineDrop2] = incomeOf(level, 0.8);
     return {
-      ...{ id: i + 1, refId: i + 1, chapterMap: map, MonsterCamp2: monsters },
+      ...{ id: i + 1, refId: Math.floor(i / LAND) + 1, chapterMap: map, MonsterCamp2: monsters },
       awardShow: [GIFT, ItemIdSpeedUp, pets.get(native)!],
       ...{ idleDrop, idleDrop1, idleDrop2, offlineDrop, offlineDrop1, offlineDrop2 },
     };
@@ -111,7 +165,7 @@ const bands = [
   { from: 1, to: DRESSED - 1, growth: 0.22 },
   { from: DRESSED, to: 20, growth: 0.08 },
   { from: 21, to: 60, growth: 0.06 },
-  { from: 61, to: 200, growth: 0.04 },
+  { from: 61, to: 300, growth: 0.04 },
 ];
 
 export function monsterLevelRef(): MonsterLevelRow[] {

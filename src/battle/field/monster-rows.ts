@@ -15,7 +15,8 @@ export interface MonsterRow extends Partial<Omit<FightAttr, 'icon' | 'name'>> {
   growthType?: number;
   skill?: number[];
   buff_id?: number[];
-  bossDesc?: unknown[];
+  /** What players should know of a boss: 1 for a strength, 2 for anything else, then a word, and the whole of it. */
+  bossDesc?: readonly (readonly [kind: string, tag: string, description: string])[];
 }
 
 export const MonsterType = {

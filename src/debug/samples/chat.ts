@@ -30,6 +30,7 @@ function records(): ChatRecord[] {
     say(lime, '今晚八点公会战，大家记得上线！', 4000),
     say(moon!, '收到！我把新法杖带上～', 3990),
     say(wind!, cardText(ChatMsgType.BATTLE, { data: { battleType: 1, dtMill: 1, targetId: 1 } }), 3980),
+    say(star!, cardText(ChatMsgType.RED_PACKET, { redPacketData: { ...star, ...packet() } }), 3975),
     say(own, '哇，最后一枪翻盘，太帅了！', 3970),
     say(star!, '@1007@', 900),
     say(hill!, '老王别灰心，明天我陪你练！不管多晚，只要你在线，叫我一声就来，一直打到过关为止。', 800),
@@ -37,6 +38,8 @@ function records(): ChatRecord[] {
     say(own, '@2004@', 600),
   ];
 }
+
+const packet = () => ({ id: 1, cfgId: 4, playerId: 503, invalidDt: getSecond() + 3600, total: 8 });
 
 export default {
   'view/chatView': (view: ChatView) => {
@@ -48,7 +51,10 @@ export default {
         code: MsgCode.OK,
         data: { record: { leftFights: [left!], rightFights: [right!], winSide: 0 } },
       });
-    playerData.role._roleData.level = 57;
+    const { chatData } = playerData;
+    chatData.getOpenChannel = () => {
+      chatData.openChannelList = [1, 2, 3, 4, 5, 6, 7];
+    };
     view.show();
     view.initView(ChannelType.WORLD);
   },

@@ -1,12 +1,21 @@
 import type { FriendView } from '#features/friends/friend-view';
 import type { FriendEntry } from '#messages/records/friend';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils';
 import type { Samples } from '../samples';
 
 const DAY = 86_400;
 
-const players = ['冒险者小星星', '云', '追风少年七号机', 'Moonlight', '青柠', '一只小狐狸', '北斗', '晚星'].map(
+const players = [
+  '冒险者小星星',
+  '云',
+  '追风少年七号机',
+  'Moonlight',
+  '青柠',
+  '一只小狐狸',
+  '北斗',
+  '晚星',
+].map(
   (name, i): FriendEntry => ({
     showInfo: {
       ...{ id: 500 + i, name, level: 12 + 37 * i, head: String(1 + (i % 5)), role_type: 2 + 9 * (i % 3) },
@@ -18,9 +27,11 @@ const players = ['冒险者小星星', '云', '追风少年七号机', 'Moonligh
 
 export default {
   'view/friendView': (view: FriendView) => {
-    const data = { list: players, total: players.length, getCoins: [500, 501], sendCoins: [502, 503] };
-    gameApi.friendApi.getFriends = (_, __, done) => done({ code: MsgCode.OK, data });
+    const { list } = view;
+    list.init = () => {
+      playerData.friendData.data = { list: players, getCoins: [500, 501], sendCoins: [502, 503] };
+      list.initView();
+    };
     view.init();
   },
-  'view/friend/friend_item_2': () => {},
 } satisfies Samples;

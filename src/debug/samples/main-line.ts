@@ -1,4 +1,5 @@
 import type { OutboardView } from '#features/stages/main-line/idle/outboard-view';
+import type { ChapterCut } from '#features/stages/main-line/map/chapter-cut';
 import type { LevelOffline } from '#features/stages/main-line/offline/level-offline';
 import type { LevelAttrAdd } from '#features/stages/main-line/strip/level-attr-add';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -24,5 +25,6 @@ export default {
       },
       10_027,
     ),
+  'view/stages/chapter_cut': (view: ChapterCut) => view.initData(6, 7),
   'view/stages/level_attr_add': (view: LevelAttrAdd) => view.setAttrAdd(99_500),
 } satisfies Samples;

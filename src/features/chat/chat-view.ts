@@ -32,7 +32,7 @@ import { MessageList } from './message-list';
 import { PrivateChatMode, PrivateTalks } from './private-talks';
 import { Speech } from './speech';
 
-const { WORLD, SINGLE, FAMILY, NEWS, CROSS, SYSTEM, TEAM, IN_TEAM } = ChannelType;
+const { WORLD, SINGLE, FAMILY, NEWS, CROSS, SYSTEM, TEAM } = ChannelType;
 const { openid_50002: CROSS_CHAT, openid_50004: WORLD_CHAT } = FunctionOpenId;
 
 /** Height of the window with all its messages, and with the game above it. */

@@ -70,6 +70,54 @@ export class CopyApi {
     gameApi.request(GameRoute.connector_copyHandler_copyItemGet, { copyType }, storing(done));
   }
 
+  // Teams
+
+  /** The leader looks for members. `isCancel` 1 ends that. */
+  copyTeamMatch(
+    copyType: number,
+    copyLevel: number,
+    isCancel: 0 | 1,
+    isAssist: number,
+    done: Done<'cross.crossTeamHandler.teamCopyMatch'>,
+  ): void {
+    const body = { copyType, copyLevel, isCancel, isAssist };
+    gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyMatch, body, done);
+  }
+
+  copyTeamCreate(
+    copyType: number,
+    copyLevel: number,
+    done: Done<'cross.crossTeamHandler.teamCopyCreate'>,
+  ): void {
+    gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyCreate, { copyType, copyLevel }, done);
+  }
+
+  /** Target 0 stands for all who will read the invitation in the chat. */
+  copyTeamInvite(
+    copyType: number,
+    copyLevel: number,
+    targetId: number,
+    targetServerId: number,
+    done: Done<'cross.crossTeamHandler.teamCopyInvite'>,
+  ): void {
+    const body = { copyType, copyLevel, targetId, targetServerId };
+    gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyInvite, body, done);
+  }
+
+  /** 1: the player only helps his team. */
+  getChangeAssist(status: number, done?: Done<'cross.crossTeamHandler.teamCopyChangeAssist'>): void {
+    gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyChangeAssist, { status }, done);
+  }
+
+  /** `isCheck` 1 changes nothing, but says who would have to leave. */
+  getChangeCopyLevel(
+    copyLevel: number,
+    isCheck: 0 | 1,
+    done?: Done<'cross.crossTeamHandler.teamCopyChangeCopyLevel'>,
+  ): void {
+    gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyChangeCopyLevel, { copyLevel, isCheck }, done);
+  }
+
   /** The second reward card. */
   copyBuyReward(done: Done<'connector.copyHandler.copyBuyReward'>): void {
     gameApi.request(GameRoute.connector_copyHandler_copyBuyReward, {}, result => {

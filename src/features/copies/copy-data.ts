@@ -1,4 +1,5 @@
 import { copyLevelOf } from '#features/teams/kinds';
+import type { AssistInfo } from '#messages/records/team-copy';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
@@ -50,6 +51,12 @@ export function ticketLimit(copyId: number): number {
 /** Levels of a copy that the player has cleared. */
 export const clearedLevel = (copyId: number): number => playerData.role._roleData.copyLevel?.[copyId] ?? 0;
 
+/** The player is so strong that he need not fight there. */
+export function canCrush(copyId: number, level: number): boolean {
+  const { crushScore = Number.POSITIVE_INFINITY } = sysData.sysCopy.getLevelRef(copyId, level) ?? {};
+  return playerData.attr.getFightScore() >= crushScore;
+}
+
 /** For a fight there. */
 export function hasTicket(copyId: number): boolean {
   const { item } = sysData.sysCopy.getCopyRefById(copyId) ?? {};
@@ -60,8 +67,8 @@ export function hasTicket(copyId: number): boolean {
 export class CopyData {
   /** Of the abyss, as the server tells it; read for the tries that are left. */
   copyAbyssData: unknown = null;
-  /** Who can help in the team copy. */
-  copyTeamAssistData: unknown = null;
+  /** Who of the player's team only helps. */
+  copyTeamAssistData: { assistInfoList?: readonly AssistInfo[] } | null = null;
   copyTeamLv = 1;
   copyTeamMatchStatus = 0;
   /** By player, the second until which he cannot be invited again. */

@@ -1,7 +1,7 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import type { ReplyOf } from '#messages/routes';
 import { gameApi } from '#startup/game-api';
-import { CCError } from '#startup/cc-log';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
@@ -12,6 +12,7 @@ import { PropItem } from '#ui/widgets/prop-item';
 import { watchVideo } from '#ui/widgets/video';
 import { answer } from './copy-api';
 import type { TicketsLeft } from './copy-data';
+import { ticketForVideo } from './ticket-videos';
 
 const { Day0_copySingleAd, Day0_copySingleItem, Day0_copyTeamItem, Day0_copyTypeTeam } = CycleOperType;
 
@@ -50,9 +51,12 @@ export class CopyTeamTicketView extends ViewObject {
 
   async btnGetClick(): Promise<void> {
     const { fbType } = this;
-    const reply = await answer(done => gameApi.copyApi.getCopyItemGet(fbType, done));
+    const reply = await answer<ReplyOf<'connector.copyHandler.copyItemGet'>>(done =>
+      gameApi.copyApi.getCopyItemGet(fbType, done),
+    );
     if (!reply) return;
-    this.#gained(this.getDay0_copyType1(), reply.newCount ?? 0);
+    playerData.cycle.updateData(this.getDay0_copyType1(), reply.newCount ?? 0);
+    this.#gained();
     showCommonReward(reply.rewards ?? []);
   }
 
@@ -64,21 +68,15 @@ export class CopyTeamTicketView extends ViewObject {
   }
 
   async #hasWatched(): Promise<void> {
-    const { fbType } = this;
     this.viewManage.showTips('广告观看完成');
-    const reply = await answer(done => gameApi.copyApi.watchCopyAds(fbType, done));
-    if (!reply) {
-      CCError('看广告奖励失败:', fbType);
-      return;
-    }
-    const counter = this.getDay0_copyType();
-    this.#gained(counter, playerData.cycle.getCysNum(counter) + 1);
+    const rewards = await ticketForVideo(this.fbType);
+    if (!rewards) return;
+    this.#gained();
     if (this.valid && this.nodeGot.active) this.close();
-    showCommonReward(reply.rewards ?? []);
+    showCommonReward(rewards);
   }
 
-  #gained(counter: number, count: number): void {
-    playerData.cycle.updateData(counter, count);
+  #gained(): void {
     if (this.valid) this.updateUI();
     this.callback?.();
   }

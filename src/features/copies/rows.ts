@@ -26,6 +26,8 @@ export interface CopyLevelRow {
   unlockingConditions2?: number;
   /** Level that the role needs. */
   unlockingConditions3?: number;
+  /** Whose fight score is so high need not fight there. */
+  crushScore?: number;
   /** Chapter, and the level within it. */
   index?: readonly [chapter: number, stage: number];
 }
@@ -87,6 +89,14 @@ export interface CopyBuffRow {
   des?: string;
 }
 
+type Triple = readonly [x: number, y: number, z: number];
+
+/** A row of `copyBossPlaceRef`, for bosses whose model is unusually large or small. */
+export interface BossPlace {
+  pos: Triple;
+  scale: Triple;
+}
+
 /** `copyParamRef`. Each feature that brings a copy adds its own. */
 export interface CopyParams {
   /** Gold prices of the sweeps of a day in the box copy, and its sweeps for videos. */
@@ -97,6 +107,11 @@ export interface CopyParams {
   TeamCopyStartCD: number;
   TeamCopyJoinCD: number;
   TeamCopyRefreshCD: number;
+  /** Seconds until a team that is ready begins by itself. */
+  TeamCopyAutoStartTime: number;
+  /** What helpers get, and how often a day. */
+  TeamCopyHelpReward: readonly Reward[];
+  TeamCopyHelpRewardMax: number;
 }
 
 declare module '#state/tables/configuration' {
@@ -106,5 +121,7 @@ declare module '#state/tables/configuration' {
     copyChapterRewardRef?: ChapterRewardRow[];
     copyParamRef: CopyParams;
     copyBuffRef?: CopyBuffRow[];
+    /** By monster. */
+    copyBossPlaceRef?: Record<number, BossPlace>;
   }
 }

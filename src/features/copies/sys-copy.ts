@@ -1,15 +1,19 @@
 import { hasDot } from '#state/dots';
 import { groupBy } from '#state/lists';
+import { playerData } from '#state/player-data';
 import { getServerOpenDay } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
-import type { ChapterRewardRow, CopyBuffRow, CopyLevelRow, CopyParams, CopyRow } from './rows';
+import type { BossPlace, ChapterRewardRow, CopyBuffRow, CopyLevelRow, CopyParams, CopyRow } from './rows';
 
 declare module '#state/sys-data' {
   interface SysData {
     sysCopy: SysCopy;
   }
 }
+
+const CHAPTERS_AHEAD = 5;
+const USUAL_PLACE: BossPlace = { pos: [0, 0, 0], scale: [1, 1, 1] };
 
 /** Which copies there are, and what their levels hold. */
 export class SysCopy {
@@ -19,6 +23,7 @@ export class SysCopy {
   readonly copyPosRefs: ReadonlyMap<number, readonly CopyRow[]>;
   /** By copy. */
   readonly copyChapterRewarList: ReadonlyMap<number, readonly ChapterRewardRow[]>;
+  readonly #bossPlaces: Readonly<Record<number, BossPlace>>;
   readonly #copies: ReadonlyMap<number, CopyRow>;
 
   constructor({
@@ -27,6 +32,7 @@ export class SysCopy {
     copyChapterRewardRef = [],
     copyParamRef,
     copyBuffRef = [],
+    copyBossPlaceRef = {},
   }: Partial<Configuration>) {
     const levels = groupBy(copyLevelRef, ({ copyId }) => copyId as number);
     const copies = copyRef.map((row): CopyRow => ({ ...row, copyLevelRefs: levels.get(row.id) ?? [] }));
@@ -35,6 +41,7 @@ export class SysCopy {
     this.copyChapterRewarList = groupBy(copyChapterRewardRef, ({ copyId }) => copyId as number);
     this.copyParamRef = copyParamRef!;
     this.copyBuffRef = copyBuffRef;
+    this.#bossPlaces = copyBossPlaceRef;
   }
 
   getCopyRefById(id: number): CopyRow | undefined {
@@ -48,6 +55,19 @@ export class SysCopy {
 
   getCopyBuffRef(id: number): CopyBuffRow | undefined {
     return this.copyBuffRef.find(row => row.id === id);
+  }
+
+  /** From the last chapter whose reward has been claimed to the next few that the player will come to. */
+  getShowCopyChapterRewards(id: number, cleared: number): ChapterRewardRow[] {
+    const claimed = playerData.role._roleData.copyChapter?.[id] ?? 0;
+    const rows = (this.copyChapterRewarList.get(id) ?? []).filter(({ index }) => index >= claimed);
+    const ahead = rows.findIndex(({ level }) => level > cleared);
+    return ahead < 0 ? rows : rows.slice(0, ahead + CHAPTERS_AHEAD);
+  }
+
+  /** How the boss of a level stands on the screen of its copy. */
+  getSLBossPosAndScale(monsterId: number): BossPlace {
+    return this.#bossPlaces[monsterId] ?? USUAL_PLACE;
   }
 
   /** Something waits behind the entrance of the copy; its feature says so, in `dots`. */

@@ -1,13 +1,17 @@
-import { gameApi } from '#startup/game-api';
+import type { ItemChange } from '#messages/records/item-change';
+import type { ReplyOf } from '#messages/routes';
+import { CCError } from '#startup/cc-log';
+import { gameApi, MsgCode, type Result } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
 import { viewManage } from '#ui/views/view-manage';
 import { watchVideo } from '#ui/widgets/video';
-import { answer } from './copy-api';
 import type { CopyRow } from './rows';
 
 const { Day0_copySingleAd, Day0_copyTypeDiamond, Day0_copyTypeTeam, Day0_copyTypeZhenfa } = CycleOperType;
+
+type Rewarded = ReplyOf<'connector.copyHandler.copyAdItem'>;
 
 /** By copy: where its videos are shown, and what counts those of today. */
 const places: Record<number, { video: number; counter: number }> = {
@@ -34,10 +38,22 @@ export function watchForTicket(copy: CopyRow): void {
     viewManage.showTips('今日广告次数已用完');
     return;
   }
-  const { video = 0, counter } = places[copy.id] ?? {};
-  watchVideo(video, async () => {
+  watchVideo(places[copy.id]?.video ?? 0, () => {
     viewManage.showTips('广告观看完成');
-    const reply = await answer(done => gameApi.copyApi.watchCopyAds(copy.id, done));
-    if (reply && counter) playerData.cycle.updateData(counter, playerData.cycle.getCysNum(counter) + 1);
+    void ticketForVideo(copy.id);
   });
+}
+
+/** The player has watched one. Nothing when the server refuses. */
+export async function ticketForVideo(copyId: number): Promise<readonly ItemChange[] | undefined> {
+  const { counter } = places[copyId] ?? {};
+  const { code, data, msg } = await new Promise<Result<Rewarded>>(done =>
+    gameApi.copyApi.watchCopyAds(copyId, done),
+  );
+  if (code !== MsgCode.OK) {
+    CCError('看广告奖励失败:', msg);
+    return undefined;
+  }
+  if (counter) playerData.cycle.updateData(counter, playerData.cycle.getCysNum(counter) + 1);
+  return data.rewards ?? [];
 }

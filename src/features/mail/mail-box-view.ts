@@ -7,6 +7,7 @@ import type { Mail } from '#messages/records/mail';
 import type { ReplyOf } from '#messages/routes';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
@@ -26,7 +27,7 @@ const inOrder = (a: ListedMail, b: ListedMail) => a.sort - b.sort || (b.dt ?? 0)
 
 const idsOf = (mails: readonly ListedMail[]) => mails.map(({ id }) => id);
 
-/** All mails of the player. It lives on what the server said when it was opened and on what the player did since. */
+/** All mails of the player. */
 export class MailBoxView extends ViewObject {
   scr_view = ref(ScrollView);
   item_pref = ref(Prefab);
@@ -44,6 +45,7 @@ export class MailBoxView extends ViewObject {
     this.xscr_view = new XScrollView(this.scr_view);
     overallEventTarget.on('ChangeMailState', this.#changeState, this);
     overallEventTarget.on('MailsReturned', this.start, this);
+    overallEventTarget.on('UpdateRedPoint', this.#hearCount, this);
   }
 
   override onDestroy(): void {
@@ -75,11 +77,25 @@ export class MailBoxView extends ViewObject {
     this.initList();
   }
 
+  /** Mails that have rewards left. */
+  get #waiting(): number {
+    return this.mail_list.filter(({ status }) => hasRewards(status)).length;
+  }
+
+  /** The server counts differently: mail has come, unless the view is just about to hear why. */
+  #hearCount({ type, num }: RedPointNotice): void {
+    if (type === RedPointType.mail && num !== this.#waiting) this.scheduleOnce(this.#compareCounts);
+  }
+
+  #compareCounts = (): void => {
+    if (playerData.redData.getRedDataByType(RedPointType.mail) !== this.#waiting) this.start();
+  };
+
   initList(): void {
     this.xscr_view.showRows(this.mail_list, this.item_pref, MailItem, (row, mail) =>
       row.init(mail, () => this.#open(mail)),
     );
-    const num = this.mail_list.filter(({ status }) => hasRewards(status)).length;
+    const num = this.#waiting;
     overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.mail, num });
     this.btn_receive.active = num > 0;
     this.btn_read_all.active = num === 0;

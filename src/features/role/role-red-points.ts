@@ -44,8 +44,9 @@ export class RoleRedPoints extends CareerLooks {
   /** While the draw cools down, the dot comes by itself when it is ready. */
   onlineRewardReddot(): boolean {
     const id = FunctionOpenId.openid_210001;
-    const draw = sysData.sysOnlineRewards?.drawRef;
-    if (!draw || !sysData.sysFuncOpen.IsOpenFunction(id)) return false;
+    const { sysOnlineRewards, sysFuncOpen } = sysData;
+    const draw = sysOnlineRewards?.drawRef;
+    if (!draw || !sysFuncOpen.hasScreen(id) || !sysFuncOpen.IsOpenFunction(id)) return false;
     const { rewardNum = 0, rewardTime = 0 } = playerData.onlineData;
     const free = draw.extractionCost - rewardNum;
     if (free <= 0 && free + draw.extractionCostAd <= 0) return false;

@@ -73,7 +73,9 @@ export class ShopData {
   /** Brings the counters in line with the server, for whom a new day may have begun. */
   async getShopInfo(): Promise<void> {
     const reply = await gameApi.ask(GameRoute.connector_shopHandler_getShopInfo, {});
-    if (reply) this.replaceAll(reply.shopInfo);
+    if (!reply) return;
+    this.replaceAll(reply.shopInfo);
+    playerData.pavilionData?.setPavilionDayMsg(reply);
   }
 
   // Counters

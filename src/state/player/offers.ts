@@ -49,12 +49,26 @@ export function isPreviewClaimed(id: number): boolean {
   return playerData.systemForecast.includes(String(id));
 }
 
+/** Functions that open later: first what can be claimed for them, last what has been. */
+export function functionPreviews() {
+  const rows = [...(sysData.sysActivity?.activityFunctionPreviewConfigs.values() ?? [])];
+  const entries = rows.map(row => ({
+    row,
+    isGet: isPreviewClaimed(row.Id),
+    isFinished: checkMultiTaskTwoCondition(row.eventConfig, row.otherEventConfig),
+  }));
+  const waiting = entries.filter(({ isGet }) => !isGet);
+  return [
+    ...waiting.filter(({ isFinished }) => isFinished),
+    ...waiting.filter(({ isFinished }) => !isFinished),
+    ...entries.filter(({ isGet }) => isGet),
+  ];
+}
+
+export type FunctionPreviewEntry = ReturnType<typeof functionPreviews>[number];
+
 export function checkFunctionPreviewRed(): boolean {
-  const previews = sysData.sysActivity?.activityFunctionPreviewConfigs.values() ?? [];
-  return [...previews].some(
-    ({ Id, eventConfig, otherEventConfig }) =>
-      !isPreviewClaimed(Id) && checkMultiTaskTwoCondition(eventConfig, otherEventConfig),
-  );
+  return functionPreviews().some(({ isGet, isFinished }) => !isGet && isFinished);
 }
 
 /** A free cargo of today's deal waits. */

@@ -345,6 +345,7 @@ export const GuideType = {
   Pet: 4,
   guanziLv: 5,
   Guanzifuben: 9,
+  RewardCards: 10,
   Zidong: 12,
   gonghui: 14,
   Park: 15,

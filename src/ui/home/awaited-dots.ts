@@ -3,7 +3,6 @@ import type { Dot } from '#state/dots';
 import {
   checkFirstRechargeExRed,
   checkFirstRechargeRed,
-  checkFunctionPreviewRed,
   checkGrowthPathRedPoint,
   getDailyDealRed,
 } from '#state/player/offers';
@@ -18,8 +17,6 @@ import { getServerOpenDay } from '#state/utils';
 
 const {
   openid_90004: DRESS_BOOK,
-  openid_100009: HOST_SIDE_BAR,
-  openid_100010: HOST_DESKTOP,
   openid_110001: ARENA,
   openid_170001: FIRST_CHARGE,
   openid_170003: ADVANCED_FIRST_CHARGE,
@@ -34,8 +31,6 @@ const {
   openId_190038: SIGN_IN_REWARD,
   openid_190039: SECOND_DAILY_DEAL,
   openid_200001: HOME_PARK,
-  openid_220001: PREVIEW,
-  openid_240001: PAVILION,
   openid_500001: RANK_PROMOTION,
 } = FunctionOpenId;
 
@@ -95,16 +90,12 @@ function hasFund(): boolean | undefined {
 export const dots: Readonly<Record<number, Dot>> = {
   [HOME_PARK]: hasPark,
   [ARENA]: () => playerData.arenaData?.getRed?.(),
-  [PAVILION]: () => playerData.pavilionData?.getRed(),
   [DRESS_BOOK]: () => playerData.dressBookData?.getRed(),
   [FIRST_CHARGE]: checkFirstRechargeRed,
   [ADVANCED_FIRST_CHARGE]: checkFirstRechargeExRed,
   [DAILY_DEAL]: () => isOpen(DAILY_DEAL) && getDailyDealRed(),
   [SECOND_DAILY_DEAL]: () => isOpen(SEQUENCE_GIFTS) && getDailyDealRed(),
   [SEQUENCE_GIFTS]: () => !!playerData.sequenceGiftData?.getAllGroupGiftRedPoint(),
-  [PREVIEW]: checkFunctionPreviewRed,
-  [HOST_SIDE_BAR]: () => playerData.tiktokData?.checkTikTokDestopRewardRed(1),
-  [HOST_DESKTOP]: () => playerData.tiktokData?.checkTikTokDestopRewardRed(2),
   [GROWTH_TASKS]: () => checkGrowthPathRedPoint().kaifuFlag,
   [GROWTH_GIFTS]: () => checkGrowthPathRedPoint().giftFlag,
   [GROWTH_FUND]: hasFund,
@@ -115,9 +106,7 @@ export const dots: Readonly<Record<number, Dot>> = {
   [RANK_PROMOTION]: hasRankPromotion,
   [FunctionOpenId.team_challange_cross_server]: hasTeamChallenge,
   [FunctionOpenId.total_recharge]: () => playerData.totalRechargeData?.checkTotalRechargeRed(),
-  [FunctionOpenId.online_reward]: () => playerData.onlineRewardData?.checkOnlineRewardRed(),
   [FunctionOpenId.buyoutGift]: () => playerData.buyoutGiftData?.checkBuyoutGiftRed(),
-  [FunctionOpenId.level_welfare]: () => playerData.levelWelfareData?.checkLevelWelfareRed(),
   [FunctionOpenId.dicount_tips]: () => true,
   [FunctionOpenId.dality_voucher]: hasVoucher,
 };

@@ -62,6 +62,7 @@ export class LoginRequestApi {
       () => playerData.activityRechargeData?.updateConsumeData(),
       () => playerData.totalRechargeData?.loginGetTotalRechargeData(),
       () => playerData.levelWelfareData?.updateLevelWelfInfo(),
+      () => playerData.tiktokData?.getTikTokLoginInfo(),
       () => gameApi.shopApi?.itemRechargeUseRecord(),
       () => this.#settleBag(),
     ];

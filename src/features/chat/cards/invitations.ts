@@ -1,5 +1,4 @@
 import type { ChatRecord } from '#messages/records/chat';
-import { showErrorTips } from '#startup/error-utils';
 import { gameApi, MsgCode } from '#startup/game-api';
 import type { CardData, CardOf } from '#state/chat-cards';
 import { DRD } from '#state/drd';
@@ -12,6 +11,7 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
+import { joinTeam } from './join-team';
 
 const { ASK_HELP, COPY_INVITE, FAMILY_BOSS, GUILD_ASSIST, BUY } = ChatMsgType;
 const { openid_200006: MANOR, openid_300004: TEAM_COPY, openid_1000001: GUILD } = FunctionOpenId;
@@ -64,7 +64,7 @@ export const invitations: {
     text: ({ data: { lv = 1, num = 1, maxNum = 3 } = {} }) => `第${lv}层（${num}/${maxNum}）`,
     until: ({ data }) => data?.expireTime,
     button: '加入',
-    accept: ({ data }) => data && joinTeam(data),
+    accept: ({ data }) => data && joinCopyTeam(data),
   },
   [FAMILY_BOSS]: {
     icon: 'big/dragon',
@@ -136,7 +136,7 @@ function openTeamCopy(): void {
   });
 }
 
-async function joinTeam({ teamId = 0, expireTime }: CardData<typeof COPY_INVITE>): Promise<void> {
+async function joinCopyTeam({ teamId = 0, expireTime }: CardData<typeof COPY_INVITE>): Promise<void> {
   const { sysFuncOpen } = sysData;
   const { TeamCopy } = CommonTeamType;
   const own = playerData.teamData.getTeam(TeamCopy);
@@ -147,14 +147,7 @@ async function joinTeam({ teamId = 0, expireTime }: CardData<typeof COPY_INVITE>
   else if (own) {
     if (own.id !== teamId) viewManage.showTips('无法加入组队，请退出当前队伍！');
     openTeamCopy();
-  } else
-    await new Promise<void>(done =>
-      gameApi.teamApi.reqApplyTeam(0, TeamCopy, teamId, 1, ({ code, data }) => {
-        if (code === MsgCode.OK) openTeamCopy();
-        else showErrorTips(data?.errorCode, '无法加入队伍');
-        done();
-      }),
-    );
+  } else if (await joinTeam(0, TeamCopy, teamId)) openTeamCopy();
 }
 
 /** Another screen takes the place of the chat. */

@@ -65,6 +65,8 @@ export interface CopyFightRules {
   load?: () => Promise<FF | undefined>;
   /** False: bosses come in like all others. */
   hasEntrances?: boolean;
+  /** False: the next wave comes at once, to where the heroes stand. */
+  hasDoors?: boolean;
   /** Seconds in which heroes run to a door, and from a defeat to its advice. */
   doorSeconds?: number;
   defeatSeconds?: number;
@@ -240,8 +242,10 @@ export class CopyFight extends Component implements FightDriver {
   /** A wave is cleared. */
   goOn(last: CObject): void {
     const { rules } = this;
-    if (this.baseCampIndex < rules.waves.length) this.passage.open(() => this.nextWave());
-    else {
+    if (this.baseCampIndex < rules.waves.length) {
+      if (rules.hasDoors === false) this.nextWave();
+      else this.passage.open(() => this.nextWave());
+    } else {
       this.settle();
       if (rules.won) rules.won(this, last);
       else this.end();

@@ -18,7 +18,7 @@ const PAUSE = 1;
  * Tells the server until it has answered, for the connection may be broken. It counts nothing twice: where only the
  * answer was lost it refuses, and `returned` has brought what was won. Nothing then, and after any other refusal.
  */
-async function untilHeard<T>(
+export async function untilHeard<T>(
   fight: CopyFight,
   ask: (done: (result: Result<T>) => void) => void,
 ): Promise<T | undefined> {
@@ -62,6 +62,20 @@ export class CopyVisits {
     return this.isInWar;
   }
 
+  /** Passes the level without a fight, which only the strong can (`crushScore`). Nothing if he may not. */
+  async crush(level: number): Promise<CopyEndReply | undefined> {
+    if (this.isInWar) return undefined;
+    this.isInWar = true;
+    try {
+      const { copyApi } = gameApi;
+      const entered = await answer<Entered>(done => copyApi.enterCopy(this.copyType, level, done));
+      if (!entered) return undefined;
+      return await answer<CopyEndReply>(done => copyApi.copyEnd(this.copyType, level, 0, 0, done));
+    } finally {
+      this.isInWar = false;
+    }
+  }
+
   #reporting(rules: CopyFightRules): CopyFightRules {
     return {
       fallen: (fight, unit, isCleared) => void this.reportKill(fight, unit, isCleared),
@@ -77,10 +91,15 @@ export class CopyVisits {
     };
   }
 
-  async reportKill(fight: CopyFight, unit: CObject, isCleared: boolean): Promise<void> {
+  async reportKill(
+    fight: CopyFight,
+    unit: CObject,
+    isCleared: boolean,
+    monsterId: number = unit.mid,
+  ): Promise<void> {
     // The unit will be gone when the rewards fall.
     const from = { ...unit.node.worldPosition };
-    const reply = await untilHeard<Killed>(fight, done => gameApi.copyApi.copyFight(unit.mid, done));
+    const reply = await untilHeard<Killed>(fight, done => gameApi.copyApi.copyFight(monsterId, done));
     if (!fight.valid || fight.isSettled) return;
     if (!reply) fight.end(BattleResult.fail);
     else if (reply.isPass === 1) await this.reportEnd(fight, from);

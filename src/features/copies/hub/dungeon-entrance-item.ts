@@ -11,17 +11,18 @@ import { setSprite } from '#state/sprites';
 import { sysData } from '#state/sys-data';
 import { getTimeDayString, showRedPoint } from '#state/utils';
 import { setItemIcon } from '#ui/widgets/item-icon';
-import { clearedLevel, ticketLimit } from '../copy-data';
+import { ticketLimit } from '../copy-data';
 import type { CopyRow } from '../rows';
 import { progressOf } from './progress';
 import { TicketClock } from './tickets';
 
-const HELD = '#8ff171';
-const NONE = '#F2E49B';
+const HELD = '#3f8f2f';
+const NONE = '#d0482f';
 
 /** A copy or another mode as a small card: its name, and how much of it is left for today. */
 export class DungeonEntranceItem extends Component {
   bg = ref(Sprite);
+  picture = ref(Sprite);
   txtName = ref(Label);
   /** How far the player has come, for modes without tickets. */
   txtNum = ref(RichText);
@@ -49,13 +50,14 @@ export class DungeonEntranceItem extends Component {
     this.fid = row.id;
     this.txtName.text = row.name;
     void setSprite(this.bg, row.underlay ?? '');
+    void setSprite(this.picture, row.pic ? `sprite/copyIcon/${row.pic}` : '');
     const { sysFuncOpen } = sysData;
     const functionId = row.unlockingConditions ?? 0;
     this.lock.active = !sysFuncOpen.IsOpenFunction(functionId);
     this.openTips.text = sysFuncOpen.getFuncOpenCfg(functionId)?.openTips || '未开启';
     const { item = 0 } = row;
-    this.ticketNode.active = item > 0;
-    this.txtNum.node.active = item === 0;
+    this.ticketNode.active = item > 0 && !this.lock.active;
+    this.txtNum.node.active = item === 0 && !this.lock.active;
     if (item > 0) {
       setItemIcon(this.ticketIcon, item);
       this.fbNum = playerData.bag.getAmount(item);

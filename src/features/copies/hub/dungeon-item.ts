@@ -5,7 +5,6 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { pointAt } from '#features/guide/guide-mask';
-import { setNodeGray } from '#state/models';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CopyPos, FbId } from '#state/public-def/copies';
@@ -28,7 +27,7 @@ const HELD = '#73ff64';
 const NONE = '#ff4646';
 
 /** Rewards that fit into a row. */
-const SHOWN = 4;
+const SHOWN = 3;
 
 /** The arena opens to other servers then. */
 const CROSS_ARENA_DAY = 8;
@@ -101,7 +100,9 @@ export class DungeonItem extends Component {
   /** The picture stands at the right, then at the left, and so on. */
   initUI(): void {
     const { data, decoration, mainNode } = this;
-    mainNode.parent!.insertChild(mainNode, this.ind % 2);
+    const picture = decoration.node.parent!;
+    const isInFront = mainNode.siblingIndex < picture.siblingIndex;
+    if (isInFront !== (this.ind % 2 === 0)) mainNode.siblingIndex = picture.siblingIndex;
     const isCrossArena = this.fid === FbId.jjc && getServerOpenDay() >= CROSS_ARENA_DAY;
     this.nameLabel.text = isCrossArena ? '跨服竞技场' : data.name;
     this.helpBtn.active = !!data.helpId;
@@ -117,7 +118,6 @@ export class DungeonItem extends Component {
     const isOpen = sysFuncOpen.IsOpenFunction(functionId);
     this.lock.active = !isOpen;
     this.lockLabel.text = sysFuncOpen.getFuncOpenCfg(functionId)?.openTips || '未开启';
-    setNodeGray(this.goBtn, !isOpen);
     const next = sysCopy.getMaxLevel(this.fid, clearedLevel(this.fid));
     const { award = [] } = sysCopy.getLevelRef(this.fid, next) ?? {};
     showRows(this.content, this.itemPrefab, award.slice(0, SHOWN), PropItem, (cell, [itemId, amount]) =>
@@ -150,6 +150,7 @@ export class DungeonItem extends Component {
     const { all, left } = videosOf(this.data);
     const hasNone = !!this.data.item && playerData.bag.getAmount(this.data.item) === 0;
     this.adsBtn.active = hasNone && all > 0 && this.fid !== FbId.team && !this.lock.active;
+    this.goBtn.active = !this.adsBtn.active && !this.lock.active;
     this.adsLabel.text = `${left}/${all}`;
   }
 

@@ -7,6 +7,9 @@ import { RowList } from '../../kit/row-list';
 import { ViewObject } from '../../views/view-object';
 import { PropTxtItem } from '../../widgets/prop-txt-item';
 
+/** `flagType` says what has brought it, as cells show it. */
+type Won = ItemChange & { flagType?: number };
+
 /** What the player has just won. */
 export class RewardView extends ViewObject {
   list = ref(RowList);
@@ -14,11 +17,11 @@ export class RewardView extends ViewObject {
   desc = ref(Label);
 
   /** Openers that name the event pass a title; the flags beside it change nothing here. */
-  setData(entries: readonly ItemChange[], _flag?: boolean, title?: string, _flag2?: boolean): void {
+  setData(entries: readonly Won[], _flag?: boolean, title?: string, _flag2?: boolean): void {
     void audioManage.playOneShot('sound/sound_3');
     if (title) this.title.text = title;
-    this.list.showRows(entries, PropTxtItem, ({ item, numTxt }, { itemId = 0, amount = 0 }) => {
-      item.setData({ itemId, amount });
+    this.list.showRows(entries, PropTxtItem, ({ item, numTxt }, { itemId = 0, amount = 0, flagType = 0 }) => {
+      item.setData({ itemId, amount, flagType });
       numTxt.text = sysData.sysItem.getItemCfg(itemId)?.name ?? '';
     });
   }

@@ -4,15 +4,14 @@ import { CCError } from '#startup/cc-log';
 import { hasActivityDot } from '#state/activities';
 import { hasDot } from '#state/dots';
 import { DRD } from '#state/drd';
-import { isPreviewClaimed } from '#state/player/offers';
+import { functionPreviews } from '#state/player/offers';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { CycleOperType } from '#state/public-def/counters';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
-import { type SysData, sysData } from '#state/sys-data';
+import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
-import { checkMultiTaskTwoCondition } from '#state/tables/task-conditions';
 import { getServerOpenDay, setSprite } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
 import { ViewObject } from '../../views/view-object';
@@ -212,15 +211,4 @@ function endOfRankPromotion(): number {
   return end;
 }
 
-/** What the player can claim comes first, what he has claimed last. */
-function nextPreview() {
-  const rank = ({ Id, eventConfig, otherEventConfig }: Previews[number]) => {
-    if (isPreviewClaimed(Id)) return 2;
-    return checkMultiTaskTwoCondition(eventConfig, otherEventConfig) ? 0 : 1;
-  };
-  const previews: Previews = [...(sysData.sysActivity?.activityFunctionPreviewConfigs.values() ?? [])];
-  return previews.sort((a, b) => rank(a) - rank(b))[0];
-}
-
-type PreviewMap = NonNullable<SysData['sysActivity']>['activityFunctionPreviewConfigs'];
-type Previews = PreviewMap extends ReadonlyMap<number, infer Row> ? Row[] : never;
+const nextPreview = () => functionPreviews()[0]?.row;

@@ -35,12 +35,11 @@ const FRESH = 60;
 /** How often the red packet swings. */
 const SWINGS = 5;
 
-const hasChat = () => sysData.sysFuncOpen.hasScreen(CHAT);
-
 /** The last message, and the way into the chat. */
 export class ChatBar extends Component {
   chatLab = ref(RichText);
   faceIcon = ref(Sprite);
+  /** Higher than the line, so that a finger finds it. */
   chatRow = ref(Button);
   chat_icon_node = ref(Node);
   /** Red packets wait in the chat. */
@@ -56,7 +55,6 @@ export class ChatBar extends Component {
 
   override start(): void {
     if (playerData.isRestarting) return;
-    this.chatRow.interactable = hasChat();
     this.onChatUpdate(playerData.chatInfoFirst, true);
     this.initRedPackState();
     const { chatData } = playerData;
@@ -73,7 +71,6 @@ export class ChatBar extends Component {
       if (!isFirst) return;
       this.faceIcon.node.active = false;
       this.chatLab.text = '暂无消息';
-      this.chatRow.node.active = hasChat();
       return;
     }
     const line = isReadable(message) ? chatLineOf(message) : null;
@@ -82,7 +79,6 @@ export class ChatBar extends Component {
     // Its boss can be fought.
     if (kind === ChatMsgType.FAMILY_BOSS) tellRed(RedPointType.guild);
     const { type, roll, dtMill = 0 } = message;
-    this.chatRow.node.active = true;
     this.faceIcon.node.active = face !== undefined;
     if (face !== undefined) this.#showFace(face);
     if (type === ChatType.ChatTypeSystem || type === ChatType.ChatTypeSystemExt) {

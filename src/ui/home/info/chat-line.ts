@@ -65,7 +65,8 @@ export function chatLineOf(message: ChatRecord): ChatLine | null {
   const card = cardOf(content);
   const refuses = Number(playerData.role?.detailExtend?.[PlayerDetailExtendKey.teamReject] ?? 0) > 0;
   if (card && refuses && invitations.has(card.type)) return null;
-  const prefix = `【${sysData.sysChat.getChannelName(type)}】${senderOf(message, card)}：`;
+  const sender = plainText(senderOf(message, card));
+  const prefix = `【${sysData.sysChat.getChannelName(type)}】${sender}：`;
   const face = faceOf(content);
   if (face !== undefined) return { prefix, body: '', face };
   if (!card) return { prefix, body: voice ? '语音' : plainText(content) };

@@ -7,6 +7,7 @@ import { audioManage } from '#state/audio-manage';
 import { viewManage } from '#ui/views/view-manage';
 import { createMonster } from '../../fight/arrivals';
 import { askForOffer, showAdvice } from '../../fight/defeat';
+import { showWay } from '../map/chapter-cut';
 import { FightType } from './fight-type';
 import type { LevelBattle } from './level-battle';
 import { onGround } from './stage-waves';
@@ -135,9 +136,22 @@ export class StageBosses {
     const show = turns.inTurn(() => {
       pause.pauseField();
       battleSuc.showSuccess(this.lastStage);
-      battleSuc.closeCallback = () => pause.whenFree(goOn);
+      battleSuc.closeCallback = () => void this.#showMap().then(() => pause.whenFree(goOn));
     });
     this.battle.scheduleOnce(() => pause.whenFree(show), BEFORE_BANNER);
+  }
+
+  /** Who enters another chapter sees on the map how far he has come. */
+  async #showMap(): Promise<void> {
+    const { battleSuc, stage } = this.battle;
+    const left = battleSuc.getChapter(this.lastStage);
+    const entered = battleSuc.getChapter(stage.stageId);
+    if (left !== entered && battleSuc.enableInterlude() && this.#isFree) await showWay(left, entered);
+  }
+
+  /** Whoever looks at something else, or is led by a guide, is not to be disturbed. */
+  get #isFree(): boolean {
+    return viewManage.getTopView()?.getViewName() === 'homeview' && !viewManage.guideMask?.isGuide;
   }
 
   #goOn(): void {
@@ -167,9 +181,7 @@ export class StageBosses {
       this.#endBossFight();
       askForOffer(1);
     }
-    // Whoever looks at something else, or is led by a guide, is not to be disturbed.
-    const isHome = viewManage.getTopView()?.getViewName() === 'homeview';
-    if (isHome && !viewManage.guideMask?.isGuide) showAdvice(isTimeUp);
+    if (this.#isFree) showAdvice(isTimeUp);
     tween(battle.node)
       .delay(BEFORE_DARKNESS)
       .call(() => curtain.dark(() => this.#riseAgain(wasBoss)))

@@ -1,7 +1,7 @@
 import type { Gradient } from '#ui/theme';
-import { box } from './forms';
+import { box, stretching } from './forms';
 import type { Picture } from './picture';
-import { fillBox, inset, path, sparkle, sprinkle } from './shapes';
+import { fillBox, frame, inset, path, sparkle, sprinkle } from './shapes';
 
 /** Red packets: gifts in an envelope, closed by a golden seal. */
 function envelope(paper: Gradient, flap: Gradient, border: string): Picture {
@@ -27,7 +27,21 @@ function envelope(paper: Gradient, flap: Gradient, border: string): Picture {
   };
 }
 
-export const envelopes: Record<string, Picture> = {
+/** Behind what players show each other in the chat. */
+const ground = (paper: Gradient, border: string): Picture =>
+  stretching(
+    64,
+    120,
+    20,
+    body => fillBox(body, border) + fillBox(inset(body, 4), paper) + frame(inset(body, 8), 2, '#ffffff59'),
+    4,
+  );
+
+export const cards: Record<string, Picture> = {
+  card_red: ground(['#ff7a66', '#dc3d33'], '#a52a22'),
+  card_gold: ground(['#ffcf6b', '#f08a24'], '#a8521a'),
+  card_night: ground(['#8a6be8', '#4a3aa0'], '#2f2470'),
+  card_sea: ground(['#6cc5ff', '#2f7fd0'], '#1f558f'),
   envelope_1: envelope(['#ff7a66', '#dc3d33'], ['#ff9180', '#e8503f'], '#a52a22'),
   envelope_2: envelope(['#b483f5', '#7b3fd0'], ['#caa0ff', '#8d4fe0'], '#53279a'),
   envelope_3: envelope(['#ffb347', '#e8722a'], ['#ffcf6b', '#f08a24'], '#a8521a'),

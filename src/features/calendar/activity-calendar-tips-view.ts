@@ -1,0 +1,46 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import type { ScheduleRow } from '#features/activities/rows';
+import { sysData } from '#state/sys-data';
+import { openHelpWindow, setSprite } from '#state/utils';
+import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
+import { viewManage } from '#ui/views/view-manage';
+import { PropItem } from '#ui/widgets/prop-item';
+
+/** Explains an activity of the calendar. */
+export class ActivityCalendarTipsView extends HalfFullScreenView {
+  time = ref(Label);
+  detail = ref(Label);
+  rewardContent = ref(Node);
+  actIcon = ref(Sprite);
+  actName = ref(Label);
+  helpTips = ref(Node);
+  #row: ScheduleRow | null = null;
+
+  init(row: ScheduleRow): void {
+    this.#row = row;
+    this.time.text = row.time;
+    this.detail.text = row.des;
+    this.actName.text = row.name;
+    this.helpTips.active = !!row.refId;
+    void setSprite(this.actIcon, row.picture);
+    PropItem.showItems(
+      this.rewardContent,
+      row.rewards.map(([itemId, amount]) => ({ itemId, amount })),
+      false,
+    );
+  }
+
+  /** Also before the activity begins. */
+  onclickGoto(): void {
+    const id = this.#row?.gobuttonListID;
+    viewManage.closeAllView();
+    if (id) sysData.sysFuncOpen.goHome(id);
+  }
+
+  onclickHelp(): void {
+    openHelpWindow(this.#row?.refId);
+  }
+}

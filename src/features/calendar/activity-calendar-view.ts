@@ -1,0 +1,175 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { instantiate, Prefab } from '#engine/prefab';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import type { ScheduleRow } from '#features/activities/rows';
+import type { EventPayloads } from '#state/event-payloads';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { RedPointType } from '#state/public-def/red-points';
+import { getWeekDay, openHelpWindow, setSprite, showRedPoint } from '#state/utils';
+import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
+import { viewManage } from '#ui/views/view-manage';
+import { goToActivity } from './go-to';
+import { contestBars, getDayActivity, getDisplayActivity, isOn, nextDays, timeList, weekText } from './week';
+
+const DAY_WIDTH = 110;
+/** Between neighbours. */
+const GAP = 6;
+
+const twoDigits = (value: number) => String(value).padStart(2, '0');
+
+/** An activity on the day on which it takes place, or on which its run of days begins. */
+export class ActivityCalendarTimeItem extends Component {
+  /** On other days and on today's. */
+  actName = ref(Label);
+  actName1 = ref(Label);
+  ground = ref(Node);
+  ground1 = ref(Node);
+  #row: ScheduleRow | null = null;
+
+  init(row: ScheduleRow, isToday: boolean, days = 1): void {
+    this.#row = row;
+    for (const [part, isShown] of [
+      [this.actName.node, !isToday],
+      [this.ground, !isToday],
+      [this.actName1.node, isToday],
+      [this.ground1, isToday],
+    ] as const) {
+      part.active = isShown;
+      part.width = days * DAY_WIDTH - GAP;
+    }
+    this.actName.text = row.name;
+    this.actName1.text = row.name;
+    this.node.width = days * DAY_WIDTH - GAP;
+    this.node.setPosition(((days - 1) * DAY_WIDTH) / 2, 0);
+  }
+
+  onclickActivityTips(): void {
+    const row = this.#row;
+    if (!row) return;
+    viewManage.shortLoad('view/activityCalendarTipsView', view => {
+      view.show();
+      view.init(row);
+    });
+  }
+}
+
+/** A day of the calendar. */
+export class ActivityCalendarDayItem extends Component {
+  /** For each time of the list, and the last one for the contest. */
+  aCTimeBtnList = refs(ActivityCalendarTimeItem);
+  week = ref(Label);
+  todayWeek = ref(Label);
+  choice = ref(Node);
+
+  init(day: number, isToday: boolean): void {
+    this.choice.active = isToday;
+    this.week.node.active = !isToday;
+    this.todayWeek.node.active = isToday;
+    this.week.text = weekText[day]!;
+    this.todayWeek.text = `${weekText[day]}\n（今天）`;
+    const rows = getDayActivity();
+    for (const [i, button] of this.aCTimeBtnList.entries()) {
+      const row = rows[i];
+      button.node.active = !!row;
+      if (row) button.init(row, isToday);
+    }
+  }
+
+  setSpecailActiveBtn(row: ScheduleRow, days: readonly number[]): void {
+    const button = this.aCTimeBtnList.at(-1)!;
+    button.node.active = true;
+    button.init(row, days.includes(getWeekDay()), days.length);
+  }
+}
+
+/** What is on today, or comes next. */
+export class ActivityCalendarDetailItem extends Component {
+  titile = ref(Label);
+  time = ref(Label);
+  icon = ref(Sprite);
+  gotoBtn = ref(Node);
+  openning = ref(Node);
+  helpBtn = ref(Node);
+  #row: ScheduleRow | null = null;
+
+  override onLoad(): void {
+    overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  /** `day` for what begins on another one. */
+  init(row: ScheduleRow, day = getWeekDay()): void {
+    this.#row = row;
+    this.titile.text = row.name;
+    const isNow = day === getWeekDay() && isOn(row);
+    this.openning.active = isNow;
+    if (isNow) this.time.text = '活动进行中';
+    else this.time.text = day === getWeekDay() ? row.time : `${weekText[day]}开始`;
+    this.helpBtn.active = !!row.refId;
+    void setSprite(this.icon, row.picture);
+    this.updateRedPoint({ type: RedPointType.guild });
+  }
+
+  updateRedPoint({ type }: EventPayloads['UpdateRedPoint'][0]): void {
+    const { checkRedACId, activityCalendarRedMap } = playerData.actCalendarData;
+    const id = this.#row?.id ?? 0;
+    if (type === RedPointType.guild && checkRedACId.includes(id))
+      showRedPoint(this.gotoBtn, activityCalendarRedMap.get(id) ?? false);
+  }
+
+  onclickHelp(): void {
+    openHelpWindow(this.#row?.refId);
+  }
+
+  onclickGoto(): void {
+    if (this.#row) goToActivity(this.#row);
+  }
+}
+
+/** The activities of the next seven days. */
+export class ActivityCalendarView extends HomeEnterViewObject {
+  acDaySV = ref(Node);
+  acDayItem = ref(Prefab);
+  actItem = ref(ActivityCalendarDetailItem);
+  timeTab = refs(Label);
+
+  override init(): void {
+    for (const [i, label] of this.timeTab.entries()) {
+      const [hour, minute] = timeList[i]!;
+      label.text = `${twoDigits(hour)}:${twoDigits(minute)}`;
+    }
+    this.#showDays();
+    const shown = getDisplayActivity();
+    const [contest] = contestBars();
+    this.actItem.node.active = !!(shown || contest);
+    if (shown) this.actItem.init(shown);
+    else if (contest) this.actItem.init(contest.row, contest.days[0]);
+  }
+
+  /** Bars begin on their first day and lie over the next ones: so the last day is drawn first. */
+  #showDays(): void {
+    this.acDaySV.destroyAllChildren();
+    const week = nextDays();
+    const items = new Map<number, ActivityCalendarDayItem>();
+    for (const [i, day] of [...week.entries()].reverse()) {
+      const node = instantiate(this.acDayItem);
+      this.acDaySV.addChild(node);
+      node.setPosition((i - (week.length - 1) / 2) * DAY_WIDTH, 0);
+      const item = node.getComponent(ActivityCalendarDayItem)!;
+      item.init(day, i === 0);
+      items.set(day, item);
+    }
+    for (const { row, days } of contestBars()) items.get(days[0]!)?.setSpecailActiveBtn(row, days);
+  }
+
+  onclickSchedule(): void {
+    viewManage.shortLoad('view/activity/calendar/schedule', view => view.show());
+  }
+}

@@ -1,0 +1,88 @@
+import { Component } from '#engine/component';
+import { stopTweens, tween } from '#engine/motion/tween';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import type { ScheduleRow } from '#features/activities/rows';
+import { checkActivityScheduleTime, getAcitivtyScheduleTime } from '#features/activities/schedule';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { getSecond, setSprite } from '#state/utils';
+import { scheduleRows } from './week';
+
+/** Rows of the guild's treasure hunt and of its quiz. */
+const TREASURE = 1;
+const QUIZ = 2;
+
+/** Before the quiz has begun, and once it has ended. */
+const QUIET: ReadonlySet<number> = new Set([0, 5]);
+
+/** Beckons as long as a guild activity is on that does not last long. */
+export class ActivityScheduleTipsNew extends Component {
+  nodeTips = ref(Node);
+  nodeTween = ref(Node);
+  iconTips = ref(Sprite);
+  txtTips = ref(Label);
+  /** When the shown one ends, in server seconds; 0 for none. */
+  endTime = 0;
+  curConfig: ScheduleRow | null = null;
+
+  override start(): void {
+    for (const event of ['QuizContestEnd', 'QuizContestGetBasic', 'UpdateGuildBox'] as const)
+      overallEventTarget.on(event, this.checkActivityScheduleTips, this);
+    this.checkActivityScheduleTips();
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  override update(): void {
+    if (this.endTime === 0 || getSecond() < this.endTime) return;
+    this.endTime = 0;
+    this.checkActivityScheduleTips();
+  }
+
+  checkActivityScheduleTips(): void {
+    const row = scheduleRows().find(isRunning);
+    if (row) this.openActivityScheduleTips(row);
+    else this.closeActivityScheduleTips();
+  }
+
+  openActivityScheduleTips(row: ScheduleRow): void {
+    this.endTime = getAcitivtyScheduleTime(row).closeTime;
+    this.curConfig = row;
+    this.txtTips.text = row.name;
+    void setSprite(this.iconTips, row.picture);
+    this.closeActivityScheduleTips();
+    this.nodeTips.active = true;
+    tween(this.nodeTween)
+      .to(0.3, { scale: 1.2 })
+      .to(0.3, { scale: 1 })
+      .to(0.3, { scale: 1.2 })
+      .to(0.3, { scale: 1 })
+      .delay(1)
+      .repeatForever()
+      .start();
+  }
+
+  closeActivityScheduleTips(): void {
+    stopTweens(this.nodeTween);
+    this.nodeTween.setScale(1);
+    this.nodeTips.active = false;
+  }
+
+  btnTipsClick(): void {
+    const { gobuttonListID: id } = this.curConfig ?? {};
+    if (id && sysData.sysFuncOpen.IsOpenFunction(id, true)) sysData.sysFuncOpen.goHome(id);
+  }
+}
+
+function isRunning(row: ScheduleRow): boolean {
+  const { id, gobuttonListID = 0 } = row;
+  if (id !== TREASURE && id !== QUIZ) return false;
+  if (!sysData.sysFuncOpen.IsOpenFunction(gobuttonListID) || !checkActivityScheduleTime(row)) return false;
+  return id !== QUIZ || !QUIET.has(playerData.guild?.guildAnswerData?.basic?.status ?? 0);
+}

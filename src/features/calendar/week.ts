@@ -1,0 +1,96 @@
+import type { HourAndMinute, ScheduleRow } from '#features/activities/rows';
+import { checkInTimePart } from '#features/activities/schedule';
+import { getServerOpenDay } from '#state/server-time';
+import { sysData } from '#state/sys-data';
+import { getNowHourMinutes, getWeekDay } from '#state/utils';
+import { ActivityScheduleType } from './rows';
+
+export const timeList = [
+  [0, 0],
+  [12, 30],
+  [19, 0],
+  [19, 5],
+  [20, 0],
+  [21, 0],
+] as const;
+
+export const weekText = ['', '周一', '周二', '周三', '周四', '周五', '周六', '周日'] as const;
+
+/** Never pointed out as what is on or comes next. */
+const EVERY_DAY = 5;
+
+const CONTEST = 3;
+const FIRST_CONTEST = 9;
+const CONTEST_DAYS = 3;
+/** The event with which the contests begin. */
+const FIRST_EVENT = 4_400_001;
+
+/** What has a place in the game already. */
+export function scheduleRows(): ScheduleRow[] {
+  const { sysActivity, sysFuncOpen } = sysData;
+  return sysActivity.activityScheduleConfigs.filter(
+    ({ gobuttonListID }) => !gobuttonListID || sysFuncOpen.hasScreen(gobuttonListID),
+  );
+}
+
+/** The next seven days, today first. */
+export function nextDays(today = getWeekDay()): number[] {
+  return Array.from({ length: 7 }, (_, i) => ((today - 1 + i) % 7) + 1);
+}
+
+/** What begins at each time of the list; the first row of the table counts. */
+export function getDayActivity(): (ScheduleRow | undefined)[] {
+  const daily = scheduleRows().filter(({ type }) => type === ActivityScheduleType.DAY);
+  const begins = ({ realTime = [] }: ScheduleRow, [hour, minute]: HourAndMinute) =>
+    realTime.some(([h, m]) => h === hour && m === minute);
+  return timeList.map(slot => daily.find(row => begins(row, slot)));
+}
+
+/** The contest of each of the next days, today first. */
+function contests(): (ScheduleRow | undefined)[] {
+  const firstDay = sysData.sysActivity.activityConfigs.get(FIRST_EVENT)?.serverOpenDay;
+  if (firstDay === undefined) return [];
+  const rows = scheduleRows().filter(({ specialType }) => specialType === CONTEST);
+  return nextDays().map((_, i) => {
+    const day = (getServerOpenDay() + i - firstDay) % (firstDay + 9);
+    return rows.find(({ id }) => id === FIRST_CONTEST + Math.floor(day / CONTEST_DAYS));
+  });
+}
+
+export interface Bar {
+  row: ScheduleRow;
+  /** Weekdays that follow each other. */
+  days: number[];
+}
+
+/** Contests as bars over the days on which they run. One that comes back within the week has two. */
+export function contestBars(): Bar[] {
+  const week = nextDays();
+  const bars: Bar[] = [];
+  for (const [i, row] of contests().entries()) {
+    const last = bars.at(-1);
+    if (last && last.row === row && last.days.at(-1) === week[i - 1]) last.days.push(week[i]!);
+    else if (row) bars.push({ row, days: [week[i]!] });
+  }
+  return bars;
+}
+
+/** Without hours of its own it is on the whole day. */
+export function isOn({ realTime = [], closeTime = [] }: ScheduleRow): boolean {
+  const now = getNowHourMinutes();
+  return realTime.length === 0 || realTime.some((open, i) => checkInTimePart(now, open, closeTime[i] ?? []));
+}
+
+/** What is on today or comes next, contests apart. */
+export function getDisplayActivity(): ScheduleRow | undefined {
+  const today = getDayActivity().flatMap((row, slot) =>
+    row && row.id !== EVERY_DAY ? [{ row, time: timeList[slot]! }] : [],
+  );
+  const now = getNowHourMinutes();
+  for (const [i, { row, time }] of today.entries()) {
+    const next = today[i + 1];
+    if (!next) return isOn(row) ? row : today[0]!.row;
+    if (checkInTimePart(now, time, next.time)) return isOn(row) ? row : next.row;
+  }
+  return undefined;
+}

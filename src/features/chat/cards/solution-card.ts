@@ -1,0 +1,26 @@
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import type { CardOf } from '#state/chat-cards';
+import type { ChatMsgType } from '#state/public-def/chat';
+import { PropItem } from '#ui/widgets/prop-item';
+import { CardPanel } from './card-panel';
+
+/** The skills or pets that somebody fights with. */
+export class ChatSolutionItem extends CardPanel<typeof ChatMsgType.SOLUTION> {
+  solutionName = ref(Label);
+  items = refs(PropItem);
+
+  draw({ data: { ids = [], name = '' } = {} }: CardOf<typeof ChatMsgType.SOLUTION>): void {
+    this.init(ids, name);
+  }
+
+  /** An id of 0 is an empty place. */
+  init(ids: readonly number[], name: string): void {
+    this.solutionName.text = name;
+    for (const [i, cell] of this.items.entries()) {
+      const isThere = i < ids.length;
+      cell.setData({ itemId: ids[i] ?? 0, amount: 1 }, false, isThere);
+      cell.setLockIcon(!isThere);
+    }
+  }
+}

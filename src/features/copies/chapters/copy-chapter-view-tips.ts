@@ -1,0 +1,51 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { CopyType } from '#state/public-def/copies';
+import { sysData } from '#state/sys-data';
+import { RowList, showRows } from '#ui/kit/row-list';
+import { ViewObject } from '#ui/views/view-object';
+import { PropItem } from '#ui/widgets/prop-item';
+import { clearedLevel } from '../copy-data';
+import type { ChapterRewardRow } from '../rows';
+
+/** As many as are listed. */
+const MOST = 20;
+
+/** A level that brings more than usual. */
+export class ChapterRewardRowItem extends Component {
+  txt_title = ref(Label);
+  layout_propitem = ref(Node);
+  propPrefab = ref(Prefab);
+
+  init({ level, monsterAtk }: ChapterRewardRow): void {
+    this.txt_title.text = `通关第${level}层`;
+    showRows(this.layout_propitem, this.propPrefab, monsterAtk, PropItem, (cell, [itemId, amount]) =>
+      cell.setData({ itemId, amount }),
+    );
+  }
+}
+
+/** The great rewards that wait further on in a copy. */
+export class CopyChapterViewTips extends ViewObject {
+  content = ref(RowList);
+  fid: number = CopyType.CopyTypeTeam;
+
+  setData(fid: number): void {
+    this.fid = fid;
+  }
+
+  override start(): void {
+    const cleared = clearedLevel(this.fid);
+    const rows = sysData.sysCopy.copyChapterRewarList.get(this.fid) ?? [];
+    const coming = rows.filter(({ level }) => level > cleared).slice(0, MOST);
+    this.content.showRows(coming, ChapterRewardRowItem, (item, row) => item.init(row));
+  }
+}
+
+/** Those of the tower. */
+export class CopyPataViewTips extends CopyChapterViewTips {
+  override fid: number = CopyType.CopyTypeTower;
+}

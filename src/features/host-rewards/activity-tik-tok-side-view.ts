@@ -1,0 +1,49 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Button } from '#engine/ui/button';
+import { tellRed, watchDots } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { RedPointType } from '#state/public-def/red-points';
+import { getItemDataByRewardConfig } from '#state/rewards';
+import { setNodeGray } from '#state/utils';
+import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
+import { PropItem } from '#ui/widgets/prop-item';
+import { StartPlace } from './start-place';
+import type { HostRewardRow } from './sys-seven-sign';
+
+/** A reward for starting the game from the side bar of the host. */
+export class ActivityTikTokSideView extends HomeEnterViewObject {
+  rewardItemContent = ref(Node);
+  getRewardBtn = ref(Button);
+
+  override onLoad(): void {
+    watchDots(this, () => this.init(), [RedPointType.tiktok]);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+    tellRed(RedPointType.homeEnter);
+  }
+
+  get #row(): HostRewardRow | undefined {
+    return playerData.tiktokData.rowsOf(StartPlace.sideBar)[0];
+  }
+
+  override init(): void {
+    const row = this.#row;
+    if (!row) return;
+    PropItem.showItems(this.rewardItemContent, getItemDataByRewardConfig(row.reward));
+    const isClaimed = playerData.tiktokData.checkTikTokLoginRewardState(StartPlace.sideBar, row.id);
+    this.getRewardBtn.interactable = !isClaimed;
+    setNodeGray(this.getRewardBtn.node, isClaimed);
+  }
+
+  async onclickGetReward(): Promise<void> {
+    if (this.#row) await this.getAward(StartPlace.sideBar, this.#row);
+  }
+
+  getAward(place: StartPlace, row: HostRewardRow): Promise<boolean> {
+    return playerData.tiktokData.claim(place, row);
+  }
+}

@@ -1,0 +1,28 @@
+import type { Configuration } from '#state/tables/configuration';
+
+/** What a player gets once, when he has reached a level. */
+export interface LevelAwardRow {
+  id: number;
+  LV: number;
+  award: readonly [itemId: number, amount: number];
+}
+
+declare module '#state/tables/configuration' {
+  interface Configuration {
+    LvWelfareAwardRef?: readonly LevelAwardRow[];
+  }
+}
+
+declare module '#state/sys-data' {
+  interface SysData {
+    sysLevelWelfare: SysLevelWelfare;
+  }
+}
+
+export class SysLevelWelfare {
+  readonly lvWelfareAwardRef: readonly LevelAwardRow[];
+
+  constructor({ LvWelfareAwardRef = [] }: Configuration) {
+    this.lvWelfareAwardRef = LvWelfareAwardRef;
+  }
+}

@@ -1,0 +1,80 @@
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { finishTask } from '#features/tasks/finish-task';
+import type { TaskRow } from '#features/tasks/sys-codex';
+import { getSecondsUntilEndOfDay } from '#startup/c-util';
+import { tellRed } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
+import { RedPointType } from '#state/public-def/red-points';
+import { showCommonReward } from '#state/rewards';
+import { getSecond, getTimeTxt } from '#state/utils';
+import { RewardLeaf } from '#ui/activities/reward-leaf';
+import { showRows } from '#ui/kit/row-list';
+import { SysTips } from '#ui/tips/sys-tips';
+import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
+import { onlineTasks, stateOf } from './online-tasks';
+
+/** So many minutes online, and what they bring. */
+export class OnlineRewardItem extends RewardLeaf {
+  #task!: TaskRow;
+  #view!: OnlineRewardView;
+
+  init(task: TaskRow, view: OnlineRewardView): void {
+    this.#task = task;
+    this.#view = view;
+    this.draw(task.name, task.rewards, stateOf(task));
+  }
+
+  onclickGetReward(): Promise<void> {
+    return this.#view.getReward(this.#task);
+  }
+}
+
+/** Rewards for the time spent in the game today. */
+export class OnlineRewardView extends HomeEnterViewObject {
+  timeTxt = ref(Label);
+  tasks = ref(Node);
+  item = ref(Prefab);
+  /** Midnight, in server seconds. */
+  #endTime = 0;
+
+  override start(): void {
+    for (const event of ['OnlineTimeUpdate', 'updateDayAlarmClock'] as const)
+      overallEventTarget.on(event, this.init, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  override init(): void {
+    showRows(this.tasks, this.item, onlineTasks(), OnlineRewardItem, (row, task) => row.init(task, this));
+    this.#endTime = getSecond() + getSecondsUntilEndOfDay();
+    this.unscheduleAll();
+    this.schedule(this.countDownOnlineRewardTimer, 1);
+    this.countDownOnlineRewardTimer();
+  }
+
+  countDownOnlineRewardTimer = (): void => {
+    const left = this.#endTime - getSecond();
+    this.timeTxt.text = `活动倒计时:${getTimeTxt(Math.max(0, left))}`;
+    if (left > 0) return;
+    this.unscheduleAll();
+    const box = SysTips.show('活动已结束', '确定');
+    if (!box) return;
+    box.cbOk = () => {
+      box.remove();
+      if (this.valid) (this._homeEnterView ?? this).close();
+    };
+  };
+
+  async getReward({ taskid }: TaskRow): Promise<void> {
+    const reply = await finishTask(taskid);
+    if (!reply) return;
+    showCommonReward(reply.rewards ?? []);
+    tellRed(RedPointType.onlineReward);
+    if (this.valid) this.init();
+  }
+}

@@ -1,0 +1,54 @@
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import { Toggle } from '#engine/ui/toggle';
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
+import { tellRed } from '#state/dots';
+import { getLocalStorage, setLocalStorage } from '#state/local-storage';
+import { playerData } from '#state/player-data';
+import { FubenType } from '#state/public-def/copies';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { showRedPoint } from '#state/utils';
+
+const { openid_1000001: GUILD } = FunctionOpenId;
+
+/** "1" once the player has noticed the switch. */
+const NOTICED = '_guild_auto_assist_fight_';
+
+const copyType = FubenType.team;
+
+/** Lets the members of the player's guild take him along when he is away. */
+export class AutoAssist extends Component {
+  toggle = ref(Toggle);
+
+  override start(): void {
+    const isMember = sysData.sysFuncOpen.IsOpenFunction(GUILD) && !!playerData.guild?.isguild.guildId;
+    this.node.active = isMember;
+    if (isMember) void this.#fetch();
+  }
+
+  async #fetch(): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.area_guildHelperHandler_getSelfInfo, { copyType });
+    if (!reply || !this.valid) return;
+    this.#show(reply.autoAssist);
+    showRedPoint(this.node, !this.toggle.checked && !getLocalStorage(NOTICED));
+  }
+
+  #show(autoAssist = 0): void {
+    this.toggle.checked = autoAssist === 1;
+  }
+
+  async onClickAutoAssist(): Promise<void> {
+    const wanted = Number(this.toggle.checked);
+    // It shows what the server knows.
+    this.toggle.checked = wanted === 0;
+    setLocalStorage(NOTICED, '1');
+    showRedPoint(this.node, false);
+    tellRed(RedPointType.guild);
+    const body = { copyType, autoAssist: wanted };
+    const reply = await gameApi.ask(GameRoute.area_guildHelperHandler_setAutoPlayerHelper, body);
+    if (reply && this.valid) this.#show(reply.autoAssist);
+  }
+}

@@ -1,0 +1,53 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import type { CopyLevelRow } from '#features/copies/rows';
+import type { PlayerShow } from '#messages/records/player-show';
+import { setNodeGray } from '#state/models';
+import { changeNumToK } from '#state/utils';
+import { CommonHead } from '#ui/common/players/common-head';
+import { showRows } from '#ui/kit/row-list';
+import { PropItem } from '#ui/widgets/prop-item';
+
+/** A storey of the tower, and who stands there. */
+export class PataFloor extends Component {
+  /** Grounds: of the floor that comes next, and of all others. */
+  currentBg = ref(Node);
+  plainBg = ref(Node);
+  title = ref(Label);
+  greyTitle = ref(Label);
+  rewards = ref(Node);
+  item = ref(Prefab);
+  player = ref(Node);
+  txt_name = ref(Label);
+  Label = ref(Label);
+  common_head = ref(CommonHead);
+
+  /** Floors count from 0. Nothing is built yet above the last one. */
+  setFloor(row: CopyLevelRow | undefined, floor: number, cleared: number): void {
+    const isLocked = !row || cleared < floor;
+    const isCurrent = !!row && cleared === floor;
+    this.title.node.active = !isLocked;
+    this.greyTitle.node.active = isLocked;
+    this.title.text = `第${floor + 1}层`;
+    this.greyTitle.text = row ? this.title.text : '敬请期待';
+    this.currentBg.active = isCurrent;
+    this.plainBg.active = !isCurrent;
+    setNodeGray(this.plainBg, isLocked);
+    showRows(this.rewards, this.item, row?.award ?? [], PropItem, (cell, [itemId, amount]) => {
+      cell.setData({ itemId, amount });
+      cell.setGetIcon(cleared > floor);
+      cell.setLockIcon(cleared < floor);
+    });
+  }
+
+  setPlayer(show: PlayerShow | undefined): void {
+    this.player.active = !!show;
+    if (!show) return;
+    this.txt_name.text = show.name ?? '';
+    this.Label.text = changeNumToK(Number.parseInt(show.fightScore ?? '0', 10), 1);
+    this.common_head.init(show.id, show.head, 1, show.role_type);
+  }
+}

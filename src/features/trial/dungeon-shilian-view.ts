@@ -1,0 +1,250 @@
+import { SpriteFrame } from '#engine/asset';
+import { clipsOf } from '#engine/motion/node-animation';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Toggle } from '#engine/ui/toggle';
+import type { Vec3 } from '#engine/vec3';
+import type { CopyEndReply } from '#features/copies/copy-api';
+import { clearedLevel } from '#features/copies/copy-data';
+import type { CopyFight } from '#features/copies/fight/copy-fight';
+import { CopyVisits } from '#features/copies/fight/copy-visits';
+import { DungeonPage } from '#features/copies/hub/dungeon-page';
+import type { CopyLevelRow, CopyRow } from '#features/copies/rows';
+import { hasDot, watchDots } from '#state/dots';
+import { DRD } from '#state/drd';
+import { getLocalStorage, setLocalStorage } from '#state/local-storage';
+import { loadUItBossModel, setNodeGray } from '#state/models';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { CopyType } from '#state/public-def/copies';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { setLayer } from '#state/sprites';
+import { sysData } from '#state/sys-data';
+import { showRedPoint } from '#state/utils';
+import { showRows } from '#ui/kit/row-list';
+import { viewManage } from '#ui/views/view-manage';
+import { PropItem } from '#ui/widgets/prop-item';
+import { BossTag } from './boss-tag';
+import { checkCurrLevelCanCursh, floorName, hasChapterReward, lockOf } from './floors';
+import { trialRules } from './trial-fight';
+
+const { CopyTypeTrial } = CopyType;
+
+/** On the device: "1" while one floor after the other is fought, and once the player has seen the page. */
+const AUTO_FIGHT = 'sl_auto_fight';
+export const SEEN = 'shilian_fuben_open_red_point';
+
+/** Seconds until the next floor is fought by itself. */
+const PAUSE = 5;
+/** Of a display model, to the units of the interface. */
+const MODEL_SCALE = 100;
+
+/** The page of the trial: the next floor, its boss and what it brings. */
+export class DungeonShilianView extends DungeonPage {
+  sl_name = ref(Label);
+  reward_cont = ref(Node);
+  item = ref(Prefab);
+  btn_reward = ref(Node);
+  btn_challenge = ref(Node);
+  btn_crush = ref(Node);
+  bossNode = ref(Node);
+  txt_tips = ref(Label);
+  /** The way to the bonuses. */
+  node_attr = ref(Node);
+  boss_tag_content = ref(Node);
+  tag = ref(Prefab);
+  /** Of strengths, and of all else. */
+  boss_tag_bg_spf = refs(SpriteFrame);
+  boss_tag_tips = ref(Label);
+  tagTipsNode = ref(Node);
+  autoToggle = ref(Toggle);
+
+  readonly __copyId = CopyTypeTrial;
+  /** The next floor, and the one that shows. */
+  maxLevel = 1;
+  curLevel = 1;
+  /** Every floor is passed. */
+  isMax = false;
+  /** The main line lets the player fight there. */
+  isCanFight = false;
+  _monsterId = 0;
+  readonly visits = new CopyVisits(CopyTypeTrial, (reply, fight, from) => this.getReward(reply, fight, from));
+
+  override onLoad(): void {
+    this.tagTipsNode.active = false;
+    watchDots(this, this.updateRedPoint);
+    for (const event of ['CopyEndEvent', 'ReceivedShilianReward', 'AttrChange'] as const)
+      overallEventTarget.on(event, this.#changed, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  get __copyRef(): CopyRow {
+    return sysData.sysCopy.getCopyRefById(CopyTypeTrial)!;
+  }
+
+  get #row(): CopyLevelRow {
+    return this.__copyRef.copyLevelRefs[this.curLevel - 1]!;
+  }
+
+  get _autoFight(): boolean {
+    return getLocalStorage(AUTO_FIGHT) === '1';
+  }
+
+  // What shows
+
+  initView(): void {
+    this.node_attr.active = !playerData.isReview;
+    setLocalStorage(SEEN, '1');
+    this.autoToggle.checked = this._autoFight;
+    void this.requestAttrMsg();
+    this.#showFloor();
+  }
+
+  #changed = (): void => this.scheduleOnce(this.#showFloor);
+
+  #showFloor = (): void => {
+    const { copyLevelRefs: floors } = this.__copyRef;
+    const cleared = clearedLevel(CopyTypeTrial);
+    this.maxLevel = cleared + 1;
+    this.isMax = cleared >= floors.length;
+    this.curLevel = Math.min(this.maxLevel, floors.length);
+    const row = this.#row;
+    const lock = this.isMax ? '' : lockOf(row);
+    this.isCanFight = !lock;
+    this.txt_tips.text = lock;
+    setNodeGray(this.btn_challenge, this.isMax || !this.isCanFight);
+    this.sl_name.text = floorName(this.__copyRef, row);
+    showRows(this.reward_cont, this.item, row.award, PropItem, (cell, [itemId, amount]) =>
+      cell.setData({ itemId, amount }),
+    );
+    const boss = sysData.sysMonster.findCampById(row.baseCamp.at(-1) ?? 0)?.Monstercamp?.at(-1)?.[0];
+    if (boss) this.#showBoss(boss);
+    const canCrush = this.isCanFight && !this.isMax && checkCurrLevelCanCursh(this.curLevel);
+    this.btn_crush.active = canCrush;
+    this.btn_challenge.active = !canCrush;
+    this.updateRedPoint();
+  };
+
+  #showBoss(monsterId: number): void {
+    const tags = sysData.sysMonster.findMonsterById(monsterId)?.bossDesc ?? [];
+    showRows(this.boss_tag_content, this.tag, tags, BossTag, (tag, [kind, text]) =>
+      tag.init(text, this.boss_tag_bg_spf[kind === '1' ? 0 : 1]!),
+    );
+    this.boss_tag_tips.text = tags.map(([, , description]) => description).join('\n');
+    if (this._monsterId === monsterId) return;
+    this._monsterId = monsterId;
+    void this.setMosterModel(monsterId);
+  }
+
+  async setMosterModel(monsterId: number): Promise<void> {
+    const { bossNode } = this;
+    bossNode.destroyAllChildren();
+    const model = await loadUItBossModel(monsterId);
+    if (!model) return;
+    if (!bossNode.valid || this._monsterId !== monsterId) {
+      model.destroy();
+      return;
+    }
+    setLayer(model, bossNode);
+    bossNode.addChild(model);
+    clipsOf(model)?.play('idle');
+    const { pos, scale } = sysData.sysCopy.getSLBossPosAndScale(monsterId);
+    model.setPosition(...pos);
+    const [x, y, z] = scale;
+    model.setScale(x * MODEL_SCALE, y * MODEL_SCALE, z * MODEL_SCALE);
+  }
+
+  onclickTags(): void {
+    this.tagTipsNode.active = !this.tagTipsNode.active && this.boss_tag_tips.text !== '';
+  }
+
+  updateRedPoint = (): void => {
+    showRedPoint(this.btn_reward, hasChapterReward());
+    this.updateRedAttr();
+  };
+
+  updateRedAttr(): void {
+    showRedPoint(this.node_attr, hasDot(FunctionOpenId.openid_300103));
+  }
+
+  async requestAttrMsg(): Promise<void> {
+    const { dungenAttrData } = playerData;
+    if (dungenAttrData.effectTime === 0) await dungenAttrData.requestAttrInfo();
+    if (this.valid) this.updateRedAttr();
+  }
+
+  // Fighting
+
+  /** The next floor, also from the view that tells of the last one. */
+  async onClickSLFight(): Promise<void> {
+    if (!this.#mayFight()) return;
+    const row = this.#row;
+    await this.visits.challenge(this.curLevel, () => trialRules(this.__copyRef, row, this.visits));
+  }
+
+  async onclickSLCursh(): Promise<void> {
+    if (!this.#mayFight()) return;
+    const reply = await this.visits.crush(this.curLevel);
+    if (reply) this.#showPassed(reply);
+  }
+
+  #mayFight(): boolean {
+    if (this.visits.isInWar) return false;
+    // What was won has been stored, and may not show yet.
+    this.#showFloor();
+    if (this.isMax) viewManage.showTips('已通关所有关卡');
+    else if (!this.isCanFight) viewManage.showTips(this.txt_tips.text);
+    return !this.isMax && this.isCanFight;
+  }
+
+  async getReward(reply: CopyEndReply, fight: CopyFight, from: Vec3): Promise<void> {
+    await fight.dropRewards(reply.totalRewards ?? [], from);
+    // The interface is hidden until then.
+    fight.end();
+    this.#showPassed(reply);
+  }
+
+  #showPassed({ maxLevel = 0, baseRewards = [] }: CopyEndReply): void {
+    const { copyLevelRefs: floors } = this.__copyRef;
+    const next = floors[maxLevel];
+    const hasNext = next !== undefined && !lockOf(next);
+    const canCrush = checkCurrLevelCanCursh(maxLevel + 1);
+    const rewards = baseRewards.map(({ itemId = 0, amount = 0 }) => ({ itemId, amount }));
+    viewManage.shortLoad(DRD.viewObject.commonPassSuccess, view => {
+      const totalTime = hasNext && this._autoFight ? PAUSE : 0;
+      view.init({ rewards, totalTime, maxLevel }, () => {
+        if (this.valid) void (canCrush ? this.onclickSLCursh() : this.onClickSLFight());
+      });
+      const passed = floors[maxLevel - 1];
+      const name = passed && floorName(this.__copyRef, passed);
+      view.passTxt.text = name ? `通关${name}` : '';
+      view.txtNextBtn.text = canCrush ? '碾压下一层' : '下一层';
+      view.nextBtnNodes.active = hasNext;
+      view.show();
+    });
+    overallEventTarget.emit('HomeEnterUpdate');
+  }
+
+  onclickAuto(): void {
+    setLocalStorage(AUTO_FIGHT, this.autoToggle.checked ? '1' : '0');
+  }
+
+  // Further views
+
+  onclickReward(): void {
+    viewManage.shortLoad('view/trial/chapter_rewards', view => {
+      view.initView(CopyTypeTrial);
+      void view.show();
+    });
+  }
+
+  onclickAttr(): void {
+    if (!sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_300103, true)) return;
+    viewManage.shortLoad('view/trial/bonuses', view => void view.show());
+  }
+}

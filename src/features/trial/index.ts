@@ -1,0 +1,25 @@
+import { openDungeonView } from '#features/copies/hub/dungeon-view';
+import { hasDot } from '#state/dots';
+import { feature } from '#state/feature';
+import { getLocalStorage } from '#state/local-storage';
+import { playerData } from '#state/player-data';
+import { CopyPos } from '#state/public-def/copies';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { DungeonAttrData } from './bonuses/dungen-attr-data';
+import { SysDungeonAttr } from './bonuses/sys-dungeon-attr';
+import { SEEN } from './dungeon-shilian-view';
+import { hasChapterReward } from './floors';
+
+const { openid_300102: TRIAL, openid_300103: BONUSES } = FunctionOpenId;
+
+export default feature({
+  player: { dungenAttrData: DungeonAttrData },
+  tables: { sysDungeonAttr: SysDungeonAttr },
+  dots: {
+    [TRIAL]: () => getLocalStorage(SEEN) !== '1' || hasChapterReward() || hasDot(BONUSES),
+    [BONUSES]: () => playerData.dungenAttrData.getRed(),
+  },
+  opens: { [TRIAL]: () => openDungeonView(CopyPos.trial) },
+  // The answer to a choice or a video may have been lost.
+  returned: () => void playerData.dungenAttrData.requestAttrInfo(),
+});

@@ -1,0 +1,39 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { optional, ref } from '#engine/refs';
+import { TaskState } from '#state/task-progress';
+import { Leaf } from '../kit/leaf';
+import { PropItem } from '../widgets/prop-item';
+
+const looks = {
+  [TaskState.running]: 'next',
+  [TaskState.claimable]: 'today',
+  [TaskState.claimed]: 'done',
+} as const;
+
+/** A leaf of a calendar with rewards for one step, such as a level or some minutes. Each feature derives its own. */
+export class RewardLeaf extends Component {
+  leaf = ref(Leaf);
+  items = ref(Node);
+  getBtn = optional(Node);
+  /** Says that it cannot be claimed yet. */
+  notFinished = optional(Node);
+
+  protected draw(
+    title: string,
+    rewards: readonly (readonly [itemId: number, amount: number])[],
+    state: TaskState,
+  ): void {
+    this.leaf.label.text = title;
+    this.leaf.state = looks[state];
+    // Several can wait side by side: all keep the same size, and stay within the edges of a list.
+    this.node.setScale(1);
+    this.leaf.foot.active = false;
+    PropItem.showItems(
+      this.items,
+      rewards.map(([itemId, amount]) => ({ itemId, amount })),
+    );
+    if (this.getBtn) this.getBtn.active = state === TaskState.claimable;
+    if (this.notFinished) this.notFinished.active = state === TaskState.running;
+  }
+}

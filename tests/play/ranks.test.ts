@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import type { RankView } from '#features/ranks/rank-view';
+import { Friend } from '#server/friend';
+import { CommonRankItem } from '#ui/common/ranks/common-rank-item';
+import { viewManage } from '#ui/views/view-manage';
+import { type Play, startPlay } from './bench';
+
+const podium = () => (viewManage.getViewByName('RankView') as RankView).gameNode.top_players;
+const first = () => podium()[0]!.txt_name.text;
+const listed = (play: Play) =>
+  play
+    .find('rank_view')!
+    .getComponentsInChildren(CommonRankItem)
+    .map(({ txt_rank }) => txt_rank.text);
+
+test('the best of the own server and of all servers stand on the podium, also by career', async () => {
+  const play = await startPlay();
+  const far = new Friend(play, 'far', play.player.serverId - 1);
+  Object.assign(far.player.info, { name: '远方', stageId: 99_999 });
+  Object.assign(play.player.info, { name: '我', stageId: 99_998 });
+  await play.tap('head_icon', 0.3);
+  await play.tap('排行榜', 0.5);
+  expect(listed(play)[0]).toBe('4');
+  await play.tap('rank_view/关卡', 0.5);
+  expect(first()).toBe('我');
+  await play.tap('rank_view/跨服', 0.5);
+  expect([first(), podium()[0]!.serverName.node.active]).toEqual(['远方', true]);
+  await play.tap('rank_view/职业', 0.3);
+  await play.tap('rank_view/法师', 0.5);
+  expect(podium().every(({ uid }) => uid !== play.player.id)).toBe(true);
+  expect(podium()[0]!.hurt.text).toContain('战力：');
+  expect(play.find('rank_view/好友')).toBeUndefined();
+}, 60_000);
