@@ -5,6 +5,7 @@ import type { Activity, RecordOf } from '#state/activities';
 import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { contextOf } from './context';
 import { type Context, refuse } from './feature';
+import type { Cost } from './items';
 import type { Player } from './players';
 import { tables } from './tables';
 import { meets } from './tasks';
@@ -40,6 +41,8 @@ export interface ActivityService<Record = object> {
   renew?(run: Run<Record>): void;
   /** What the client gets of the record, if not all. */
   info?(run: Run<Record>): object;
+  /** The client asks for the record: the time for pushes that its page waits for. */
+  asked?(run: Run<Record>): void;
   /** An operation. Only whole numbers from 0 up get here, and lists of them. */
   option?(
     run: Run<Record>,
@@ -54,6 +57,8 @@ export interface ActivityService<Record = object> {
   rankedBy?(record: Record): number;
   /** What a place in the ranking takes at least. */
   leastFor?(group: number, rank: number): number;
+  /** What it brings when the activity ends, see `awaitPrizes`. */
+  prizeFor?(group: number, rank: number): readonly Cost[] | undefined;
 }
 
 type Lists = Readonly<Record<string, readonly number[]>>;

@@ -137,6 +137,8 @@ export interface Feature {
   leave?(player: Player, context: Context): void;
   /** Its fields of what others see when they look at the player. */
   shown?(player: Player, viewer: Player, context: Context): ReplyOf<'area.areaHandler.getPlayerDetailShow'>;
+  /** The player asks for something: what depends on the time shall be right when he is answered. */
+  asked?(player: Player, context: Context): void;
   /** A request of the player has been answered, with whatever it changed. */
   answered?(player: Player, context: Context): void;
   /** What the hero has from it. */
@@ -166,6 +168,8 @@ export interface Feature {
   goods?: { [Kind in rechargeType]?: Goods };
   /** The player has used a system for whose use activities pay; told by `systemUsed`. */
   used?(player: Player, system: SystemActiveType, context: Context): void;
+  /** The player has used up so many of an item. */
+  spent?(player: Player, itemId: number, amount: number, context: Context): void;
   /** The player has paid so many yuan, for whatever it was. */
   paid?(player: Player, yuan: number, context: Context): void;
   /** What townsfolk say in the chat from time to time, such as invitations; nothing when there is no reason to. */

@@ -72,5 +72,13 @@ export function pay(player: Player, ...costs: readonly Cost[]): ItemChange[] {
   for (const [itemId, amount] of sums) {
     if (held(player, itemId) < amount) refuse(`not enough of item ${itemId}`);
   }
-  return sums.map(([itemId, amount]) => change(player, itemId, -amount));
+  const changes = sums.map(([itemId, amount]) => change(player, itemId, -amount));
+  for (const [itemId, amount] of sums) tellSpent(player, itemId, amount);
+  return changes;
+}
+
+/** Features hear of it by `spent`. */
+export function tellSpent(player: Player, itemId: number, amount: number): void {
+  const context = contextOf(player);
+  for (const feature of context.features) feature.spent?.(player, itemId, amount, context);
 }

@@ -196,6 +196,7 @@ export class GameServer implements World {
     const whole = clientProtos[normalizeRoute(route)]!.complete(body);
     this.saveSoon();
     const context = contextOf(player);
+    for (const feature of this.features) feature.asked?.(player, context);
     const answer = service.answer(player, whole as never, context);
     for (const feature of this.features) feature.answered?.(player, context);
     return answer;

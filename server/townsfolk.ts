@@ -1,5 +1,6 @@
 import { DAY, dayNumber } from '#startup/game-calendar';
 import { SkinType } from '#state/public-def/looks';
+import { TaskConditionType } from '#state/public-def/tasks';
 import { careerAt } from './careers';
 import { contextOf } from './context';
 import type { World } from './feature';
@@ -51,7 +52,8 @@ const settled = shared('townsfolk', ({ players }, { serverId }) => ({
     const roleType = careerAt(family, level);
     const stageId = tables.lordLevelRef.findLast(({ baseCamp }) => baseCamp[2] <= level)!.id;
     const name = names[(serverId * people.length + index) % names.length];
-    Object.assign(player.info, { name, roleType, equipSkinSet, level, stageId });
+    const taskConditions = { [TaskConditionType.value_stagePass]: stageId };
+    Object.assign(player.info, { name, roleType, equipSkinSet, level, stageId, taskConditions });
     return player.id;
   }),
 }));

@@ -8,9 +8,7 @@
  *     declare module '#features/guild/guild-data' { interface GuildData { getGvgRed?(): Promise<boolean> } }
  */
 import type { BuffData } from '#battle/buffs/buff-data';
-import type { Node } from '#engine/node';
 import type { ConsumeInfo } from '#features/activities/sys-activity';
-import type { HolyEquip } from '#messages/records/holy-equip';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf, RouteName } from '#messages/routes';
 import type { Result } from '#startup/game-api';
@@ -20,7 +18,6 @@ type Ask<T = unknown> = () => Promise<T>;
 /** `False` stays true while nothing is red. */
 type Reds = Partial<Record<string, boolean>>;
 type Callback<R extends RouteName> = (result: Result<ReplyOf<R>>) => void;
-type Done = (result: Result<object>) => void;
 type GiftGroups = ReplyOf<'connector.shopHandler.orderGiftInfo'>;
 
 /** A picture and the quality of its ground. */
@@ -38,11 +35,6 @@ interface SoulStone {
   refId: number;
   refLv: number;
   refNum: number;
-}
-
-/** Of a season of the tower; `begin` in server seconds. */
-interface RotateTowerInfo {
-  begin: number;
 }
 
 declare module '#state/player-data' {
@@ -72,19 +64,6 @@ declare module '#state/player-data' {
       getRefineRedPoint: Check;
       getAllAdvRedPoint: Check;
       getAllEnhanceRedPoint: Check;
-    };
-    holyEquipData?: {
-      /** Pictures of the rarities from 1 up. */
-      holyEquipTypeName: readonly string[];
-      loadHolyQualitySpine(node: Node, quality: number): void;
-      loadHolyRaritySpine(node: Node, rarity: number): void;
-      updateHolyBag(changes: ItemChange[]): void;
-      getAllSortHolyBagsExceptEquiped(): { info: { equip_id: number } }[];
-      getHolyEquipMaxScore(): { equip_id: number } | undefined;
-      /** The fight score of a piece that somebody else has. */
-      getOtherHolyBaseFight(piece: HolyEquip): number;
-      getAllHolyEquipRedPoint: Check;
-      getAllHolyStrengthRedPoint: Check;
     };
     reliqueData?: {
       getBuff(): BuffData[];
@@ -137,7 +116,6 @@ declare module '#state/player-data' {
       getRed: Check;
     };
     occupationPVPData?: { hasRedPoint: Check; hasRedPoint4Check: Check; hasCrossRedPoint: Check };
-    rotateTowerData?: { rotateTowerInfo?: RotateTowerInfo };
     tfGameData?: {
       requestBasicCopyInfo(): void;
       requestFightList(): void;
@@ -263,32 +241,6 @@ declare module '#state/player-data' {
     // Activities
 
     actDressData?: { emitRedChange(): void };
-    actRankPromote?: {
-      setActMsgVo(
-        activityId: number,
-        round: unknown,
-        condition: unknown,
-        taskGets: unknown,
-        giftTimes: unknown,
-        flag: boolean,
-      ): void;
-      getFirstOpenWefareRed(): { red: boolean; cid: number };
-      redActivityById(groupId: number, activityId: number): boolean;
-    };
-    actRedPacketRainData?: {
-      getActRedPacketRainData(actId: number): object | undefined;
-      setActRedPacketRainData(actId: number, record: unknown): void;
-      getRedPacketRainCurrRound(actId: number): number;
-      checkCurrRoundIsGaming(actId: number, round: number): boolean;
-    };
-    actSailData?: {
-      endTime: number;
-      actName: string;
-      activityId: number;
-      rewardRecord: number[];
-      setEndTime(): void;
-      resHas(): { red: number };
-    };
     actSigninData?: {
       days: number;
       rewards: readonly number[];
@@ -309,11 +261,6 @@ declare module '#state/player-data' {
 declare module '#state/sys-data' {
   interface SysData {
     sysActTeamChallenge?: { diffText: readonly string[] };
-    sysActRankPromote?: {
-      groupRef: readonly ({ id: number } | undefined)[];
-      /** `iterm1` is the item that the ranking counts. */
-      getGroupConfById(groupId: number): { iterm1?: number } | undefined;
-    };
     sysActRechargeGift?: {
       /** `effectTime` in days. */
       powerCardConfDic: Readonly<Record<number, { effectTime?: number }>>;
@@ -335,13 +282,6 @@ declare module '#state/sys-data' {
     sysHalo?: {
       haloAppearance: { id: number; modle: string; quality: number }[];
       getHaloAppearanceById(id: number): { modle: string; quality: number } | undefined;
-    };
-    sysHolyEquip?: {
-      getHolyEquipCfg(
-        itemId: number,
-      ): { rarity: number; name: string; quality: number; strLevelCap: number; score: number } | undefined;
-      /** What a piece has after the step from that level; none before the first one. */
-      getHolyRefineCfg(level: number): { addStrLevelCap: number; addScore: number } | undefined;
     };
     sysHome?: {
       homeReadPointData: { manor?: unknown; statue?: unknown };
@@ -390,7 +330,6 @@ declare module '#features/activities/activity-thousand-data' {
 declare module '#features/copies/copy-api' {
   interface CopyApi {
     getWorldBossCopyInfo?(done: (result: Result<object>) => void): void;
-    onPataInfo?: Ask<RotateTowerInfo | undefined>;
   }
 }
 

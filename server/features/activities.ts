@@ -62,6 +62,7 @@ export default {
       const { run, service } = activityOf(player, actId);
       const responseContent = infoOf(service, run);
       note(player, actId, responseContent);
+      service.asked?.(run);
       return { responseContent };
     }),
     serve('connector.gActivityHandler.onActivityOption', (player, { actId, requestContent }) => {

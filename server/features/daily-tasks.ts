@@ -2,6 +2,7 @@ import { claimKey } from '#features/daily-tasks/day-tasks';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { runsOf } from '../activities';
 import type { Feature, Task } from '../feature';
+import type { Player } from '../players';
 import { tables } from '../tables';
 import { beginTasks, forgetTasks } from '../tasks';
 
@@ -12,17 +13,19 @@ function tasksOfDay(group: number, day: number): Task[] {
   return tables.taskRef.filter(({ taskid }) => row?.task.includes(taskid));
 }
 
+const tasksOfToday = (player: Player): Task[] =>
+  runsOf(player, DAILY_TASK).flatMap(({ group, day, isOver }) => (isOver ? [] : tasksOfDay(group, day)));
+
 /** Tasks that an activity sets for each of its days. They are done and rewarded as all tasks are. */
 export default {
   activities: {
     [DAILY_TASK]: {
       begin: () => ({ day: 0, tasks: [] }),
-      renew({ player, context, record, group, day }) {
+      renew({ player, record, group, day }) {
         if (record.day === day) return;
         record.day = day;
         // Whoever has done them in an earlier week does them again.
         forgetTasks(player, tasksOfDay(group, day));
-        context.push('onTaskUpdate', { taskStatus: beginTasks(player) });
       },
       isRed: ({ player, group, day }) =>
         tasksOfDay(group, day).some(({ taskid, eventConfig }) => {
@@ -31,8 +34,12 @@ export default {
         }),
     },
   },
-  tasks: player =>
-    runsOf(player, DAILY_TASK).flatMap(({ group, day, isOver }) => (isOver ? [] : tasksOfDay(group, day))),
+  tasks: tasksOfToday,
+  /** With a new day all tasks begin by themselves; these may also come with an activity that has just opened. */
+  answered(player, { push }) {
+    const isNew = ({ taskid }: Task) => player.info.taskStatus?.[taskid] === undefined;
+    if (tasksOfToday(player).some(isNew)) push('onTaskUpdate', { taskStatus: beginTasks(player) });
+  },
   taskDone(player, { taskid }) {
     const run = runsOf(player, DAILY_TASK).find(({ group, day }) =>
       tasksOfDay(group, day).some(task => task.taskid === taskid),

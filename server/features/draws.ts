@@ -3,7 +3,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { type Context, type Feature, refuse, serve } from '../feature';
-import { type Cost, giveAll, held, pay } from '../items';
+import { type Cost, giveAll, held, pay, tellSpent } from '../items';
 import type { Player } from '../players';
 import { tables } from '../tables';
 
@@ -104,7 +104,10 @@ export default {
       if (type !== 1 && type !== 2) refuse('no such draw');
       const draw = draws[type];
       if (isAd !== 1) {
+        const missing = Math.max(0, (draw.costs[times] ?? 0) - held(player, draw.ticket));
         const consumeItems = pay(player, ...ticketCosts(player, draw, times, autoBuy));
+        // Those that were bought on the way have been used up too.
+        tellSpent(player, draw.ticket, missing);
         const rewards = drawPrizes(player, type, times, context);
         return { consumeItems, rewards, ...learn(player, type, times) };
       }

@@ -57,21 +57,18 @@ function sendCoins(world: World, player: Player, ids: Iterable<number>): number 
 
 // Townsfolk
 
-interface Pair {
-  townsman: number;
-  player: number;
-}
-
-const pairOf = ({ players }: World, pair: Pair) =>
-  [players.find(pair.townsman)!, players.find(pair.player)!] as const;
-
 const dailyCoins = timer('townsfolk send coins', (world, id: number) => {
   const player = world.players.find(id)!;
   for (const townsman of townsfolkOf(world, player)) sendCoins(world, townsman, [id]);
 });
 
-const answer = timer('a townsman accepts a friend', (world, pair: Pair) => {
-  const [townsman, player] = pairOf(world, pair);
+interface Application {
+  to: number;
+  from: number;
+}
+
+const answer = timer('a townsman accepts a friend', (world, { to, from }: Application) => {
+  const [townsman, player] = [world.players.find(to)!, world.players.find(from)!];
   if (!townsman.suitors?.includes(player.id) || faultOf(world, townsman, player)) return;
   befriend(townsman, player);
   world.after(COINS, dailyCoins, player.id);
@@ -88,7 +85,7 @@ const offer = timer('a townsman wants a friend', (world, id: number) => {
 /** Most say yes; the first of them never gets round to it. */
 function awaitAnswer(context: Context, townsman: Player, player: Player): void {
   if (townsfolkOf(context, townsman)[0] === townsman) return;
-  context.after(ANSWER, answer, { townsman: townsman.id, player: player.id });
+  context.after(ANSWER, answer, { to: townsman.id, from: player.id });
 }
 
 /** Each for himself: what is possible with one is done, whatever is wrong with the others. */
@@ -104,8 +101,9 @@ function apply(player: Player, idList: string, context: Context): void {
     }
     applied++;
     befriend(player, other);
-    if (isTownsman(other) && relationOf(player, other) === Relation.applied)
-      awaitAnswer(context, other, player);
+    if (!isTownsman(other)) continue;
+    if (relationOf(player, other) === Relation.friend) context.after(COINS, dailyCoins, player.id);
+    else awaitAnswer(context, other, player);
   }
   if (applied === 0) refuse('nobody to apply to', faults[0] ?? ErrorCodes.invalid_input);
 }

@@ -112,7 +112,7 @@ it('monsters gain on a player who is far ahead of the others', () => {
     return answer('connector.mainlineHandler.getInfo', {})?.add ?? 0;
   };
   // On the first day most have reached level 10, and up to level 20 nothing changes.
-  expect([10_001, 10_030].map(gainAt)).toEqual([0, (77 - 20) * 250]);
+  expect([10_001, 10_030].map(gainAt)).toEqual([0, (57 - 20) * 250]);
 });
 
 it('a star of a pet costs others of its kind, which a reset gives back', () => {

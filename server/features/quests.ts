@@ -2,12 +2,10 @@ import { achievementChains, type TaskRow } from '#features/tasks/sys-codex';
 import { dayNumber, weekDay } from '#startup/game-calendar';
 import { CycleOperType } from '#state/public-def/counters';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
-import { contextOf } from '../context';
 import type { Context, Feature } from '../feature';
 import type { Player } from '../players';
 import { tables } from '../tables';
 import { beginTasks, forgetTasks, isTaskLeft, meets } from '../tasks';
-import { timer } from '../timers';
 
 declare module '#server/players' {
   interface Player {
@@ -24,7 +22,6 @@ declare module '#server/players' {
 const { system_onlineMinute, total_activeCoin, total_activeWeekCoin } = TaskConditionType;
 
 const { Day0_onlineSec } = CycleOperType;
-const MINUTE = 60;
 
 const rowsOf = (...types: TaskType[]) =>
   tables.taskRef.filter(({ type }) => types.some(each => each === type));
@@ -63,21 +60,13 @@ function renew(player: Player, now: number): void {
   }
 }
 
-/** Of today. */
+/** The client adds whole minutes and can be almost one ahead, so that a minute counts from its beginning. */
 function countTime({ cycles, quests }: Player, { now, reach }: Context): void {
   const seconds = (cycles[Day0_onlineSec] ?? 0) + now - quests.seen;
   cycles[Day0_onlineSec] = seconds;
   quests.seen = now;
-  reach(system_onlineMinute, Math.floor(seconds / MINUTE));
+  reach(system_onlineMinute, Math.ceil(seconds / 60));
 }
-
-/** Counts on while the player is there and asks for nothing. Each login has a timer of its own. */
-const minutePassed = timer('minute online', (world, visit: { id: number; loginTime: number }) => {
-  const player = world.players.find(visit.id);
-  if (!player || player.loginTime !== visit.loginTime || !world.isHere(player)) return;
-  countTime(player, contextOf(player));
-  world.after(MINUTE, minutePassed, visit);
-});
 
 const isOffered = (player: Player, { condition: [first = []] = [] }: TaskRow) =>
   first.length === 0 || meets(player, first);
@@ -90,13 +79,11 @@ export default {
     renew(player, now);
   },
   newDay(player, { now }) {
+    player.quests.seen = now;
     renew(player, now);
     beginTasks(player);
   },
-  entered(player, { after }) {
-    after(MINUTE, minutePassed, { id: player.id, loginTime: player.loginTime });
-  },
-  answered: countTime,
+  asked: countTime,
   leave: countTime,
   tasks(player) {
     const next = chains.flatMap(chain => chain.find(row => isTaskLeft(player, row)) ?? []);

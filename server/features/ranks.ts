@@ -9,6 +9,7 @@ const { fightScore, stage, role_1, role_3 } = ToplistType;
 
 /** Lists that go by the levels that have been cleared of a copy. */
 const copies: Record<number, CopyType> = {
+  [ToplistType.tower]: CopyType.CopyTypeTower,
   [ToplistType.copyTeam]: CopyType.CopyTypeTeam,
   [ToplistType.copyTrial]: CopyType.CopyTypeTrial,
   [ToplistType.copySingle]: CopyType.CopyTypeSingle,

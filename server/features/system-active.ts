@@ -1,13 +1,11 @@
 import type { SystemEventRecord } from '#features/system-active/rows';
 import { ACTIVITY_MODE_TYPE, type SystemActiveType } from '#state/public-def/activities';
-import { type Run, rankingOf, runsOf } from '../activities';
+import { type Run, runsOf } from '../activities';
 import { type Feature, refuse } from '../feature';
 import { giveAll } from '../items';
-import { sendMail } from '../mail';
 import type { Player } from '../players';
-import { shared } from '../shared';
+import { awaitPrizes } from '../rank-prizes';
 import { tables } from '../tables';
-import { timer } from '../timers';
 import { isTownsman, peopleAbout } from '../townsfolk';
 
 const { SYSTEM_ACTIVE } = ACTIVITY_MODE_TYPE;
@@ -18,6 +16,11 @@ const rowOf = <Row extends { group: number }>(rows: readonly Row[] = [], group: 
 const runFor = (player: Player, system: SystemActiveType): Run<SystemEventRecord> | undefined =>
   runsOf(player, SYSTEM_ACTIVE).find(
     ({ group, isOver }) => !isOver && rowOf(tables.activeActivityCfg, group)?.activityType === system,
+  );
+
+const bandOf = (group: number, rank: number) =>
+  tables.activeActivityRankCfg?.find(
+    row => row.group === group && row.rankMin <= rank && rank <= row.rankMax,
   );
 
 const isReached = ({ dayScore }: SystemEventRecord, { day, score = 0 }: { day: number; score?: number }) =>
@@ -37,34 +40,6 @@ function earn({ group, day, record }: Run<SystemEventRecord>): {
   return { itemId, amount, newAmount: record.dayScore[day - 1]! };
 }
 
-interface Ranking {
-  actId: number;
-  openTime: number;
-  serverId: number;
-}
-
-/** The last run of each event whose end is awaited. */
-const awaited = shared('rankings of events', () => ({ openTimes: {} as Record<number, number> }));
-
-const MAIL = 44_001;
-
-/** When an event has ended, its best get their prizes by mail. */
-const prizes = timer('prizes of an event', (world, ranking: Ranking) => {
-  const { name = '', clientData = [] } = tables.ActivityCommon?.find(({ id }) => id === ranking.actId) ?? {};
-  const bands = (tables.activeActivityRankCfg ?? []).filter(({ group }) => group === clientData[0]);
-  for (const { player, rank } of rankingOf(world, ranking)) {
-    const band = bands.find(({ rankMin, rankMax }) => rankMin <= rank && rank <= rankMax);
-    if (band && !isTownsman(player)) sendMail(player, MAIL, [name, String(rank)], band.reward);
-  }
-});
-
-function awaitEnd({ player, context, times: { actId, openTime, endTime } }: Run): void {
-  const { openTimes } = awaited(context, player);
-  if (openTimes[actId] === openTime) return;
-  openTimes[actId] = openTime;
-  context.after(endTime - context.now, prizes, { actId, openTime, serverId: player.serverId });
-}
-
 /** Events that pay for the use of one system. */
 export default {
   activities: {
@@ -79,10 +54,8 @@ export default {
             !record.dayGets.includes(row.id),
         ),
       rankedBy: ({ score }) => score,
-      leastFor: (group, rank) =>
-        tables.activeActivityRankCfg?.find(
-          row => row.group === group && row.rankMin <= rank && rank <= row.rankMax,
-        )?.minScore ?? 0,
+      leastFor: (group, rank) => bandOf(group, rank)?.minScore ?? 0,
+      prizeFor: (group, rank) => bandOf(group, rank)?.reward,
       reward({ player, group, day, record }, type, id) {
         const task = tables.activeActivityScoreCfg?.find(row => row.group === group && row.id === id);
         if (type !== 1 || !task || task.day > day) refuse('no such task');
@@ -95,7 +68,7 @@ export default {
   used(player, system, context) {
     const run = runFor(player, system);
     if (!run) return;
-    awaitEnd(run);
+    awaitPrizes(run);
     const score = earn(run);
     const { chance = 0, probRewards = [] } = rowOf(tables.activeActivityEventCfg, run.group) ?? {};
     const won = context.random.hits(chance) ? giveAll(player, probRewards) : [];

@@ -1,4 +1,4 @@
-import { joinableLevel } from '#features/teams/kinds';
+import { joinableLevel, teamKinds } from '#features/teams/kinds';
 import type { FighterRecord } from '#messages/records/fight-record';
 import type { TeamCopyWin } from '#messages/records/team-copy';
 import { uint64ToNumber } from '#messages/uint64';
@@ -41,6 +41,8 @@ declare module '../teams' {
   interface Team {
     /** The leader looks for further members. */
     isMatching?: boolean;
+    /** The timer of that runs. */
+    isSearching?: boolean;
     /** What all members fight; `since` in server seconds. */
     fight?: { level: number; since: number; fightList: FighterRecord[] };
   }
@@ -74,6 +76,11 @@ function ledTeam(player: Player, world: World): Team {
   return team.leader === player.id ? team : refuse('only the leader can do that');
 }
 
+function create(player: Player, level: number, world: World): Team {
+  levelOf(player, CopyTypeTeam, level);
+  return openTeam(world, TeamCopy, player, level);
+}
+
 function tellStatus({ isMatching, members }: Team, player: Player): void {
   contextOf(player).push('onTeamCopyMatchingStatus', {
     matchStatus: Number(!!isMatching),
@@ -90,9 +97,17 @@ const tellAll = (world: World, team: Team): void => {
 /** Seconds from one member that is found to the next. */
 const SEARCH = 3;
 
+function beginSearch(world: World, team: Team): void {
+  if (team.isSearching) return;
+  team.isSearching = true;
+  world.after(SEARCH, search, { id: team.id });
+}
+
 const search = timer('a team looks for members', (world, { id }: { id: number }) => {
   const team = findTeam(world, everywhere, id);
-  if (!team?.isMatching || isFull(team)) return;
+  if (!team) return;
+  team.isSearching = false;
+  if (!team.isMatching || isFull(team)) return;
   const other = teamsFor(world, TeamCopy, world.players.find(team.leader)!).find(each => fits(team, each));
   if (other) {
     for (const player of playersOf(world, other)) {
@@ -103,7 +118,7 @@ const search = timer('a team looks for members', (world, { id }: { id: number })
     const guest = guestFor(world, team);
     if (guest) enterTeam(world, team, guest);
   }
-  world.after(SEARCH, search, { id });
+  beginSearch(world, team);
 });
 
 const fits = (team: Team, other: Team): boolean =>
@@ -111,7 +126,7 @@ const fits = (team: Team, other: Team): boolean =>
   !!other.isMatching &&
   other.extra.copyLevel === team.extra.copyLevel &&
   other.members.every(({ isMirror }) => !isMirror) &&
-  other.members.length + team.members.length <= 3;
+  other.members.length + team.members.length <= teamKinds[TeamCopy].size;
 
 /** Townsfolk follow an invitation; others find it in their chat. */
 const follow = timer(
@@ -136,9 +151,14 @@ const helps = (world: World, { id, isHelper, isMirror }: Member): boolean => {
   return !!isMirror || !!isHelper || (!isTownsman(player) && held(player, ticket) === 0);
 };
 
+/** In a team a new player may begin with its second level, also when he comes to lead it. */
+const checkLevel = (player: Player, level: number): void =>
+  void levelOf(player, CopyTypeTeam, level, joinableLevel(clearedOf(player, CopyTypeTeam)));
+
 /** One player alone is a team as well. */
 function begin(player: Player, team: Team | undefined, level: number, context: Context): FighterRecord[] {
-  levelOf(player, CopyTypeTeam, level);
+  if (team) checkLevel(player, level);
+  else levelOf(player, CopyTypeTeam, level);
   const since = context.now;
   const members: Member[] = team?.members ?? [{ id: player.id, isReady: true, seat: 1, since }];
   if (team && team.extra.copyLevel !== level) refuse('the team has chosen another level');
@@ -250,14 +270,12 @@ export default {
       return { fightList: team.fight.fightList };
     }),
     serve('cross.crossTeamHandler.teamCopyCreate', (player, { copyLevel }, context) => {
-      levelOf(player, CopyTypeTeam, copyLevel);
-      openTeam(context, TeamCopy, player, copyLevel);
+      create(player, copyLevel, context);
       return {};
     }),
     // Without a target the leader only wants to write an invitation into the chat.
     serve('cross.crossTeamHandler.teamCopyInvite', (player, { copyLevel, targetId }, context) => {
-      levelOf(player, CopyTypeTeam, copyLevel);
-      const team = teamOf(context, TeamCopy, player) ?? openTeam(context, TeamCopy, player, copyLevel);
+      const team = teamOf(context, TeamCopy, player) ?? create(player, copyLevel, context);
       if (isFull(team)) refuse('the team is full', ErrorCodes.common_team_member_max);
       if (targetId === 0) return {};
       const guest = context.players.find(targetId) ?? refuse('nobody to invite');
@@ -268,9 +286,8 @@ export default {
     serve('cross.crossTeamHandler.teamCopyMatch', (player, { isCancel }, context) => {
       const team = ledTeam(player, context);
       if (isFull(team)) refuse('the team is full', ErrorCodes.common_team_member_max);
-      const wasMatching = team.isMatching;
       team.isMatching = isCancel !== 1;
-      if (team.isMatching && !wasMatching) context.after(SEARCH, search, { id: team.id });
+      if (team.isMatching) beginSearch(context, team);
       tellAll(context, team);
       return {};
     }),
@@ -286,7 +303,7 @@ export default {
     // Who has not come so far has to leave the team; the leader can ask first who that would be.
     serve('cross.crossTeamHandler.teamCopyChangeCopyLevel', (player, { copyLevel, isCheck }, context) => {
       const team = ledTeam(player, context);
-      levelOf(player, CopyTypeTeam, copyLevel);
+      checkLevel(player, copyLevel);
       if (team.isMatching) refuse('others are on their way for the old level');
       const left = playersOf(context, team).filter(
         mate =>

@@ -50,7 +50,8 @@ export const pushes = {
   onGuildWarRoadNotify: {},
   onPushGuildWarStatus: {},
   onGuildActiveScore: {},
-  onHolyEquipAutoRecover: {},
+  // Pieces that were decomposed as they came; a `reason` of 2 lists them.
+  onHolyEquipAutoRecover: { reason: uint32(1), cost: list(2, ItemChange), reward: list(3, ItemChange) },
   onAreaOccPvPEventPush: {},
   onCrossOccPvPEventPush: {},
   onWingBag: {},

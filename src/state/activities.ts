@@ -24,6 +24,8 @@ export interface ActivityRecords {}
 export type RecordOf<Kind> = Kind extends keyof ActivityRecords ? ActivityRecords[Kind] : object;
 
 interface ActivityButton {
+  /** It is one of the fixed buttons of the home screen. */
+  isFixed?: boolean;
   /** It stands before all others, and is never folded away. */
   comesFirst?(activity: Activity): boolean;
   /** The time that is left stands below. */

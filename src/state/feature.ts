@@ -3,7 +3,9 @@ import type { PushName, PushOf } from '#messages/pushes';
 import { type GameApi, gameApi, type LoginReply } from '#startup/game-api';
 import { type ActivityKinds, addActivityKinds } from './activities';
 import { addDots, type Dot } from './dots';
+import { addHubModes, type HubMode } from './hub-modes';
 import { addInUse, type PieceInUse } from './in-use';
+import { addExplainers, type ExplainedItem } from './item-explainers';
 import type { EarlyHolder, HolderName, LoginPart } from './login-order';
 import { addTakers, type Takers } from './paid-goods';
 import { addPlayerBlocks, type PlayerBlock } from './player-blocks';
@@ -49,12 +51,16 @@ export interface Feature {
   pushes?: { [Name in PushName]?: (body: PushOf<Name>) => void };
   /** Red points: whether something waits behind a function, by its number. */
   dots?: Readonly<Record<number, Dot>>;
+  /** What the copy hub tells of modes, by their ids in the copy table. */
+  hubModes?: Readonly<Record<number, HubMode>>;
   /** Activities by their kind: view or page, button, red point, and what they take from the server. */
   activities?: ActivityKinds;
   /** Hears of what the player has bought, by its `rechargeType`. All of it is stored by then. */
   goods?: Takers;
   /** What the equipment screen shows on the way into a function: the piece in use. */
   inUse?: Readonly<Record<number, () => PieceInUse | undefined>>;
+  /** Opens a window of its own for items of a type when the player asks what they are. */
+  explains?: Readonly<Record<number, (item: ExplainedItem) => void>>;
   /** What the details of another player show of the feature. */
   ofOthers?: readonly PlayerBlock[];
   /** Screens that take more than to be shown, by the number of their function. */
@@ -77,8 +83,10 @@ export function plugIn(...features: Feature[]): void {
     requests = {},
     pushes = {},
     dots = {},
+    hubModes = {},
     activities = {},
     inUse = {},
+    explains = {},
     ofOthers = [],
     goods = {},
     opens = {},
@@ -93,8 +101,10 @@ export function plugIn(...features: Feature[]): void {
     }
     for (const [name, receive] of Object.entries(pushes)) listen(name as PushName, receive as Receiver);
     addDots(dots);
+    addHubModes(hubModes);
     addActivityKinds(activities);
     addInUse(inUse);
+    addExplainers(explains);
     addPlayerBlocks(ofOthers);
     addTakers(goods);
     for (const [id, open] of Object.entries(opens)) onGoHome(Number(id), open);

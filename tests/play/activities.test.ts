@@ -55,11 +55,16 @@ test('a sign-in is claimed once, though its answer got lost, and all dots on the
 test('a stage opens an activity 3 seconds later; at its end its page says so, and the button goes', async () => {
   const play = await startPlay();
   await play.run(0.5);
-  expect(play.find(FEAST)).toBeUndefined();
+  // Among many it may be folded away.
+  const hasButton = () =>
+    playerData.activityData.activityListView!.entries.some(({ name }) => name === FEAST);
+  expect(hasButton()).toBe(false);
   await passStage(play, 10_010);
   await play.run(2.5);
-  expect(play.find(FEAST)).toBeUndefined();
+  expect(hasButton()).toBe(false);
   await play.run(1);
+  expect(hasButton()).toBe(true);
+  if (!play.find(FEAST)) await play.tap('activityList/更多', 0.5);
   await play.tap(FEAST);
   await play.until(() => !!play.find('aggActivityView'), 'the feast shows');
   await play.tap('aggActivityView/庆典签到');
@@ -74,7 +79,8 @@ test('a stage opens an activity 3 seconds later; at its end its page says so, an
   play.clock.advance((left - 2) * 1000);
   await play.until(() => !!play.find('活动已结束'), 'the page says that it is over');
   await play.run(4);
-  expect([play.views(), play.find(FEAST)]).toEqual([['homeView'], undefined]);
+  const views = play.views().filter(name => name.startsWith('agg'));
+  expect([views, hasButton()]).toEqual([[], false]);
 });
 
 test('what ends in the panel of the day takes its tab and its page along', async () => {

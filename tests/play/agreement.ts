@@ -21,6 +21,7 @@ export function expectAgreement({ player }: Play): void {
   const { boxLevel, boxUpStage, level, titleLevel, taskStatus, stageId, stageBoss } = player.info;
   const growth = { boxLevel, boxUpStage, level, titleLevel, taskStatus };
   expect(role._roleData).toMatchObject({ ...growth, stageId, stageBoss });
+  expect({ ...role._roleData.copyLevel }).toEqual({ ...player.info.copyLevel });
   const { levels, stars, groups, group } = player.skills;
   expect(skill.skilldata).toMatchObject({ skillIdLvs: levels, skillIdStar: stars, skillGroupId: group });
   expect(JSON.parse(skill.skilldata.allGroup)).toEqual(groups);
@@ -64,6 +65,16 @@ export function expectAgreement({ player }: Play): void {
     expect({ rareRefresh: [], ...playerData.equipUpgrades.getUpgradeInfoByType(upgrade.type) }).toEqual(
       upgrade,
     );
+  const { holyEquipData } = playerData;
+  const { pieces, worn, levels: holyLevels, exps } = player.holy;
+  const byKey = <T extends { id: number }>(list: readonly T[]) => list.toSorted((a, b) => a.id - b.id);
+  expect(byKey(holyEquipData.getAllHolyBagList())).toEqual(byKey(pieces));
+  const { equipDetail, lvDetail, expDetail } = holyEquipData.holyEquipData;
+  expect([{ ...equipDetail }, { ...lvDetail }, { ...expDetail }]).toEqual([worn, holyLevels, exps]);
+  const { previews, levelRewards } = player;
+  expect([playerData.systemForecast, playerData.levelWelfareData.gets]).toEqual([
+    ...[previews.join(','), levelRewards],
+  ]);
   const { scheme, schemes } = player.pets;
   expect([pet.petdata.iCurScheme, pet.getIScheme().map(({ id }) => id)]).toEqual([scheme, schemes[scheme]]);
 }

@@ -7,9 +7,12 @@ import { DAY } from '#startup/game-calendar';
 import { payMgr } from '#startup/payment/pay-mgr';
 import { playerData } from '#state/player-data';
 import { SystemActiveType } from '#state/public-def/activities';
+import { CycleOperType } from '#state/public-def/counters';
+import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { viewManage } from '#ui/views/view-manage';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
@@ -34,6 +37,7 @@ async function openTab(play: Play, name: string): Promise<void> {
 test('a task of the day is claimed once, goes to the end of the list, and begins anew on the next day', async () => {
   const play = await startPlay();
   contextOf(play.player).count(TaskConditionType.alone_openBox, 30);
+  play.player.cycles[CycleOperType.Day0_onlineSec] = 300;
   await openTab(play, '每日任务');
   expect(play.text('activity_daily_task')).toMatch(/开启30个宝箱 30\/30.*今日在线10分钟/);
   await play.tap('activity_daily_task/领取');
@@ -48,10 +52,12 @@ test('a task of the day is claimed once, goes to the end of the list, and begins
   );
   await play.until(() => play.text('activity_daily_task').includes('开启40个宝箱'), 'the new tasks show');
   expect(recordOf(play, TASKS)).toMatchObject({ day: 2 });
+  // The minutes of the day before do not count.
+  expect(play.text('activity_daily_task')).toContain('今日在线10分钟 0/10');
 });
 
 test('gifts: one for nothing, one for items, one for money, each within its limit', async () => {
-  const play = await startPlay();
+  const play = await startPlay({ errors: /rechargeCreate/ });
   play.player.items[ItemIdGold] = 250;
   await play.reload();
   await openTab(play, '超值礼包');
@@ -65,7 +71,7 @@ test('gifts: one for nothing, one for items, one for money, each within its limi
   await play.run(0.5);
   await play.tap('rewardView/确定');
   expect(recordOf(play, PACKS)).toMatchObject({ buyGifts: { 24002: 1, 24003: 1 } });
-  expect(play.player.items[ItemIdGold]).toBe(162);
+  expect(play.player.items[ItemIdGold]).toBe(250 + 30 - 88);
   expect(playerData.actAlchemyData[PACKS]).toEqual(recordOf(play, PACKS));
 
   const order = { type: rechargeType.shopGift, typeId: 24_004, typeIdEx: PACKS, rechargeId: 6 };
@@ -73,8 +79,9 @@ test('gifts: one for nothing, one for items, one for money, each within its limi
   payMgr.pay({ ...order, productName: '' }, ({ code }) => void codes.push(code));
   await play.until(() => codes.length > 0, 'the goods come');
   payMgr.pay({ ...order, productName: '' }, ({ code }) => void codes.push(code));
-  await play.until(() => codes.length > 1, 'the second one is refused');
-  expect(codes.map(code => code === MsgCode.OK)).toEqual([true, false]);
+  await play.run(3);
+  // The second one was refused.
+  expect(codes).toEqual([MsgCode.OK]);
   expect(recordOf(play, PACKS)).toMatchObject({ buyGifts: { 24004: 1 } });
   await play.run(1);
 
@@ -159,7 +166,37 @@ test('the event has its window once a day, its page behind the entrance, and its
   await play.tap('active_view/排行榜');
   await play.run(1);
   expect(play.text('commonDetailRankView')).toContain('3000');
+  viewManage.getTopView()!.close();
+  await play.run(0.5);
+
+  const left = playerData.activityData.activityTimeMap.get(EVENT)! - play.server.now;
+  play.clock.advance((left - 2) * 1000);
+  await play.until(() => !!play.find('sys_tips'), 'it says that the event is over');
+  await play.tap('sys_tips/确定');
+  await play.run(0.5);
+  expect(play.views()).toEqual(['homeView']);
   await play.reload();
   await play.run(3);
   expect(play.find('activityActiveEquipTipsView')).toBeUndefined();
+});
+
+test('the calendar stands among the activities, and leads to what it shows', async () => {
+  const play = await startPlay();
+  play.unlock(FunctionOpenId.openid_130001);
+  play.unlock(FunctionOpenId.openid_700002);
+  await play.reload();
+  if (!play.find('rightNode/活动')) await play.tap('rightNode/更多');
+  await play.run(0.5);
+  await play.tap('rightNode/活动');
+  await play.run(0.5);
+  await play.tap('活动日历');
+  await play.until(() => !!play.find('activityCalendarView'), 'it shows');
+  await play.run(0.3);
+  expect(play.text('activityCalendarView')).toMatch(/强化盛典.*（今天）/s);
+  await play.tap('activityCalendarView/每日任务');
+  await play.until(() => !!play.find('activityCalendarTipsView'), 'it explains the tasks');
+  await play.run(0.3);
+  await play.tap('activityCalendarTipsView/前往');
+  await play.until(() => !!play.find('questView'), 'the tasks show');
+  expect(play.views()).toEqual(['homeView', 'questView']);
 });

@@ -11,7 +11,7 @@ import { sysData } from '#state/sys-data';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
-const COIN = 1010;
+const COIN = 1011;
 
 async function open(play: Play, tab: string): Promise<void> {
   if (!play.find('friendView')) {

@@ -72,6 +72,8 @@ test('at the cap of his title the player is led to the next one, whose tasks he 
   expectAgreement(play);
 
   await play.tap('突破头衔', 1);
+  expect(play.text('break_success')).toMatch(/见习冒险者.*冒险者/);
+  await closeTop(play);
   await closeTop(play);
   expect(playerData.role._roleData.titleLevel).toBe(2);
   expect(playerData.bag.getAmount(ItemIdGold)).toBe(100);

@@ -271,7 +271,7 @@ test.each<[string, (play: Play) => unknown]>([
   const play = await startPlay();
   await play.run(1);
   await play.tap('出战');
-  await play.until(() => battle().ff.B.length === 3, 'the first wave stands');
+  await play.until(() => battle().ff.B.length === 5, 'the first wave stands');
   for (const unit of [...battle().ff.B]) unit.dedHp(1e9);
   await act(play);
   await play.until(() => battle().stage.baseCampIndex === 1, 'it counts', 3);
@@ -293,7 +293,7 @@ test('whoever goes home without a connection is not attacked on the way when it 
   const play = await startPlay();
   await play.run(1);
   await play.tap('出战');
-  await play.until(() => battle().ff.B.length === 3, 'the first wave stands');
+  await play.until(() => battle().ff.B.length === 5, 'the first wave stands');
   overallEventTarget.emit('SysError');
   await play.tap('回城', 1.5);
   overallEventTarget.emit('flushStageId');
@@ -332,7 +332,7 @@ test('kills within half a second are reported together, by what the monsters car
   const play = await startPlay();
   await play.run(1);
   await play.tap('出战');
-  await play.until(() => battle().ff.B.length === 3, 'the first wave stands');
+  await play.until(() => battle().ff.B.length === 5, 'the first wave stands');
   const told = vi.spyOn(gameApi, 'request');
   onTestFinished(() => told.mockRestore());
   for (const [i, unit] of [...battle().ff.B].entries()) {
@@ -344,7 +344,7 @@ test('kills within half a second are reported together, by what the monsters car
   const reports = told.mock.calls.filter(
     ([route]) => String(route) === GameRoute.connector_mainlineHandler_killMonster,
   );
-  expect(reports.map(([, body]) => body)).toEqual([{ qualitys: { 1: 2, 3: 1 }, autoSell: 0 }]);
+  expect(reports.map(([, body]) => body)).toEqual([{ qualitys: { 1: 4, 3: 1 }, autoSell: 0 }]);
 });
 
 test('higher speeds open on the way, and are pointed out once', async () => {

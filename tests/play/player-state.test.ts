@@ -13,7 +13,7 @@ import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 import { whatIsThere } from './what-is-there';
 
-const { Day0_guild_donate, Day0_dailyItem } = CycleOperType;
+const { Day0_guild_donate, Day0_dailyItem, Day0_onlineSec } = CycleOperType;
 
 afterEach(() => vi.unstubAllEnvs());
 
@@ -32,7 +32,9 @@ function expectNewDay(play: Play): void {
   expect(playerData.cycle.getCysNum(Day0_guild_donate)).toBe(0);
   // The gift of the day has been claimed.
   expect(play.player.cycles[Day0_dailyItem]).toBe(1);
-  expect(playerData.cycle.cycledata).toMatchObject(play.player.cycles);
+  // The time online is counted on both sides.
+  const { [Day0_onlineSec]: _, ...counters } = play.player.cycles;
+  expect(playerData.cycle.cycledata).toMatchObject(counters);
   expectAgreement(play);
 }
 

@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import type { RankView } from '#features/ranks/rank-view';
+import { host, useHost } from '#host/current';
 import { Friend } from '#server/friend';
 import { CommonRankItem } from '#ui/common/ranks/common-rank-item';
 import { viewManage } from '#ui/views/view-manage';
@@ -31,3 +32,27 @@ test('the best of the own server and of all servers stand on the podium, also by
   expect(podium()[0]!.hurt.text).toContain('战力：');
   expect(play.find('rank_view/好友')).toBeUndefined();
 }, 60_000);
+
+test('the host draws the ranking of friends, once the player lets it know his name', async () => {
+  const play = await startPlay();
+  const browser = host;
+  onTestFinished(() => useHost(browser));
+  const post = vi.fn();
+  const settings = vi.fn(async () => ({ ok: true, value: { authSetting: { 'scope.userInfo': true } } }));
+  const account = { settings, userInfo: async () => ({ ok: true, value: {} }) };
+  useHost({ ...browser, kind: 'wechat', account, friends: { post } } as unknown as typeof host);
+  await play.tap('head_icon', 0.3);
+  await play.tap('排行榜', 0.5);
+  await play.tap('rank_view/好友', 0.3);
+  await play.tap('rank_view/关卡', 0.1);
+  await play.tap('rank_view/战力', 0.1);
+  expect(post.mock.calls).toEqual([
+    [{ command: 'viewport' }],
+    [{ command: 'state_wxrank' }],
+    [{ command: 'fight_wxrank' }],
+  ]);
+  const view = viewManage.getViewByName('RankView') as RankView;
+  view.node.active = false;
+  view.node.active = true;
+  expect([view.curPage, view.gameNode.node.active]).toEqual([0, true]);
+});

@@ -1,16 +1,22 @@
 import type { Configuration } from '#state/tables/configuration';
 import type { WorldLevelRow } from '#state/tables/sys-world-level';
+import { bossCelebrationTables } from './boss-celebration-tables';
 import { careerTables } from './career-tables';
 import { copyTables } from './copy-tables';
 import { dayActivityTables } from './day-activity-tables';
 import { equipmentTables } from './equipment-tables';
 import { gemTables } from './gem-tables';
+import { holyEquipmentTables } from './holy-equipment-tables';
+import { mergeSprintTables } from './merge-sprint-tables';
 import { petTables } from './pet-tables';
 import { questTables } from './quest-tables';
+import { redPacketRainTables } from './red-packet-rain-tables';
 import { roleLevelRef } from './role-tables';
+import { rotateTowerTables } from './rotate-tower-tables';
 import { shopTables } from './shop-tables';
 import { skillStarRef } from './skill-star-tables';
 import { skillTables } from './skill-tables';
+import { sprintTables } from './sprint-tables';
 import { stageTables } from './stage-tables';
 import { summonTables } from './summon-tables';
 import { systemEventTables } from './system-event-tables';
@@ -58,6 +64,7 @@ export const formulas: Tables & Parts = {
   skillStarRef,
   ...equipmentTables,
   ...gemTables,
+  ...holyEquipmentTables,
   ...skillTables,
   ...petTables,
   ...stageTables,
@@ -69,12 +76,17 @@ export const formulas: Tables & Parts = {
   ...careerTables,
   ...talentTables,
   ...copyTables,
+  ...rotateTowerTables,
   ...towerTables,
   ...trialTables,
   ...teamCopyTables,
   ...dayActivityTables,
   ...systemEventTables,
+  ...redPacketRainTables,
+  ...bossCelebrationTables,
+  ...mergeSprintTables,
   ...welfareTables,
+  ...sprintTables,
 };
 
 /** One row a line, so that changes can be read. Tables are lists or records of rows. */

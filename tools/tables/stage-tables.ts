@@ -1,4 +1,11 @@
 import type { MonsterLevelRow } from '#battle/field/sys-monster';
+import {
+  BRIGHT_HOLY_CHEST,
+  GREAT_HOLY_CHEST,
+  HOLY_CHEST,
+  HOLY_CHOICE,
+  HOLY_STONE,
+} from '#features/holy-equipment/items';
 import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import type { ChapterRow, Income, StageRow } from '#features/stages/main-line/rows';
 import { WHOLE } from '#state/number-texts';
@@ -76,8 +83,8 @@ const FIRST_ID = 10_001;
 const slopes = [
   { to: 10, growth: 1.8 },
   { to: 30, growth: 2 },
-  { to: 100, growth: 0.8 },
-  { to: Number.POSITIVE_INFINITY, growth: 0.3 },
+  { to: 90, growth: 1 },
+  { to: Number.POSITIVE_INFINITY, growth: 0.5 },
 ];
 
 /** Of its monsters. */
@@ -97,7 +104,7 @@ export function stageWith(level: number): number {
 }
 
 const WAVES = 5;
-const monstersOf = (stage: number): number => Math.min(7, 5 + Math.floor(stage / 4));
+const monstersOf = (stage: number): number => Math.min(7, 5 + Math.floor(stage / 2));
 
 /** What talents and stamps take, from the stages on at which a player comes to them. */
 function forHero(stage: number, level: number): [itemId: number, amount: number][] {
@@ -107,6 +114,15 @@ function forHero(stage: number, level: number): [itemId: number, amount: number]
     [STAMP_DUST, 5 * level],
   ];
   return [...(stage >= 8 ? [forTalents] : []), ...(stage >= 16 ? forStamps : [])];
+}
+
+/** From about level 30 on. At the end of a chapter, chests for holy equipment, better ones with each land. */
+function forHolyEquipment(stage: number, level: number, isLast: boolean): [itemId: number, amount: number][] {
+  if (stage < 16) return [];
+  if (!isLast) return [[HOLY_STONE, 5 + Math.floor(level / 2)]];
+  const chests = [HOLY_CHEST, BRIGHT_HOLY_CHEST, HOLY_CHOICE, GREAT_HOLY_CHEST];
+  const land = Math.floor((stage - 1) / (LAND * STAGES));
+  return [[chests[land] ?? GREAT_HOLY_CHEST, 3]];
 }
 
 export function lordLevelRef(): StageRow[] {
@@ -124,6 +140,7 @@ export function lordLevelRef(): StageRow[] {
           [ItemIdCoin, tidy(10 * sale.coins * saleGrowth(level))],
           [pets.get(native[i % native.length]!)!, CAPTIVES],
           ...forHero(stage, level),
+          ...forHolyEquipment(stage, level, isLast),
           ...(isLast ? [[ItemIdSpeedUp, 5] as [number, number]] : []),
         ],
         score: tidy(12_000 * strength(level)),

@@ -1,3 +1,4 @@
+import { readdirSync } from 'node:fs';
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -8,6 +9,7 @@ import { readTables } from './read-tables';
 import { lostReferences } from './references';
 
 const tables = readTables();
+const dataFolder = `${import.meta.dirname}/../../assets/data`;
 
 test.each(Object.entries(formulas))(
   '%s is as its formula says; `vitest -u` writes it anew',
@@ -35,6 +37,15 @@ test('ids that refer to another table exist there', () => {
   expect(lostReferences(broken)).toEqual(
     expect.arrayContaining(['itemRef.itemWay 77', 'itemRef.effectExtra.0 88']),
   );
+});
+
+test('files of one table do not use the same id twice', () => {
+  const twice = Object.entries(tables).flatMap(([name, table]) => {
+    const ids = Array.isArray(table) ? table.map((row: { id?: number }) => row.id) : [];
+    const split = readdirSync(dataFolder).filter(file => file.startsWith(`${name}.`)).length > 1;
+    return split ? ids.filter((id, at) => id && ids.indexOf(id) !== at).map(id => `${name} ${id}`) : [];
+  });
+  expect(twice).toEqual([]);
 });
 
 test('open rules use each kind of condition that has a rule of its own, and no unknown one', () => {

@@ -35,11 +35,10 @@ const team = climb({
   ],
   row: (level, power) => ({
     unlockingConditions: openDay(level),
-    award: [
-      [STAMP_DUST, 15 + 3 * level],
-      [ItemIdStatic.ItemIdCoin, tidy(15 * sale.coins * saleGrowth(power))],
-    ],
+    award: [[STAMP_DUST, 15 + 3 * level]],
+    // Luck decides about these.
     showReward: [
+      [ItemIdStatic.ItemIdCoin, tidy(25 * sale.coins * saleGrowth(power))],
       [TALENT_DROP, 10 + level],
       [AWAKENING_STONE, 1],
     ],

@@ -28,16 +28,13 @@ function wavesOf(floor: number, power: number): MonsterCampEntry[][] {
 
 function awardOf(floor: number, power: number): Reward[] {
   const step = floor / STEP;
-  const usual: Reward[] = [
-    [ItemIdBox, 8 + Math.floor(floor / STEP)],
-    [ItemIdCoin, tidy(6 * sale.coins * saleGrowth(power))],
-  ];
-  if (floor % STEP > 0) return [[TALENT_DROP, 6 + floor], ...usual];
+  const coins: Reward = [ItemIdCoin, tidy(6 * sale.coins * saleGrowth(power))];
+  if (floor % STEP > 0) return [[TALENT_DROP, 6 + floor], [ItemIdBox, 8 + Math.floor(step)], coins];
   return [
     step % 2 === 0 ? [AWAKENING_STONE, 5 + step] : [STAMP_DUST, 80 * (1 + step)],
     [GEM_BAG, 1 + Math.floor(step / 4)],
     [ItemIdGold, 100 + 10 * step],
-    ...usual,
+    coins,
   ];
 }
 

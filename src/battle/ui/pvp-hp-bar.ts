@@ -61,10 +61,14 @@ export class PVPHpBar extends Component implements LifeDisplay {
     if (playerData.attr) this.#introduce(playerData.attr.getFightScore(), role?.level, role?.name);
   }
 
-  setMonster({ icon }: { icon: string }): void {
+  setMonster({ icon, name = '' }: { icon: string; name?: string }): void {
     this.commonHead.node.active = false;
     this.hIcon.node.active = true;
     void setSprite(this.hIcon, DRD.icon.headIcon + icon);
+    this.pName.text = name;
+    this.pLevel.text = '';
+    // Monsters have no fight score.
+    this.pZdl.node.parent!.active = false;
   }
 
   #introduce(score: number, level = 1, name = ''): void {

@@ -10,19 +10,9 @@ import type { Samples } from '../samples';
 /** As the chat shows it. Of features that are still to be written, a row of their tables. */
 function card<Kind extends ChatMsgType>(kind: Kind, body: () => CardBody<Kind>) {
   return (node: Node): void => {
-    const sysHolyEquip = {
-      getHolyEquipCfg: () => ({
-        rarity: 1,
-        name: '永恒之焰神剑',
-        quality: 6,
-        strLevelCap: 60,
-        score: 98_765,
-      }),
-      getHolyRefineCfg: () => ({ addStrLevelCap: 15, addScore: 4321 }),
-    };
     const fish = new Map([[1006, { type: 1, name: '深海黄金龙鱼', quality: 6, rarity: 2 }]]);
     const sysFishing = { fish, txtWeightUnit: (weight: number) => `${weight / 1000}kg` };
-    standIn({}, { sysHolyEquip, sysFishing });
+    standIn({}, { sysFishing });
     const panel = node.getComponent(CardPanel) as CardPanel<ChatMsgType>;
     panel.draw(cardOf(cardText(kind, body())) as ChatCard as never, {}, {} as ChatView);
   };
@@ -49,7 +39,7 @@ export default {
   'view/chat/cards/guild': card(ChatMsgType.GUILD_INVATE, () => ({
     data: { guildName: '星辰大海冒险团', guildId: 1 },
   })),
-  'view/chat/cards/holy_equip': card(ChatMsgType.HOLY_EQUIP, () => ({ data: { equip_id: 1, refine_lv: 3 } })),
+  'view/chat/cards/holy_equip': card(ChatMsgType.HOLY_EQUIP, () => ({ data: { equip_id: 180_393, refine_lv: 3 } })),
   'view/chat/cards/champions': card(ChatMsgType.AREA_OCC_PVP, () => ({ data: champions })),
   'view/chat/cards/cross_champion': card(ChatMsgType.CROSS_OCC_PVP, () => ({ data: champions })),
   'view/chat/cards/team_challenge': card(ChatMsgType.TEAM_CHALLENGE, () => ({

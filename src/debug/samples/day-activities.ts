@@ -3,21 +3,17 @@ import type { ActivityDailyTask } from '#features/daily-tasks/activity-daily-tas
 import type { ActivityDailyAccumulation } from '#features/recharge-days/activity-daily-accumulation';
 import type { ActivityAccumulationRecharge } from '#features/recharge-steps/activity-accumulation-recharge';
 import type { ActivityGreatValueGiftPack } from '#features/value-packs/activity-great-value-gift-pack';
-import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
+import { ActivityPage } from '#ui/activities/activity-page';
 import { viewManage } from '#ui/views/view-manage';
+import { ViewObject } from '#ui/views/view-object';
 import type { Samples } from '../samples';
 
-/** A page takes its height from the view around it. */
-export function showInContainer(page: Node, actId: number, record: object): Promise<unknown> {
+/** Fills the page of an activity as the view around it would. */
+export function showInContainer(page: Node, actId: number, record: object): void {
   playerData.actAlchemyData[actId] = record;
-  page.active = false;
-  return new Promise(shown =>
-    viewManage.shortLoad(DRD.viewObject.aggActivityContainerView, view => {
-      shown(view.show());
-      view.init(actId);
-    }),
-  );
+  const view = page.getComponent(ViewObject)!;
+  new ActivityPage(actId, 0, view).place(viewManage.layer1, view);
 }
 
 export default {

@@ -5,6 +5,7 @@ import type { CopyRewardView } from '#features/copies/rewards/copy-reward-view';
 import type { CopyFriendInvite } from '#features/team-copy/copy-friend-invite';
 import type { CopyTeamMvpView } from '#features/team-copy/copy-team-mvp-view';
 import type { CopyTeamView } from '#features/team-copy/copy-team-view';
+import type { CopyBreakSuccessView } from '#features/titles/copy-break-success-view';
 import type { FighterRecord } from '#messages/records/fight-record';
 import type { PlayerShow } from '#messages/records/player-show';
 import { gameApi, MsgCode } from '#startup/game-api';
@@ -32,14 +33,14 @@ const reply = (): CopyEndReply => ({
 function join(): void {
   const [player, mate] = mates();
   const extras = { [player!.id!]: { readyStatus: 1, seatPos: 1 } };
-  const team = { id: 1, leader: player!.id, members: [player!, mate!], extraInfo: '{"copyLevel":12}' };
+  const team = { id: 1, leader: player!.id, members: [player!, mate!], extraInfo: '{"copyLevel":8}' };
   gameApi.teamApi.reqGetSelfTeamList = (_server, _type, done) =>
     done?.({ code: MsgCode.OK, data: { own: { team, extras, applies: [mate!] }, chats: [] } });
 }
 
 export default {
   'view/copyTeamView': (view: CopyTeamView) => {
-    playerData.role._roleData.copyLevel = { [FubenType.team]: 11 };
+    playerData.role._roleData.copyLevel = { [FubenType.team]: 7 };
     own({ 7003: 2 });
     join();
     view.show();
@@ -52,6 +53,10 @@ export default {
   'view/jarRewardView': (view: CopyRewardView) => {
     view.init(reply(), sysData.sysCopy.getCopyRefById(FubenType.team)!);
     view.initTime(17, 180);
+    view.show();
+  },
+  'view/titles/break_success': (view: CopyBreakSuccessView) => {
+    playerData.role._roleData.titleLevel = 11;
     view.show();
   },
   'view/copyTeamTicketView': (view: CopyTeamTicketView) => {

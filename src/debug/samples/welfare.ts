@@ -2,45 +2,33 @@ import type { ActivityFunctionPreviewTips } from '#features/function-preview/fun
 import type { ActivityFunctionPreview } from '#features/function-preview/function-preview-view';
 import type { ActivityFriendInvitationView } from '#features/invitations/activity-friend-invitation-view';
 import type { ActivityPavilionView } from '#features/pavilion/activity-pavilion-view';
-import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId } from '#state/public-def/functions';
-import { sysData } from '#state/sys-data';
 import type { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
-import { viewManage } from '#ui/views/view-manage';
 import type { Samples } from '../samples';
 
-/** A page as it shows behind its entrance. */
-function showAsPage(page: HomeEnterViewObject, functionId: FunctionOpenId): Promise<unknown> {
-  page.node.destroy();
-  const row = sysData.sysFuncOpen.mainOpen3Ref.find(each => each.function === functionId)!;
-  return new Promise(shown =>
-    viewManage.shortLoad('view/homeEnterLevel3View', view => {
-      view.show();
-      view.init([row], row);
-      shown(view);
-    }),
-  );
+/** Without the frame of the entrance behind which the page lies. */
+function showPage(page: HomeEnterViewObject): void {
+  page.show();
+  page.init();
 }
 
 export default {
   'view/onlineRewardView': (page: HomeEnterViewObject) => {
     playerData.cycle.updateData(CycleOperType.Day0_onlineSec, 1900);
     playerData.role.setTaskStatus({ 9001: -1 });
-    return showAsPage(page, FunctionOpenId.online_reward);
+    showPage(page);
   },
   'view/activity/welfare/level_welfare_view': (page: HomeEnterViewObject) => {
     playerData.role._roleData.level = 35;
     playerData.levelWelfareData.gets = [1];
-    return showAsPage(page, FunctionOpenId.level_welfare);
+    showPage(page);
   },
-  'view/activityTikTokSideView': (page: HomeEnterViewObject) =>
-    showAsPage(page, FunctionOpenId.openid_100009),
+  'view/activityTikTokSideView': showPage,
   'view/activityTikTokDesktopView': (page: HomeEnterViewObject) => {
     playerData.tiktokData.tikTokLoginInfo = { day_2: 4 };
     playerData.tiktokData.tikTokDesktopReward = [1];
-    return showAsPage(page, FunctionOpenId.openid_100010);
+    showPage(page);
   },
   'view/activityFunctionPreview': (view: ActivityFunctionPreview) => {
     playerData.systemForecast = '1101';
@@ -55,10 +43,12 @@ export default {
     view.show();
   },
   'view/activityFriendInvitationView': (view: ActivityFriendInvitationView) => {
-    playerData.role.inviteFriendNum = 4;
-    playerData.role.inviteFriendGiftList = ['1'];
-    // The server knows of no friends.
-    gameApi.loginRequestApi.requestInviteMsg = async () => view.setData();
     view.show();
+    // The server knows of no friends: theirs come after its answer.
+    view.scheduleOnce(() => {
+      playerData.role.inviteFriendNum = 4;
+      playerData.role.inviteFriendGiftList = ['1'];
+      view.setData();
+    }, 0.3);
   },
 } satisfies Samples;

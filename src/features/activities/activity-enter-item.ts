@@ -58,26 +58,31 @@ export class ActivityEnterItem extends Component {
   };
 
   /** Gives the view once it is there. */
-  async onclickButton(
-    _event?: unknown,
-    _data?: string,
-    opensItself = false,
-  ): Promise<ViewObject | undefined> {
-    const { actId = 0, actType = 0 } = this.#activity ?? {};
+  onclickButton(_event?: unknown, _data?: string, opensItself = false): Promise<ViewObject | undefined> {
     playerData.activityData.activityListView?.resetCloseExEnterTimer();
-    if (!playerData.activityData.activityMap.has(actId)) {
-      tellEnd();
-      return undefined;
-    }
-    const path: string | undefined = activityKind(actType)?.view;
-    if (!path) return undefined;
-    return new Promise(resolve =>
-      viewManage.shortLoad(path, (view: ViewObject) => {
-        if (view instanceof ActivityViewObject) view.init(actId, this, opensItself);
-        view.show();
-        closeAtEnd(view, actId);
-        resolve(view);
-      }),
-    );
+    return openActivity(this.#activity?.actId ?? 0, this, opensItself);
   }
+}
+
+/** Opens an activity that has a view of its own, and gives the view once it is there. */
+export async function openActivity(
+  actId: number,
+  button?: Component,
+  opensItself = false,
+): Promise<ViewObject | undefined> {
+  const activity = playerData.activityData.activityMap.get(actId);
+  if (!activity) {
+    tellEnd();
+    return undefined;
+  }
+  const path: string | undefined = activityKind(activity.actType)?.view;
+  if (!path) return undefined;
+  return new Promise(resolve =>
+    viewManage.shortLoad(path, (view: ViewObject) => {
+      if (view instanceof ActivityViewObject) view.init(actId, button, opensItself);
+      view.show();
+      closeAtEnd(view, actId);
+      resolve(view);
+    }),
+  );
 }

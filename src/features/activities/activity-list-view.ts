@@ -14,7 +14,7 @@ import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
 import { SideList } from '#ui/home/side/entry-rail';
-import { ActivityEnterItem } from './activity-enter-item';
+import { ActivityEnterItem, openActivity } from './activity-enter-item';
 import { isEmpty } from './activity-list-data';
 import { openAlone } from './agg-activity-container-view';
 import { openOnce } from './open-once';
@@ -153,13 +153,13 @@ export class ActivityListView extends SideList {
   /** Shows an activity wherever it has its place, and in a view of several the one that is asked for. */
   async gotoActivity(activityId: number, subActivityId?: number): Promise<void> {
     const { sysFuncOpen } = sysData;
-    if (!this.#data.activityMap.has(activityId)) return;
+    const activity = this.#data.activityMap.get(activityId);
+    if (!activity) return;
     const entrance = sysFuncOpen.mainOpen3Ref.find(({ activity }) => activity?.includes(activityId));
-    const button = this.#buttons.get(activityId);
     if (entrance) {
       sysFuncOpen.openLevel3View(sysFuncOpen.getHomeEnterLevel3ByType(entrance.main ?? 0), entrance);
-    } else if (button instanceof ActivityEnterItem) {
-      const view = await button.onclickButton();
+    } else if (activityKind(activity.actType)?.view) {
+      const view = await openActivity(activityId, this.#buttons.get(activityId));
       if (subActivityId && view instanceof ActivityViewObject) view.changeToSubActivity(subActivityId);
     } else openAlone(activityId);
   }
@@ -181,7 +181,8 @@ function hasButton(activity: Activity): boolean {
   const isGathered =
     activityConfigs.get(actId)?.within !== undefined ||
     [...activitySEnterConfigs.values()].some(({ activities }) => activities.includes(actId));
-  return !!activityKind(actType)?.view && !isGathered && !isEmpty(activity);
+  const { view, button } = activityKind(actType) ?? {};
+  return !!view && !button?.isFixed && !isGathered && !isEmpty(activity);
 }
 
 /** Buttons that stand for several activities, as far as their views are there. */

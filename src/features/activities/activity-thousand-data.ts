@@ -1,5 +1,6 @@
 import { gameApi } from '#startup/game-api';
 import type { ActivityState } from '#ui/start/login-request-api';
+import { winByOption } from './records';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -17,9 +18,8 @@ export class ActivityThousandData {
     void gameApi.activityApi.requestActivityData(actId).then(callback);
   }
 
-  /** Takes a milestone or a gift and calls back once, without a record when that was refused. */
+  /** Takes a milestone or a gift, keeps and shows it. Calls back once, without a record when that was refused. */
   getThousandGift(actId: number, index: number, callback: (data?: ActivityState) => void, group = 0): void {
-    const content = JSON.stringify({ index, group: group || undefined });
-    void gameApi.activityApi.requestActivityOption(actId, content).then(callback);
+    void winByOption(actId, { index, group: group || undefined }).then(callback);
   }
 }

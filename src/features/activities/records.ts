@@ -27,3 +27,21 @@ export async function takeReward(
   showCommonReward(rewards);
   return rewards;
 }
+
+/** An operation that brings something: keeps and shows what was won. Nothing when it was refused, or is under way. */
+export async function winByOption(
+  actId: number,
+  request: Readonly<Record<string, unknown>>,
+): Promise<Record<string, unknown> | undefined> {
+  const content = JSON.stringify(request);
+  const key = `${actId} ${content}`;
+  if (underWay.has(key)) return undefined;
+  underWay.add(key);
+  const reply = await gameApi.activityApi.requestActivityOption(actId, content);
+  underWay.delete(key);
+  const rewards = (reply?.reward ?? []) as ItemChange[];
+  if (rewards.length === 0) return reply;
+  void playerData.bag.resultData(rewards);
+  showCommonReward(rewards);
+  return reply;
+}

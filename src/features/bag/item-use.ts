@@ -1,3 +1,4 @@
+import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
@@ -30,10 +31,20 @@ function showFashion(itemId: number): void {
   sysData.sysFuncOpen.goHome(FunctionOpenId.openid_90003);
 }
 
+/** Such chests are opened one way, wherever they are tapped. */
+function openHolyChest(itemId: number): void {
+  if (!sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_1200001, true)) return;
+  viewManage.shortLoad(DRD.viewObject.holyEquipChoose, view => {
+    view.show();
+    view.initView(itemId);
+  });
+}
+
 /** For the cell of the item; null where a tap only explains it. */
 export function useHandler(item: ItemRecord): (() => void) | null {
   const { type = 0, effect: [look = 0] = [] } = sysData.sysItem.getItemCfg(item.itemId) ?? {};
   if (type === ItemType.ItemTypeFashion && fashions.has(look)) return () => showFashion(item.itemId);
+  if (sysData.sysHolyEquip.isCustomItem(item.itemId)) return () => openHolyChest(item.itemId);
   const path = views.get(type);
   if (!path) return null;
   return () =>

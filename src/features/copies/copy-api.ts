@@ -118,6 +118,21 @@ export class CopyApi {
     gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyChangeCopyLevel, { copyLevel, isCheck }, done);
   }
 
+  // The rotate tower; nothing when it was refused
+
+  onPataInfo() {
+    return gameApi.ask(GameRoute.connector_pataHandler_onPataInfo, {});
+  }
+
+  onPataFight() {
+    return gameApi.ask(GameRoute.connector_pataHandler_onPataFight, {});
+  }
+
+  /** A ranking across servers. Positions count from 0, both ends belong to it. */
+  onRedisRank(type: number, startPos: number, endPos: number) {
+    return gameApi.ask(GameRoute.cross_crossHandler_onRedisRank, { type, startPos, endPos });
+  }
+
   /** The second reward card. */
   copyBuyReward(done: Done<'connector.copyHandler.copyBuyReward'>): void {
     gameApi.request(GameRoute.connector_copyHandler_copyBuyReward, {}, result => {

@@ -1,7 +1,7 @@
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { CopyPos, CopyType } from '#state/public-def/copies';
+import { CopyPos, CopyType, FbId } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -33,6 +33,7 @@ export default feature({
     [DIAMONDS]: () => hasTicket(CopyTypeDiamond),
     [HALOS]: () => hasTicket(CopyTypeZhenfa),
   },
+  hubModes: { [FbId.tao]: { progress: () => `第${clearedLevel(FbId.tao)}关` } },
   opens: { [HUB]: () => openDungeonView() },
   // The answer to the end of a fight may have been lost.
   returned({ playerInfo: { copyLevel, copyScore, copyChapter } = {} }) {

@@ -92,7 +92,7 @@ export const introductions = {
     when: () => levelState().isCapped && playerData.role.titleCanUp(),
   },
   20: { opens: [HOME_PARK, WING_CHAPTERS], node: 'nodePark', desId: 120 },
-  [GuideType.pata]: { opens: [TOWER], node: 'nodeShilian', desId: 121 },
+  [GuideType.pata]: { opens: [TOWER], node: 'nodeJjc', desId: 121 },
   22: { opens: [CAREER], node: 'nodeRole', desId: 122 },
   [GuideType.lhkj]: { opens: [SECOND_WINGS], node: 'nodeRole', desId: 123 },
   [GuideType.towerDefend]: { opens: [TOWER_DEFENCE], node: 'nodeJjc', desId: 126 },

@@ -90,7 +90,7 @@ export class ActivityTikTokDesktopView extends HomeEnterViewObject {
 
   override onDestroy(): void {
     overallEventTarget.offOwner(this);
-    tellRed(RedPointType.homeEnter);
+    tellRed(RedPointType.tiktok);
   }
 
   override init(): void {

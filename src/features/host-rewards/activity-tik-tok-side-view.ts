@@ -23,7 +23,7 @@ export class ActivityTikTokSideView extends HomeEnterViewObject {
 
   override onDestroy(): void {
     overallEventTarget.offOwner(this);
-    tellRed(RedPointType.homeEnter);
+    tellRed(RedPointType.tiktok);
   }
 
   get #row(): HostRewardRow | undefined {

@@ -2,6 +2,7 @@ import type { ReplyOf } from '#messages/routes';
 import { gameApi } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { tellRed } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { showCommonReward } from '#state/rewards';
@@ -83,6 +84,8 @@ export class TikTokData {
     this.#claimed(place).push(id);
     showCommonReward(reply.rewards ?? []);
     tellRed(RedPointType.tiktok);
+    // With the last reward of a place its entrance goes.
+    overallEventTarget.emit('HomeEnterUpdate');
     return true;
   }
 }

@@ -27,9 +27,9 @@ export class ChatRedPacketRainItem extends CardPanel<typeof ChatMsgType.HONGBAO_
     const activityId = this.#activityId;
     if (!activityId) return;
     const rain = playerData.actRedPacketRainData;
-    if (!rain?.getActRedPacketRainData(activityId)) {
+    if (!rain.getActRedPacketRainData(activityId)) {
       const record = await gameApi.activityApi.requestActivityData(activityId);
-      if (!rain || !record) {
+      if (!record) {
         this.#end(activityId, '活动已结束');
         return;
       }

@@ -1,3 +1,4 @@
+import type { ActiveScoreRow } from '#features/activities/rows';
 import { type Activity, activityRecord } from '#state/activities';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -10,7 +11,6 @@ import {
   getSecond,
   setLocalStorage,
 } from '#state/utils';
-import type { ActiveScoreRow } from '../activities/rows';
 import type { SystemEventRecord } from './rows';
 
 declare module '#state/player-data' {

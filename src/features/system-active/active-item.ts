@@ -2,10 +2,10 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { RichText } from '#engine/ui/rich-text';
+import type { ActiveScoreRow } from '#features/activities/rows';
 import { playerData } from '#state/player-data';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
-import type { ActiveScoreRow } from '../activities/rows';
 import { ActiveTaskStatus } from './active-data';
 import type { ActivityActiveView } from './active-view';
 

@@ -2,11 +2,11 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import type { ActiveGiftRow } from '#features/activities/rows';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { priceOf, standingOf } from '#ui/common/shop/shop-rules';
 import { PropItem } from '#ui/widgets/prop-item';
-import type { ActiveGiftRow } from '../activities/rows';
 
 /** What the shop offers on this day of an event. */
 export class DayGift extends Component {

@@ -5,22 +5,18 @@ import { RichText } from '#engine/ui/rich-text';
 import { FriendRow } from '#features/friends/friend-row';
 import { teamKinds } from '#features/teams/kinds';
 import type { FriendEntry } from '#messages/records/friend';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { setNodeGray } from '#state/models';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
-import { FubenType } from '#state/public-def/copies';
 import { CommonTeamType } from '#state/public-def/cross-server';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
+import { allowInvitation, invitation } from './team-actions';
 
 const { TeamCopy } = CommonTeamType;
 const TEAM_SIZE = teamKinds[TeamCopy].size;
-
-/** Seconds for which an invitation is good. */
-const INVITED_FOR = 300;
 
 /** A friend who can be asked to come along. */
 export class InviteFriendItem extends FriendRow {
@@ -72,26 +68,18 @@ export class CopyFriendInvite extends ViewObject {
   };
 
   #invite = async ({ showInfo }: FriendEntry): Promise<void> => {
-    const { copyData, teamData } = playerData;
+    const { copyData } = playerData;
     const { id = 0, serverId = 0 } = showInfo ?? {};
     if (!copyData.enableInvite()) {
       this.viewManage.showTips(`${copyData.inviteCD}秒后可再次邀请`);
       return;
     }
-    const { team } = FubenType;
-    const { code } = await new Promise<ResultOf<'cross.crossTeamHandler.teamCopyInvite'>>(done =>
-      gameApi.copyApi.copyTeamInvite(team, this.#level, id, serverId, done),
-    );
-    if (code !== MsgCode.OK) {
+    if (!(await allowInvitation(this.#level, id, serverId))) {
       this.viewManage.showTips('队伍已满');
       return;
     }
     copyData.setInvite(id);
-    const { id: teamId = 0, members = [] } = teamData.getTeam(TeamCopy) ?? {};
-    sysData.sysChat.sendCopyTeamInviteMsg(ChannelType.SINGLE, id, {
-      ...{ type: team, lv: this.#level, teamId, num: members.length, maxNum: TEAM_SIZE },
-      expireTime: getSecond() + INVITED_FOR,
-    });
+    sysData.sysChat.sendCopyTeamInviteMsg(ChannelType.SINGLE, id, invitation(this.#level));
     this.viewManage.showTips('已发送邀请');
     if (this.valid) this.#refresh();
   };

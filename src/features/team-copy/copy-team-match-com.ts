@@ -9,37 +9,33 @@ import { clearedLevel } from '#features/copies/copy-data';
 import { LevelRewards } from '#features/copies/levels/level-rewards';
 import { type Ladder, LevelStrip } from '#features/copies/levels/level-strip';
 import type { CopyRow } from '#features/copies/rows';
-import { teamKinds } from '#features/teams/kinds';
-import type { TeamRecord } from '#messages/records/team';
+import { ticketForVideo } from '#features/copies/ticket-videos';
 import { formatMinute } from '#startup/c-util';
 import { showErrorTips } from '#startup/error-utils';
 import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { FubenType } from '#state/public-def/copies';
 import { CommonTeamType, TeamBroadcastType, TeamExitReason } from '#state/public-def/cross-server';
 import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
-import { showRedPoint } from '#state/utils';
+import { showCommonReward, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { PropItem } from '#ui/widgets/prop-item';
 import { Assists, afterWarning, assistText } from './assists';
+import { AutoStart } from './auto-start';
 import { CopyTeamSeat } from './copy-team-seat';
+import { isFull, isInTeam, isLeading, isReady, membersOf } from './own-team';
 import { startOf } from './start-rules';
+import { changeTeamLevel, recruit, remind } from './team-actions';
 
 const { TeamCopy } = CommonTeamType;
-const TEAM_SIZE = teamKinds[TeamCopy].size;
 
-/** Rows of the window-tips table: members would have to leave; the team is not full. */
-const LEVEL_TOO_HARD = 80_003;
+/** Row of the window-tips table. */
 const NOT_FULL = 220_001;
-
-/** Seconds for which an invitation in the chat is good. */
-const INVITED_FOR = 300;
 
 /** The team before the gate: who comes along, which level it takes on, and when it begins. */
 export class CopyTeamMatchCom extends Component {
@@ -77,7 +73,7 @@ export class CopyTeamMatchCom extends Component {
   maxLevel = 1;
   /** When the search for members began, in server seconds. */
   startTime = 0;
-  autoStartCount = 0;
+  readonly autoStart = new AutoStart();
   /** Begins a fight; the screen hands it in, and says whether one is on. */
   cbFight: (() => unknown) | null = null;
   isInWar = (): boolean => false;
@@ -99,7 +95,7 @@ export class CopyTeamMatchCom extends Component {
     });
     on('CommonTeamMemberExit', notice => notice.teamType === TeamCopy && this.#hasLeft(notice));
     on('CommonTeamOnRelease', ({ teamType }) => teamType === TeamCopy && this.#isAlone());
-    on('TeamCopyLevel', () => this.isInTeam && this.updateCurLevel());
+    on('TeamCopyLevel', this.#followTeam);
     on('CopyTeamMatchStatus', this.onCopyTeamMatchStatus);
     on('CopyEndEvent', () => this.refreshUI());
     this.schedule(this.#tick, 1);
@@ -118,7 +114,7 @@ export class CopyTeamMatchCom extends Component {
     if (!this.valid) return;
     copyData.refreshCopyTeam();
     this.maxLevel = copyData.getCopyTeamMaxLv();
-    this.curLevel = this.isInTeam || origin === 'chat' ? copyData.copyTeamLv : this.maxLevel;
+    this.curLevel = isInTeam() || origin === 'chat' ? copyData.copyTeamLv : this.maxLevel;
     this.levels.updateLevel(this.#ladder, this.curLevel);
     this.updateCurLevel(this.curLevel);
   }
@@ -129,50 +125,21 @@ export class CopyTeamMatchCom extends Component {
     return playerData.copyData.copyTeamServerId;
   }
 
-  get #team(): TeamRecord | undefined {
-    return playerData.teamData.getTeam(TeamCopy);
-  }
-
-  get isInTeam(): boolean {
-    return !!this.#team;
-  }
-
-  /** Also who is alone. */
-  get isLeader(): boolean {
-    return !this.isInTeam || playerData.teamData.isLeader(TeamCopy);
-  }
-
-  get leaderId(): number {
-    return this.#team?.leader ?? playerData.getPlayerId();
-  }
-
-  get memberList(): NonNullable<TeamRecord['members']> {
-    const own = { ...playerData.getPlayerShow(), skins: playerData.role._roleData.equipSkinSet };
-    return this.#team?.members ?? [own];
-  }
-
-  get isFull(): boolean {
-    return this.memberList.length >= TEAM_SIZE;
-  }
-
-  get isReady(): boolean {
-    return this.#readyStatus(playerData.getPlayerId());
-  }
-
   get isMatching(): boolean {
     return playerData.copyData.copyTeamMatchStatus === 1;
   }
 
-  #readyStatus(id = 0): boolean {
-    return playerData.teamData.getExtraInfo(TeamCopy, id)?.readyStatus === 1;
-  }
-
   #joined(): void {
     viewManage.getViewByName('TeamHallView')?.close();
-    playerData.copyData.refreshCopyTeam();
-    this.updateCurLevel();
+    this.#followTeam();
     this.checkIsFull();
   }
+
+  #followTeam = (): void => {
+    const { copyData } = playerData;
+    copyData.refreshCopyTeam();
+    this.updateCurLevel(isInTeam() ? copyData.copyTeamLv : this.maxLevel);
+  };
 
   #hasLeft({ memberId, exitReason }: { memberId?: number; exitReason?: number }): void {
     playerData.copyData.clearInvite(memberId);
@@ -186,12 +153,12 @@ export class CopyTeamMatchCom extends Component {
 
   #isAlone(): void {
     playerData.copyData.resetCopyTeam();
-    this.updateCurLevel(this.maxLevel);
+    this.#followTeam();
   }
 
   /** Somebody has come or gone, or a fight is over: the count begins anew. */
   checkIsFull(): void {
-    this.autoStartCount = sysData.sysCopy.copyParamRef.TeamCopyAutoStartTime;
+    this.autoStart.reset();
     this.updateInfo();
   }
 
@@ -207,8 +174,7 @@ export class CopyTeamMatchCom extends Component {
     return { rows: this.#copy.copyLevelRefs, maxLevel, isNew };
   }
 
-  /** Without one, the level of the team. */
-  updateCurLevel(level = playerData.copyData.copyTeamLv): void {
+  updateCurLevel(level: number): void {
     this.curLevel = level;
     const row = this.#copy.copyLevelRefs[level - 1];
     if (row) this.rewards.setReward(row, level <= clearedLevel(this.id));
@@ -228,33 +194,15 @@ export class CopyTeamMatchCom extends Component {
       viewManage.showTips('正在匹配中，不可切换难度');
       return true;
     }
-    if (!this.isInTeam) {
+    if (!isInTeam()) {
       this.updateCurLevel(Math.min(Math.max(1, level), this.maxLevel));
       return true;
     }
-    if (!this.isLeader) {
+    if (!isLeading()) {
       viewManage.showTips('只有队长才能切换难度');
       return false;
     }
-    const { copyApi } = gameApi;
-    const { code, data } = await new Promise<ResultOf<'cross.crossTeamHandler.teamCopyChangeCopyLevel'>>(
-      done => copyApi.getChangeCopyLevel(level, 1, done),
-    );
-    if (code !== MsgCode.OK) return false;
-    const { quickMemberList = [], copyLevel = level } = data;
-    const names = this.memberList
-      .filter(({ id = 0 }) => quickMemberList.includes(id))
-      .map(({ name = '' }) => name);
-    const mayChange = names.length === 0 || (await this.#mayLoseMembers(names, copyLevel));
-    if (mayChange) copyApi.getChangeCopyLevel(level, 0);
-    return mayChange;
-  }
-
-  #mayLoseMembers(names: readonly string[], level: number): Promise<boolean> {
-    return new Promise(resolve => {
-      const values = [names.slice(0, 2).join('和'), level, level];
-      confirmByTips(LEVEL_TOO_HARD, () => resolve(true), { values, closed: () => resolve(false) });
-    });
+    return changeTeamLevel(level, membersOf());
   }
 
   // What shows
@@ -266,26 +214,27 @@ export class CopyTeamMatchCom extends Component {
     const isHigher = highest > this.maxLevel;
     this.maxLevel = highest;
     // Who plays alone goes on with the next one.
-    this.updateCurLevel(isHigher && !this.isInTeam ? highest : this.curLevel);
+    this.updateCurLevel(isHigher && !isInTeam() ? highest : this.curLevel);
     if (isHigher) this.levels.updateLevel(this.#ladder, this.curLevel);
   }
 
   updateInfo = (): void => {
-    const { isInTeam, isLeader } = this;
+    const isTogether = isInTeam();
+    const isLeader = isLeading();
     this.assists.update();
     this.refreshCost();
     this.updatePlayer();
-    this.rowAlone.active = !isInTeam;
-    for (const node of [this.rowTeam, this.comChat]) node.active = isInTeam;
+    this.rowAlone.active = !isTogether;
+    for (const node of [this.rowTeam, this.comChat]) node.active = isTogether;
     for (const node of [this.btnMatch, this.nodeApply, this.toggleAugoAgree.node, this.toggleAugoFight.node])
-      node.active = isInTeam && isLeader;
+      node.active = isTogether && isLeader;
     this.txtDismiss.text = isLeader ? '解散队伍' : '退出队伍';
     this.txtTips.text = isLeader ? '提醒准备' : '提醒挑战';
-    this.toggleAugoAgree.checked = this.#team?.approval === 0;
-    this.btnSweep.active = !isInTeam && clearedLevel(this.id) > 0;
+    this.toggleAugoAgree.checked = playerData.teamData.getTeam(TeamCopy)?.approval === 0;
+    this.btnSweep.active = !isTogether && clearedLevel(this.id) > 0;
     this.btnChallenge.active = isLeader;
     this.btnReady.active = !isLeader;
-    this.txtBtnReady.text = this.isReady ? '取消准备' : '准备';
+    this.txtBtnReady.text = isReady() ? '取消准备' : '准备';
     this.refreshAssist();
     this.updateRedPoint();
     this.updateTime();
@@ -301,11 +250,11 @@ export class CopyTeamMatchCom extends Component {
 
   updatePlayer(): void {
     const own = playerData.getPlayerId();
-    const members = [...this.memberList].sort((a, b) => Number(b.id === own) - Number(a.id === own));
+    const members = [...membersOf()].sort((a, b) => Number(b.id === own) - Number(a.id === own));
     const [left, middle, right] = this.comPlayer;
     for (const [i, seat] of [middle, left, right].entries()) {
-      seat!.setData(members[i], this.isInTeam);
-      seat!.setAssist(this.isInTeam && this.assists.has(members[i]?.id));
+      seat!.setData(members[i], isInTeam());
+      seat!.setAssist(isInTeam() && this.assists.has(members[i]?.id));
     }
   }
 
@@ -337,25 +286,14 @@ export class CopyTeamMatchCom extends Component {
 
   #tick = (): void => {
     this.updateTime();
-    this.#countDown();
-  };
-
-  /** A full team that is ready begins by itself, if its leader wants it so. */
-  #countDown(): void {
-    const own = playerData.getPlayerId();
-    const isOn =
-      this.toggleAugoFight.checked &&
-      this.isInTeam &&
-      this.isLeader &&
-      this.isFull &&
-      !this.isInWar() &&
-      this.memberList.every(({ id }) => id === own || this.#readyStatus(id));
-    this.txtBtnChallenge.text = isOn ? `挑战(${this.autoStartCount})` : '挑战';
-    if (!isOn || this.autoStartCount-- > 0) return;
+    const left = this.autoStart.tick(this.isInWar());
+    this.txtBtnChallenge.text = left === undefined ? '挑战' : `挑战(${left})`;
+    if (left !== 0) return;
     // Should something be missing, the player is told, and decides himself.
     this.toggleAugoFight.checked = false;
+    this.onClickAutoFight();
     this.onFightClick();
-  }
+  };
 
   // Buttons
 
@@ -366,34 +304,21 @@ export class CopyTeamMatchCom extends Component {
   }
 
   onReadyClick(): void {
-    const status = this.isReady ? 0 : 1;
+    const status = isReady() ? 0 : 1;
     const send = () => {
-      if (this.isInTeam) gameApi.teamApi.reqReadyTeam(this.serverId, TeamCopy, status);
+      if (isInTeam()) gameApi.teamApi.reqReadyTeam(this.serverId, TeamCopy, status);
     };
     if (status === 1 && this.assists.isOwn) afterWarning(send);
     else send();
   }
 
   btnTipsClick(): void {
-    const { copyData } = playerData;
-    if (copyData.copyTipsCDEndTime >= getSecond()) {
-      viewManage.showTips('操作太频繁');
-      return;
-    }
-    const { TeamCopyReadyCD, TeamCopyStartCD } = sysData.sysCopy.copyParamRef;
-    const [text, pause] = this.isLeader
-      ? (['ready', TeamCopyReadyCD] as const)
-      : (['start', TeamCopyStartCD] as const);
-    gameApi.teamApi.reqBroadcastTeam(this.serverId, TeamCopy, TeamBroadcastType.Channel, text, ({ code }) => {
-      if (code !== MsgCode.OK) return;
-      viewManage.showTips('已提醒');
-      copyData.copyTipsCDEndTime = getSecond() + pause;
-    });
+    remind(isLeading());
   }
 
   async btnMatchClick(): Promise<void> {
-    if (!this.isLeader) viewManage.showTips('只有队长才能开启匹配');
-    else if (this.isFull) viewManage.showTips('队伍已满');
+    if (!isLeading()) viewManage.showTips('只有队长才能开启匹配');
+    else if (isFull()) viewManage.showTips('队伍已满');
     else {
       const isCancel = this.isMatching ? 1 : 0;
       const isAssist = Number(this.assists.isOwn);
@@ -404,22 +329,8 @@ export class CopyTeamMatchCom extends Component {
   }
 
   async btnRecruitClick(): Promise<void> {
-    if (this.isFull) {
-      viewManage.showTips('队伍已满');
-      return;
-    }
-    const { id: type, curLevel: lv } = this;
-    const { code } = await new Promise<ResultOf<'cross.crossTeamHandler.teamCopyInvite'>>(done =>
-      gameApi.copyApi.copyTeamInvite(type, lv, 0, 0, done),
-    );
-    if (code !== MsgCode.OK) return;
-    await playerData.teamData.reqSelfTeam(TeamCopy, this.serverId);
-    const { id: teamId = 0, members = [] } = this.#team ?? {};
-    const expireTime = getSecond() + INVITED_FOR;
-    const data = { type, lv, teamId, num: members.length, maxNum: TEAM_SIZE, expireTime };
-    sysData.sysChat.openShareModeChatView(ChatMsgType.COPY_INVITE, { data }, ChannelType.TEAM, () =>
-      overallEventTarget.emit('CopyTeamRecruitSuccess'),
-    );
+    if (isFull()) viewManage.showTips('队伍已满');
+    else await recruit(this.curLevel);
   }
 
   btnHallClick(): void {
@@ -438,7 +349,7 @@ export class CopyTeamMatchCom extends Component {
 
   btnDismissClick(): void {
     const { teamApi } = gameApi;
-    if (this.isLeader) teamApi.reqDismissTeam(this.serverId, TeamCopy);
+    if (isLeading()) teamApi.reqDismissTeam(this.serverId, TeamCopy);
     else teamApi.reqExitTeam(this.serverId, TeamCopy);
   }
 
@@ -456,12 +367,24 @@ export class CopyTeamMatchCom extends Component {
     });
   }
 
+  /** To a player who has none. */
+  offerTicket(): void {
+    const { free, ad } = playerData.copyData.getCopyTeamAddTicket();
+    if (free > 0) this.btnTicketClick();
+    else if (ad > 0)
+      viewManage.shortLoad('view/team_copy/ad_view', view => {
+        view.setData(() => void ticketForVideo(this.id).then(rewards => showCommonReward(rewards ?? [])));
+        view.show();
+      });
+  }
+
   onClickAutoAgree(): void {
     const approval = this.toggleAugoAgree.checked ? 0 : 1;
     gameApi.teamApi.reqApprovalSettingTeam(this.serverId, TeamCopy, approval);
   }
 
   onClickAutoFight(): void {
+    this.autoStart.isOn = this.toggleAugoFight.checked;
     this.checkIsFull();
   }
 
@@ -471,21 +394,23 @@ export class CopyTeamMatchCom extends Component {
     if (this.isInWar()) return undefined;
     const { item = 0 } = this.#copy;
     const own = playerData.getPlayerId();
-    const mates = this.memberList.map(({ id }) => ({
-      ...{ isOwn: id === own, isReady: this.#readyStatus(id), isAssisting: this.assists.has(id) },
+    const mates = membersOf().map(({ id }) => ({
+      ...{ isOwn: id === own, isReady: isReady(id), isAssisting: this.assists.has(id) },
     }));
     const tickets = playerData.bag.getAmount(item);
     const name = sysData.sysItem.getItemCfg(item)?.name ?? '';
-    const { fault, isAsked } = startOf(mates, this.isInTeam, tickets, name);
+    const { fault, lacksTicket, isAsked } = startOf(mates, isInTeam(), tickets, name);
     if (fault) viewManage.showTips(fault);
-    else if (isAsked) confirmByTips(NOT_FULL, () => this.cbFight?.());
-    else return this.cbFight?.();
+    if (lacksTicket) this.offerTicket();
+    if (fault) return undefined;
+    if (!isAsked) return this.cbFight?.();
+    confirmByTips(NOT_FULL, () => this.cbFight?.());
     return undefined;
   }
 
   /** The leader leaves a fight that is on, and it ends for all. */
   exitFight(): void {
-    if (!this.isInTeam || !this.isLeader) return;
+    if (!isInTeam() || !isLeading()) return;
     gameApi.teamApi.reqBroadcastTeam(this.serverId, TeamCopy, TeamBroadcastType.MemberCancel, 'leader');
   }
 }

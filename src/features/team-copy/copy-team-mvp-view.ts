@@ -4,9 +4,10 @@ import { ref, refs } from '#engine/refs';
 import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import type { CopyEndReply } from '#features/copies/copy-api';
-import type { Members, TeamScreen } from '#features/copies/rewards/copy-reward-view';
+import type { TeamScreen } from '#features/copies/rewards/copy-reward-view';
 import { gradeName } from '#features/copies/rewards/grades';
 import type { FighterRecord } from '#messages/records/fight-record';
+import type { TeamMember } from '#messages/records/team';
 import { gameApi } from '#startup/game-api';
 import { setNodeGray } from '#state/models';
 import { PlayerData, playerData } from '#state/player-data';
@@ -28,7 +29,7 @@ export class CopyPlayerMvp extends Component {
   data: FighterRecord = {};
   #serverId = 0;
 
-  initData(place: number, record: FighterRecord, memberList: Members): void {
+  initData(place: number, record: FighterRecord, memberList: readonly TeamMember[]): void {
     const { id = 0, level = 1, name = '', role_type = 1, skins } = record;
     const member = memberList.find(each => each.id === id);
     this.data = record;
@@ -72,7 +73,7 @@ export class CopyTeamMvpView extends ViewObject {
   initData(
     fightList: readonly FighterRecord[],
     { scoreLevel }: CopyEndReply,
-    memberList: Members,
+    memberList: readonly TeamMember[],
     teamView: TeamScreen | null,
   ): void {
     this.copyTeamView = teamView;

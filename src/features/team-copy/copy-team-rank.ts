@@ -6,8 +6,8 @@ import { playerData } from '#state/player-data';
 import { changeNumToK } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 
-const OWN = '#a6e07d';
-const OTHERS = '#ffffff';
+const OWN = '#669837';
+const OTHERS = '#533e23';
 
 /** The damage of one member. */
 export interface Dealt {

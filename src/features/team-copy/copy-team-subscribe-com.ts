@@ -17,6 +17,7 @@ import { getTipsDataById } from '#ui/common/windows/reminders';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { CopyTeamView } from './copy-team-view';
+import { isReady } from './own-team';
 import { closeOldRewardView, showTeamRewards } from './team-rewards';
 
 const { TeamCopy } = CommonTeamType;
@@ -68,10 +69,6 @@ export class CopyTeamSubscribeCom extends Component {
     return playerData.teamData.isLeader(TeamCopy);
   }
 
-  get isReady(): boolean {
-    return playerData.teamData.getExtraInfo(TeamCopy, playerData.getPlayerId())?.readyStatus === 1;
-  }
-
   get isAssisting(): boolean {
     const list = playerData.copyData.copyTeamAssistData?.assistInfoList ?? [];
     return list.some(
@@ -111,7 +108,7 @@ export class CopyTeamSubscribeCom extends Component {
     if (broadcastData === 'startFight') overallEventTarget.emit('TeamMemberEnterFight');
     const tipsId = reminders[broadcastData];
     if (!tipsId || viewManage.getViewByName('ConfirmWindow')) return;
-    const isForMe = broadcastData === 'ready' ? !this.isLeader && !this.isReady : this.isLeader;
+    const isForMe = broadcastData === 'ready' ? !this.isLeader && !isReady() : this.isLeader;
     // Who does not want to be reminded is not taken to the screen either.
     if (isForMe && !getTipsDataById(tipsId))
       confirmByTips(tipsId, () => sysData.sysFuncOpen.goHome(TEAM_COPY));

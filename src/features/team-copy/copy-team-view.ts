@@ -6,10 +6,10 @@ import { answer, type CopyEndReply } from '#features/copies/copy-api';
 import { clearedLevel, hasTicket } from '#features/copies/copy-data';
 import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
 import { untilHeard } from '#features/copies/fight/copy-visits';
-import type { Members } from '#features/copies/rewards/copy-reward-view';
 import type { CopyRow } from '#features/copies/rows';
 import type { PushOf } from '#messages/pushes';
 import type { FighterRecord } from '#messages/records/fight-record';
+import type { TeamMember } from '#messages/records/team';
 import { CCLog, CCWarn } from '#startup/cc-log';
 import { ErrorCodes, showErrorTips } from '#startup/error-utils';
 import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
@@ -23,6 +23,7 @@ import { ViewObject } from '#ui/views/view-object';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { CopyTeamMatchCom } from './copy-team-match-com';
 import { CopyTeamRank } from './copy-team-rank';
+import { isInTeam, isLeading, membersOf } from './own-team';
 import { teamFightRules } from './team-fight';
 import { closeOldRewardView, showTeamRewards } from './team-rewards';
 
@@ -44,7 +45,7 @@ export class CopyTeamView extends ViewObject {
   pendingFightList: FighterRecord[][] = [];
   /** The fight is over for all. */
   leaderExitFight = false;
-  memberList: Members = [];
+  memberList: readonly TeamMember[] = [];
   fight: CopyFight | null = null;
 
   override getViewName(): string {
@@ -93,6 +94,7 @@ export class CopyTeamView extends ViewObject {
   clickFightCB = async (): Promise<void> => {
     if (this.isInWar) return;
     this.isInWar = true;
+    this.leaderExitFight = false;
     try {
       const level = this.comMatch.curLevel;
       const { code, data } = await this.#enter(level);
@@ -110,7 +112,7 @@ export class CopyTeamView extends ViewObject {
 
   /** The leader has begun. */
   async teamMemberEnterFight(): Promise<void> {
-    if (this.comMatch.isLeader) return;
+    if (isLeading()) return;
     this.leaderExitFight = false;
     const { code, data } = await this.#enter(this.comMatch.curLevel);
     if (code !== MsgCode.OK || !this.valid) return;
@@ -123,7 +125,7 @@ export class CopyTeamView extends ViewObject {
     if (this.isBackground || this.isInWar || this.leaderExitFight) return;
     const fightList = this.pendingFightList.pop();
     if (!fightList) return;
-    if (!this.comMatch.isInTeam) {
+    if (!isInTeam()) {
       CCLog('不在组队副本队伍了, 可能是被踢或已解散');
       return;
     }
@@ -145,8 +147,8 @@ export class CopyTeamView extends ViewObject {
     }
     closeOldRewardView();
     const { comMatch } = this;
-    const { isLeader } = comMatch;
-    this.memberList = comMatch.memberList;
+    const isLeader = isLeading();
+    this.memberList = membersOf();
     const rules = teamFightRules(this.__copyRef, level, fightList, isLeader);
     this.fight = await openCopyFight({
       ...rules,
@@ -205,14 +207,14 @@ export class CopyTeamView extends ViewObject {
 
   /** In words for the members, and in one for their games. */
   #tellTeam(text: string, word: string): void {
-    if (!this.comMatch.isInTeam) return;
+    if (!isInTeam()) return;
     playerData.teamData.sendTeamBroadcast(TeamCopy, text);
     gameApi.teamApi.reqBroadcastTeam(this.comMatch.serverId, TeamCopy, Channel, word);
   }
 
   onCommonTeamBroadcast = ({ teamType, broadcastType, broadcastData }: PushOf<'onTeamBroadcast'>): void => {
     if (teamType !== TeamCopy || broadcastType !== MemberCancel || broadcastData !== 'leader') return;
-    if (this.comMatch.isLeader) {
+    if (isLeading()) {
       this.viewManage.showTips('已退出战斗');
       return;
     }
@@ -238,7 +240,10 @@ export class CopyTeamView extends ViewObject {
     const level = clearedLevel(this.id);
     if (level === 0) this.viewManage.showTips('还未通关无法进行扫荡');
     else if (hasTicket(this.id)) await this.#sweep(level);
-    else this.viewManage.showTips(`${this.#ticketName}不足`);
+    else {
+      this.viewManage.showTips(`${this.#ticketName}不足`);
+      this.comMatch.offerTicket();
+    }
   }
 
   /** Whose players can meet here. */

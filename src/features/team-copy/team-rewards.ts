@@ -1,6 +1,7 @@
 import type { CopyEndReply } from '#features/copies/copy-api';
-import { CopyRewardView, type Members, type TeamScreen } from '#features/copies/rewards/copy-reward-view';
+import { CopyRewardView, type TeamScreen } from '#features/copies/rewards/copy-reward-view';
 import type { FighterRecord } from '#messages/records/fight-record';
+import type { TeamMember } from '#messages/records/team';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
@@ -14,7 +15,7 @@ interface Fought {
   fightTime: number;
   /** None for a sweep. Their `fightScore` is the damage. */
   fightList?: readonly FighterRecord[];
-  memberList?: Members;
+  memberList?: readonly TeamMember[];
   isNewLevel?: boolean;
 }
 

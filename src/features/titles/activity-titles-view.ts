@@ -235,6 +235,7 @@ export class ActivityTitlesView extends ViewObject {
     sysData.sysSet.unlockBroder();
     overallEventTarget.emit('AttrChange');
     if (this.valid) this.updateData();
+    this.viewManage.shortLoad('view/titles/break_success', view => view.show());
   }
 
   #take(rewards: PromotionReply['rewards']): void {

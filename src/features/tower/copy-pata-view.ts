@@ -5,9 +5,8 @@ import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import type { Vec3 } from '#engine/vec3';
 import type { CopyEndReply } from '#features/copies/copy-api';
-import type { CopyFight, CopyFightRules } from '#features/copies/fight/copy-fight';
+import type { CopyFight } from '#features/copies/fight/copy-fight';
 import { CopyVisits } from '#features/copies/fight/copy-visits';
-import { askForOffer } from '#features/stages/fight/defeat';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
@@ -22,9 +21,9 @@ import { showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
-import { CopyFightPataView } from './copy-fight-pata-view';
 import { canCrush, clearedFloors, firstShown, hasNextFloor, markSeen, towerRow } from './floors';
 import { PataFloor } from './pata-floor';
+import { towerRules } from './tower-fight';
 
 const { CopyTypeTower } = CopyType;
 
@@ -34,7 +33,7 @@ interface FundView extends ViewObject {
 
 /** The climb of the tower, floor by floor. */
 export class CopyPataView extends FullScreenView {
-  /** From the top down, as they stand on the screen. */
+  /** The lowest first. */
   floors = refs(PataFloor);
   autoToggle = ref(Toggle);
   autoLock = ref(Label);
@@ -73,7 +72,7 @@ export class CopyPataView extends FullScreenView {
     const { copyLevelRefs: rows } = towerRow();
     const cleared = clearedFloors();
     const first = firstShown(cleared, rows.length);
-    this.#fill(first, (floor, index) => floor.setFloor(rows[index], index, cleared));
+    for (const [i, floor] of this.floors.entries()) floor.setFloor(rows[first + i], first + i, cleared);
     this.refreshButton();
   }
 
@@ -94,11 +93,7 @@ export class CopyPataView extends FullScreenView {
     const ids = [first, first + 1, first + 2].filter((id, i) => id > 0 && (i < 2 || id < count));
     const reply = await gameApi.ask(GameRoute.area_areaHandler_getTownPlayers, { ids });
     if (!reply || !this.valid || first !== firstShown(clearedFloors(), count)) return;
-    this.#fill(first, (floor, index) => floor.setPlayer(reply.levelToPlayer?.[index]));
-  }
-
-  #fill(first: number, fill: (floor: PataFloor, index: number) => void): void {
-    for (const [i, floor] of [...this.floors].reverse().entries()) fill(floor, first + i);
+    for (const [i, floor] of this.floors.entries()) floor.setPlayer(reply.levelToPlayer?.[first + i]);
   }
 
   // The fund for climbers
@@ -134,34 +129,15 @@ export class CopyPataView extends FullScreenView {
   }
 
   async startFight(): Promise<void> {
-    if (this.#mayClimb()) await this.visits.challenge(clearedFloors() + 1, () => this.#rules);
+    if (!this.#mayClimb()) return;
+    const floor = clearedFloors() + 1;
+    await this.visits.challenge(floor, () => towerRules(floor));
   }
 
   async onClickCrushCB(): Promise<void> {
     if (!this.#mayClimb()) return;
     const reply = await this.visits.crush(clearedFloors() + 1);
     if (reply) this.#showPassed(reply);
-  }
-
-  get #rules(): CopyFightRules {
-    const { copyLevelRefs, name, Ttime = 0, map } = towerRow();
-    const floor = clearedFloors() + 1;
-    const { baseCamp, level } = copyLevelRefs[floor - 1]!;
-    let bars: CopyFightPataView | null = null;
-    return {
-      ...{ title: `${name}(${floor}层)`, seconds: Ttime, map, waves: baseCamp, level },
-      ...{ path: 'fight/jarFight_pata', hasEntrances: false, hasDoors: false },
-      prepare({ ff }) {
-        bars = ff.node.getComponentInChildren(CopyFightPataView);
-        if (ff.main) bars?.setMine(ff.main);
-      },
-      wave(fight, _, camp) {
-        bars?.setHpBar(camp);
-        void fight.bring(camp);
-      },
-      joined: (unit, entry) => unit.monster && bars?.setFightData(entry, unit.monster, unit),
-      lost: () => askForOffer(2),
-    };
   }
 
   async getReward(reply: CopyEndReply, fight: CopyFight, from: Vec3): Promise<void> {

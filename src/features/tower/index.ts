@@ -1,8 +1,10 @@
 import { feature } from '#state/feature';
+import { FbId } from '#state/public-def/copies';
 import { FunctionOpenId } from '#state/public-def/functions';
-import { hasNextFloor, isSeenToday } from './floors';
+import { clearedFloors, hasNextFloor, isSeenToday } from './floors';
 
 export default feature({
+  hubModes: { [FbId.tower]: { progress: () => `第${clearedFloors()}层` } },
   // Once a day: the tower costs nothing.
   dots: { [FunctionOpenId.openid_300101]: () => hasNextFloor() && !isSeenToday() },
 });

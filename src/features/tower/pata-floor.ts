@@ -5,13 +5,15 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { CopyLevelRow } from '#features/copies/rows';
 import type { PlayerShow } from '#messages/records/player-show';
-import { setNodeGray } from '#state/models';
+import { gameApi } from '#startup/game-api';
+import { loadUIRole, setNodeGray } from '#state/models';
+import { PlayerData } from '#state/player-data';
 import { changeNumToK } from '#state/utils';
-import { CommonHead } from '#ui/common/players/common-head';
 import { showRows } from '#ui/kit/row-list';
+import { Stone } from '#ui/kit/stone';
 import { PropItem } from '#ui/widgets/prop-item';
 
-/** A storey of the tower, and who stands there. */
+/** A floor of the tower: who stands there, and what it brings. */
 export class PataFloor extends Component {
   /** Grounds: of the floor that comes next, and of all others. */
   currentBg = ref(Node);
@@ -23,7 +25,9 @@ export class PataFloor extends Component {
   player = ref(Node);
   txt_name = ref(Label);
   Label = ref(Label);
-  common_head = ref(CommonHead);
+  stone = ref(Stone);
+  model = ref(Node);
+  show: PlayerShow | undefined;
 
   /** Floors count from 0. Nothing is built yet above the last one. */
   setFloor(row: CopyLevelRow | undefined, floor: number, cleared: number): void {
@@ -32,6 +36,7 @@ export class PataFloor extends Component {
     this.title.node.active = !isLocked;
     this.greyTitle.node.active = isLocked;
     this.title.text = `第${floor + 1}层`;
+    this.stone.state = isCurrent ? 'ready' : isLocked ? 'free' : 'waiting';
     this.greyTitle.text = row ? this.title.text : '敬请期待';
     this.currentBg.active = isCurrent;
     this.plainBg.active = !isCurrent;
@@ -44,10 +49,17 @@ export class PataFloor extends Component {
   }
 
   setPlayer(show: PlayerShow | undefined): void {
+    const isSame = show?.id === this.show?.id;
+    this.show = show;
     this.player.active = !!show;
-    if (!show) return;
-    this.txt_name.text = show.name ?? '';
-    this.Label.text = changeNumToK(Number.parseInt(show.fightScore ?? '0', 10), 1);
-    this.common_head.init(show.id, show.head, 1, show.role_type);
+    this.txt_name.text = show?.name ?? '';
+    this.Label.text = changeNumToK(Number.parseInt(show?.fightScore ?? '0', 10), 1);
+    if (isSame) return;
+    this.model.destroyAllChildren();
+    if (show) void loadUIRole(PlayerData.getOtherPlayerModel(show.role_type ?? 1, show.skins), this.model);
+  }
+
+  onclickPlayer(): void {
+    if (this.show?.id) gameApi.setApi.getPlayerDetailInfo(this.show.id, this.show.serverId ?? 0);
   }
 }

@@ -40,7 +40,7 @@ export class ActivityGreatValueGiftPack extends TimedPage {
       item.setData({
         ...{ title: row.name, rewards: row.rewards, state: stateOf(row) },
         tips: isForNothing ? '' : limitText(row, countOf(record, row)),
-        gone: isForNothing ? '已领取' : '已售罄',
+        gone: isForNothing ? '已领取' : row.quotaNumber > 0 ? '已售罄' : '',
         tapped: () => this.#take(row),
       });
       item.red.active = isForNothing;

@@ -4,6 +4,7 @@ import { PlayerShow } from './player-show';
 
 /** `friendType` is 1 for a friend of the player who is told. */
 const TeamMember = new MessageType('TeamMember', { ...PlayerShow.fields, friendType: uint32(30) });
+export type TeamMember = RecordOf<typeof TeamMember>;
 
 export const TeamRecord = new MessageType('TeamRecord', {
   id: uint32(1),

@@ -10,8 +10,16 @@ export const _ShopType = {
   GH: 5,
   /** What is there for a limited time. */
   TIME: 9,
+  /** For what the sprints bring. */
+  SPRINT: 14,
+  /** For star stones. */
+  SOUL: 18,
+  /** For what guilds win in their war. */
+  GUILD_WAR: 22,
   /** Gifts that the player composes himself. */
   SELECT: 30,
+  /** For item 1053. */
+  TOKENS: 34,
   /** Of fishing. */
   DY: 41,
   /** Of the statue. */

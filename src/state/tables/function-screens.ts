@@ -52,7 +52,7 @@ async function openRotateTower(): Promise<void> {
   const { rotateTowerData } = playerData;
   if (!info || !rotateTowerData) return;
   rotateTowerData.rotateTowerInfo = info;
-  if (getSecond() < info.begin + SETTLING) {
+  if (getSecond() < (info.begin ?? 0) + SETTLING) {
     ports.viewManage.showTips('在结算期间，五分钟后可进行挑战');
     return;
   }

@@ -51,7 +51,7 @@ export class ActivityEveryDaySVItem1 extends Component {
     this.red.active = true;
     this.gotoBtn.active = state === TaskState.running && way !== '';
     this.gotoTxt.text = way;
-    this.received.active = state === TaskState.claimed;
+    this.received.active = state === TaskState.claimed && gone !== '';
     this.receivedTxt.text = gone;
   }
 

@@ -1,19 +1,25 @@
-import { ref } from '#engine/refs';
+import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { settings } from '#settings';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeTxt } from '#state/utils';
+import { getSecond, getTimeTxt, onLoadRemoteImg } from '#state/utils';
 import { AggSubActivityView } from './agg-sub-activity-view';
 
 /** The page of an activity with its title, and the time until it ends. */
 export class TimedPage extends AggSubActivityView {
   title = ref(Label);
   timeTxt = ref(Label);
+  /** The scenery behind the title, in place of which an activity can have a picture of its own. */
+  banner = optional(Sprite);
 
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
-    const { name, iconText = name } = sysData.sysActivity.activityConfigs.get(actId)!;
+    const { name, iconText = name, showData = [] } = sysData.sysActivity.activityConfigs.get(actId)!;
     this.title.text = iconText;
+    if (showData[0])
+      void onLoadRemoteImg(this.banner, `${settings.resourceUrl}vesk/banner/${showData[0]}.png`);
     this.refreshTimeTxt();
     this.schedule(this.refreshTimeTxt, 1);
   }

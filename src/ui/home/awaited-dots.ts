@@ -31,7 +31,6 @@ const {
   openId_190038: SIGN_IN_REWARD,
   openid_190039: SECOND_DAILY_DEAL,
   openid_200001: HOME_PARK,
-  openid_500001: RANK_PROMOTION,
 } = FunctionOpenId;
 
 const isOpen = (id: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(id);
@@ -52,16 +51,6 @@ function hasPark(): boolean | undefined {
     minigameBirdData?.redAlways() ||
     minigameCardData?.redAlways()
   );
-}
-
-function hasRankPromotion(): boolean {
-  const { activityData, actRankPromote } = playerData;
-  const running = [...(activityData?.activityMap.values() ?? [])];
-  return running.some(({ actId, actType }) => {
-    if (actType !== ACTIVITY_MODE_TYPE.RANK) return false;
-    const group = sysData.sysActivity?.activityConfigs.get(actId)?.clientData[0] ?? 0;
-    return actRankPromote?.redActivityById(group, actId) ?? false;
-  });
 }
 
 const VOUCHER = 460_001;
@@ -103,7 +92,6 @@ export const dots: Readonly<Record<number, Dot>> = {
   [WAR_ORDER]: () => playerData.activityRechargeData?.getNewWarOrderRed(),
   [SIGN_IN_REWARD]: () => playerData.activityRechargeData?.getSignInRewardRed(),
   [MONTHLY_SIGN_IN]: () => playerData.activityRechargeData?.getMonthSignRed(),
-  [RANK_PROMOTION]: hasRankPromotion,
   [FunctionOpenId.team_challange_cross_server]: hasTeamChallenge,
   [FunctionOpenId.total_recharge]: () => playerData.totalRechargeData?.checkTotalRechargeRed(),
   [FunctionOpenId.buyoutGift]: () => playerData.buyoutGiftData?.checkBuyoutGiftRed(),
@@ -135,6 +123,5 @@ export const activities: ActivityKinds = {
       return data && sysData.sysActivity?.checkActvitiyConsumeRedPoint(data, actId).red;
     },
   },
-  [ACTIVITY_MODE_TYPE.ROLE_SPRINT]: { isRed: () => playerData.actSailData?.resHas().red === 1 },
   [ACTIVITY_MODE_TYPE.TEAM_CHALLENGE]: { isRed: hasTeamGame },
 };

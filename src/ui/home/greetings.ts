@@ -30,12 +30,13 @@ class Greetings {
     this.next();
   }
 
+  /** Also while they are held: nothing else shall come first. */
   get areWaiting(): boolean {
-    return !this.#isHeld && this.#waiting.size > 0;
+    return this.#waiting.size > 0;
   }
 
   next = (): void => {
-    if (!this.areWaiting || !isHomeBare()) return;
+    if (this.#isHeld || !this.areWaiting || !isHomeBare()) return;
     const first = Math.min(...this.#waiting.keys()) as Greeting;
     const show = this.#waiting.get(first);
     this.#waiting.delete(first);

@@ -52,10 +52,18 @@ export class Track extends Component {
   bar = ref(ProgressBar);
   steps = ref(RowList);
 
-  /** `claim` runs when the player taps a step that he has reached and not claimed. */
-  show<Step extends TrackStep>(value: number, steps: readonly Step[], claim: (step: Step) => unknown): void {
+  /**
+   * `claim` runs when the player taps a step that he has reached and not claimed. `start` is the value at the beginning
+   * of the way, where earlier steps are left out.
+   */
+  show<Step extends TrackStep>(
+    value: number,
+    steps: readonly Step[],
+    claim: (step: Step) => unknown,
+    start = 0,
+  ): void {
     this.total.text = changeNumToK(value, 1);
-    this.bar.progress = shareOf(value, steps);
+    this.bar.progress = shareOf(value, steps, start);
     const width = this.steps.content.width / steps.length;
     this.steps.showRows(steps, TrackStepItem, (row, step) => {
       row.node.width = width;
@@ -65,10 +73,10 @@ export class Track extends Component {
 }
 
 /** Each step stands in the middle of an equal part of the bar. */
-function shareOf(value: number, steps: readonly TrackStep[]): number {
+function shareOf(value: number, steps: readonly TrackStep[], start: number): number {
   const next = steps.findIndex(({ at }) => value < at);
   if (next < 0) return 1;
-  const from = next === 0 ? 0 : steps[next - 1]!.at;
+  const from = next === 0 ? start : steps[next - 1]!.at;
   const part = (value - from) / (steps[next]!.at - from);
   return (next === 0 ? part / 2 : next - 0.5 + part) / steps.length;
 }

@@ -22,9 +22,9 @@ const {
 /** State of a draw-like activity, as the server tells it. */
 export interface ActivityState {
   round?: number;
-  condition?: unknown;
-  taskGets?: unknown;
-  giftTimes?: unknown;
+  condition?: number;
+  taskGets?: number[];
+  giftTimes?: Record<number, number>;
   buyrecord?: Record<number, number>;
   rewardrecord?: number[];
 }

@@ -1,4 +1,6 @@
 import { DRD } from '#state/drd';
+import { explainerOf } from '#state/item-explainers';
+import { sysData } from '#state/sys-data';
 import { viewManage } from '../views/view-manage';
 
 /** An item and how many there are of it. */
@@ -8,6 +10,11 @@ export interface ItemRecord {
 }
 
 export function showItemInfo(item: ItemRecord, hasSources?: boolean): void {
+  const explain = explainerOf(sysData.sysItem.getItemCfg(item.itemId)?.type);
+  if (explain) {
+    explain(item);
+    return;
+  }
   viewManage.shortLoad(DRD.viewObject.commonPropInfoView, view => {
     view.init(item, hasSources);
     view.show();

@@ -10,6 +10,17 @@ const lights: Record<string, string> = {
   '04': '#ffe17a',
   '05': '#8ff3ff',
   '06': '#ffffff',
+  // Of holy equipment: by quality and refining, then by rarity.
+  huang: '#ffe17a',
+  cheng: '#ffb35c',
+  hong: '#ff8d76',
+  feng: '#ffa6e0',
+  xuancai1: '#8ff0e2',
+  xuancai2: '#a9b6ff',
+  xuancai3: '#dda6ff',
+  xuancai4: '#ffffff',
+  liangzi: '#ffe17a',
+  jizi: '#ffa6e0',
 };
 
 /** The light that turns behind precious items. */

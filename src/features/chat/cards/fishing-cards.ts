@@ -16,7 +16,6 @@ import { qualities } from '#ui/theme';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
 import { CardPanel } from './card-panel';
-import { leaveChatFor } from './invitations';
 import { joinTeam } from './join-team';
 
 const { openid_200008: FISHING } = FunctionOpenId;
@@ -62,9 +61,7 @@ export class ChatFishingItem extends CardPanel<typeof ChatMsgType.FISHING> {
     else {
       // Who comes by invitation wants to fish, not to be shown around.
       if (playerData.fishingData) playerData.fishingData.skipGuide4Chat = true;
-      leaveChatFor(() =>
-        viewManage.shortLoad(DRD.viewObject.fishingMainView, (view: OpenedView) => view.show()),
-      );
+      viewManage.shortLoad(DRD.viewObject.fishingMainView, (view: OpenedView) => view.show());
     }
   }
 }

@@ -1,10 +1,10 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { recordOf } from '#features/holy-equipment/values';
 import type { HolyEquip } from '#messages/records/holy-equip';
 import type { CardOf } from '#state/chat-cards';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import type { OpenedView } from '#state/ports';
 import type { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
@@ -12,10 +12,6 @@ import { qualities } from '#ui/theme';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
 import { CardPanel } from './card-panel';
-
-interface HolyEquipTips extends OpenedView {
-  setChatData(piece: HolyEquip): void;
-}
 
 /** A piece of holy equipment that somebody is proud of. */
 export class ChatHolyEquipItem extends CardPanel<typeof ChatMsgType.HOLY_EQUIP> {
@@ -33,9 +29,9 @@ export class ChatHolyEquipItem extends CardPanel<typeof ChatMsgType.HOLY_EQUIP> 
   init(record: HolyEquip | undefined): void {
     this.sData = record;
     const { equip_id = 0, refine_lv = 0 } = record ?? {};
-    const row = sysData.sysHolyEquip?.getHolyEquipCfg(equip_id);
+    const row = sysData.sysHolyEquip.getHolyEquipCfg(equip_id);
     // Row 0 tells what the first step of refining has brought.
-    const refined = sysData.sysHolyEquip?.getHolyRefineCfg(refine_lv - 1);
+    const refined = sysData.sysHolyEquip.getHolyRefineCfg(refine_lv - 1);
     const number = (value: number) => changeNumToK(value, 1);
     this.holyEquip.setData({ itemId: equip_id, amount: 1, holyData: record }, false, false);
     this.holyEquipName.text = row?.name ?? '';
@@ -44,7 +40,7 @@ export class ChatHolyEquipItem extends CardPanel<typeof ChatMsgType.HOLY_EQUIP> 
       ? `强化上限：${row.strLevelCap + (refined?.addStrLevelCap ?? 0)}`
       : '';
     this.holyEquipScore.text = row ? `评分：${number(row.score + (refined?.addScore ?? 0))}` : '';
-    const fight = row && record && playerData.holyEquipData?.getOtherHolyBaseFight(record);
+    const fight = row && record && playerData.holyEquipData.getOtherHolyBaseFight(recordOf(record));
     this.holyEquipFight.node.parent!.active = fight !== undefined;
     this.holyEquipFight.text = number(fight ?? 0);
   }
@@ -52,7 +48,7 @@ export class ChatHolyEquipItem extends CardPanel<typeof ChatMsgType.HOLY_EQUIP> 
   onclickItem(): void {
     const { sData } = this;
     if (!sData) return;
-    viewManage.shortLoad(DRD.viewObject.holyEquipTips, (view: HolyEquipTips) => {
+    viewManage.shortLoad(DRD.viewObject.holyEquipTips, view => {
       view.show();
       view.setChatData(sData);
     });

@@ -4,6 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
+import { hubMode } from '#state/hub-modes';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
@@ -13,7 +14,6 @@ import { getTimeDayString, showRedPoint } from '#state/utils';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { ticketLimit } from '../copy-data';
 import type { CopyRow } from '../rows';
-import { progressOf } from './progress';
 import { TicketClock } from './tickets';
 
 const HELD = '#3f8f2f';
@@ -62,7 +62,7 @@ export class DungeonEntranceItem extends Component {
       setItemIcon(this.ticketIcon, item);
       this.fbNum = playerData.bag.getAmount(item);
       this.initFbItemNum();
-    } else this.txtNum.text = progressOf(row);
+    } else this.txtNum.text = hubMode(row.id).progress?.() ?? '';
     this.updateRedPoint();
     this.clock.init(this.fid, getTimeDayString);
   }

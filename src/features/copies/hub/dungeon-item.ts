@@ -4,23 +4,22 @@ import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import { pointAt } from '#features/guide/guide-mask';
+import { hubMode } from '#state/hub-modes';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CopyPos, FbId } from '#state/public-def/copies';
-import { GuideType } from '#state/public-def/functions';
 import { getServerOpenDay } from '#state/server-time';
 import { setSprite } from '#state/sprites';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow, showRedPoint, timeConvert } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
-import { viewManage } from '#ui/views/view-manage';
-import type { ViewObject } from '#ui/views/view-object';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { PropItem } from '#ui/widgets/prop-item';
 import { clearedLevel, ticketLimit } from '../copy-data';
 import type { CopyRow } from '../rows';
 import { videosOf, watchForTicket } from '../ticket-videos';
+import type { DungeonView } from './dungeon-view';
+import { setGuide } from './guides';
 import { TicketClock } from './tickets';
 
 const HELD = '#73ff64';
@@ -31,17 +30,6 @@ const SHOWN = 3;
 
 /** The arena opens to other servers then. */
 const CROSS_ARENA_DAY = 8;
-
-/** By mode, the guide that has led to it from the home screen (1), and its step once the player has gone on. */
-const guides: Record<number, { guide: GuideType; next: number }> = {
-  [FbId.tao]: { guide: GuideType.Guanzifuben, next: 2 },
-  [FbId.towerDefend]: { guide: GuideType.towerDefend, next: 3 },
-  [FbId.tfSprite]: { guide: GuideType.TFGame, next: 3 },
-};
-const LED = 1;
-
-/** Guides of the main task that end here. */
-const weakGuides: Record<number, number> = { [FbId.tao]: 5, [FbId.petAndSkill]: 11, [FbId.jjc]: 12 };
 
 /** A copy or another mode in the hub. */
 export class DungeonItem extends Component {
@@ -58,6 +46,7 @@ export class DungeonItem extends Component {
   countLabel2 = ref(Label);
   floorLabel = ref(Label);
   clock = ref(TicketClock);
+  newsLabel = ref(Label);
   content = ref(Node);
   itemPrefab = ref(Prefab);
   adsBtn = ref(Node);
@@ -68,7 +57,7 @@ export class DungeonItem extends Component {
 
   fid = 0;
   ind = 0;
-  view: ViewObject | null = null;
+  view: DungeonView | null = null;
   data!: CopyRow;
 
   override start(): void {
@@ -79,12 +68,15 @@ export class DungeonItem extends Component {
     overallEventTarget.offOwner(this);
   }
 
-  init(fid: number, index: number, view: ViewObject): void {
+  init(fid: number, index: number, view: DungeonView): void {
     Object.assign(this, { fid, ind: index, view, data: sysData.sysCopy.getCopyRefById(fid) });
     this.initUI();
     this.updateVo();
-    this.scheduleOnce(this.setGuide);
+    void this.showNews();
+    this.scheduleOnce(this.#guide);
   }
+
+  #guide = (): void => setGuide(this);
 
   /** At most once in a frame. */
   #changed = (): void => this.scheduleOnce(this.updateVo);
@@ -96,6 +88,16 @@ export class DungeonItem extends Component {
     this.showAdsBtn();
     this.clock.init(this.fid, seconds => `门票刷新:${timeConvert(seconds)}`);
   };
+
+  /** Asked for once, as others change what it tells. */
+  async showNews(): Promise<void> {
+    const { fid, newsLabel } = this;
+    newsLabel.node.active = false;
+    const text = this.lock.active ? undefined : await hubMode(fid).news?.();
+    if (!text || !this.valid || fid !== this.fid) return;
+    newsLabel.node.active = true;
+    newsLabel.text = text;
+  }
 
   /** The picture stands at the right, then at the left, and so on. */
   initUI(): void {
@@ -165,24 +167,6 @@ export class DungeonItem extends Component {
   onclickGo(): void {
     sysData.sysFuncOpen.intoFb(this.data.unlockingConditions ?? 0);
   }
-
-  // Guides
-
-  setGuide = (): void => {
-    const { fid, view } = this;
-    const target = this.adsBtn.active ? this.adsBtn : this.goBtn;
-    const { guide, next } = guides[fid] ?? {};
-    if (guide && next && playerData.guideData[guide] === LED) {
-      const tapped = () => playerData.setGuideData(guide, next);
-      pointAt(target, { view, tapped });
-    } else if (playerData.curGuideId && playerData.curGuideId === weakGuides[fid]) {
-      if (viewManage.guideMask?.isGuide) return;
-      const tapped = () => {
-        playerData.curGuideId = 0;
-      };
-      pointAt(target, { view, force: false, tapped });
-    }
-  };
 }
 
 /** What progress is counted in, where it is not floors. */

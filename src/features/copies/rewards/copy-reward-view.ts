@@ -6,7 +6,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { pointAt } from '#features/guide/guide-mask';
 import type { FighterRecord } from '#messages/records/fight-record';
-import type { TeamRecord } from '#messages/records/team';
+import type { TeamMember } from '#messages/records/team';
 import { formatMinute } from '#startup/c-util';
 import { gameApi } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
@@ -43,7 +43,6 @@ const SECOND_CARD = { desId: 3, rectId: 2 };
 export interface TeamScreen {
   readonly node: Node;
 }
-export type Members = NonNullable<TeamRecord['members']>;
 
 const hasMonthCard = (): boolean =>
   playerData.activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1;
@@ -79,7 +78,7 @@ export class CopyRewardView extends ViewObject {
   dTime = PATIENCE;
   __copyRef: CopyRow | null = null;
   fightList: readonly FighterRecord[] = [];
-  memberList: Members = [];
+  memberList: readonly TeamMember[] = [];
   copyTeamView: TeamScreen | null = null;
 
   override getViewName(): string {
@@ -112,7 +111,7 @@ export class CopyRewardView extends ViewObject {
     copy: CopyRow,
     teamView: TeamScreen | null = null,
     fightList: readonly FighterRecord[] = [],
-    memberList: Members = [],
+    memberList: readonly TeamMember[] = [],
   ): void {
     Object.assign(this, { data: reply, __copyRef: copy, copyTeamView: teamView, fightList, memberList });
     this.score.text = gradeName(reply.scoreLevel);

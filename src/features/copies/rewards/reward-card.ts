@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import { audioManage } from '#state/audio-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { PrizeCard } from '#ui/kit/prize-card';
 import type { CopyEndReply } from '../copy-api';
@@ -46,6 +47,7 @@ export class RewardCard extends Component {
     this.imgSelect.active = true;
     this.card.count.text = `+${Math.floor(bonus / PERCENT)}%`;
     this.card.turn();
+    void audioManage.playOneShot('sound/sound_1');
     this.scheduleOnce(() => overallEventTarget.emit('RewardCardPlayFinish'), TURN);
   }
 }

@@ -13,7 +13,6 @@ const {
   openid_900001: HALO,
   openid_1300001: WINGS,
   openid_1400001: SOUL_SPRITES,
-  openid_1200001: HOLY_EQUIPMENT,
   godEquip: ARTIFACT,
   openid_1500001: COLLECTION,
 } = FunctionOpenId;
@@ -65,10 +64,6 @@ export const dots: Readonly<Record<number, Dot>> = {
       souls?.getAllFightSlotRed(),
     ]);
   },
-  [HOLY_EQUIPMENT]() {
-    const holy = playerData.holyEquipData;
-    return dot([holy?.getAllHolyEquipRedPoint()], holy?.getAllHolyStrengthRedPoint());
-  },
   [ARTIFACT]() {
     const artifact = playerData.godEquip;
     const stones = artifact?.hasSoulRedPoint();
@@ -97,11 +92,6 @@ export const inUse: Readonly<Record<number, () => PieceInUse | undefined>> = {
   [SOUL_SPRITES]() {
     const soul = playerData.soulSpriteData?.getFightSoulSprite();
     const row = soul && sysData.sysSoulSprite?.getSoulSpriteCfg(soul.soulId);
-    return row && { icon: DRD.icon.itemPath + row.icon, quality: row.quality };
-  },
-  [HOLY_EQUIPMENT]() {
-    const piece = playerData.holyEquipData?.getHolyEquipMaxScore();
-    const row = piece && sysData.sysItem.getItemCfg(piece.equip_id);
     return row && { icon: DRD.icon.itemPath + row.icon, quality: row.quality };
   },
   [ARTIFACT]() {

@@ -180,7 +180,13 @@ export class EquipStrengthView extends FullScreenView {
   }
 
   onClickActivity(): void {
-    this.viewManage.showTips('活动期间，强化成功率提高');
+    const row = bonusActivity();
+    if (!row) return;
+    this.viewManage.shortLoad(DRD.viewObject.activityActiveEquipTipsView, view => {
+      view.init(row.id);
+      view.view = this;
+      view.show();
+    });
   }
 
   onclickHelp(): void {

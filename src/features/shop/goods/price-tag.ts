@@ -12,7 +12,11 @@ const paysWithTokens = () => host.kind === 'bytedance' && host.device.os() === '
 const TOKEN = 'img_dy_tb';
 
 /** Writes on a button what the goods cost. */
-export function showPrice({ canMoney, amount, itemId }: ShopRow, label: Label, icon: Sprite): void {
+export function showPrice(
+  { canMoney, amount, itemId }: Pick<ShopRow, 'canMoney' | 'amount' | 'itemId'>,
+  label: Label,
+  icon: Sprite,
+): void {
   icon.node.active = canMoney !== 1 && amount > 0;
   if (canMoney === 1) {
     const price = sysData.sysShop.findById(amount)?.price;

@@ -9,9 +9,12 @@ import { PropItem } from '../../widgets/prop-item';
 
 /** Places of a ranking that share their rewards. */
 export interface RewardBand {
+  /** The last is -1 where there is no end. */
   section: readonly [first: number, last: number];
   reward: readonly (readonly number[])[];
 }
+
+const NO_END = -1;
 
 /** A band of places with its rewards. */
 export class RankRewardItem extends Component {
@@ -25,7 +28,8 @@ export class RankRewardItem extends Component {
   setData(index: number, { section, reward }: RewardBand): void {
     for (const [i, medal] of this.node_rank.entries()) medal.active = i === index;
     this.txt_rank.node.active = index >= this.node_rank.length;
-    this.txt_rank.text = section.join('-');
+    const [first, last] = section;
+    this.txt_rank.text = last === NO_END ? `${first}以后` : `${first}-${last}`;
     showRows(this.content, this.item_pref, getItemDataByRewardConfig(reward), PropItem, (cell, item) =>
       cell.setData(item),
     );

@@ -15,9 +15,13 @@ export function boughtOf({ id, quota }: ShopRow): number {
   return quota === PERMANENT ? shop.getNumBuyTotal(id) : shop.getBuyLimit(id);
 }
 
-/** How many of the purchases that its limit allows have been made; empty without a limit, or when none is left. */
-export const limitText = ({ quota, quotaNumber: most }: ShopRow, bought: number): string =>
-  most > 0 && bought < most ? `${limits[quota] ?? ''}${bought}/${most}` : '';
+/** How many of the purchases that its limit allows have been made. */
+export const limitCount = ({ quota, quotaNumber }: ShopRow, bought: number): string =>
+  `${limits[quota] ?? ''}${bought}/${quotaNumber}`;
+
+/** The same; empty without a limit, or when none is left. */
+export const limitText = (row: ShopRow, bought: number): string =>
+  row.quotaNumber > 0 && bought < row.quotaNumber ? limitCount(row, bought) : '';
 
 /** How a row can be had now. */
 export function standingOf(row: ShopRow) {

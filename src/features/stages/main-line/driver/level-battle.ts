@@ -175,6 +175,8 @@ export class LevelBattle extends StageDriver implements FightDriver {
     on('BackHome', decisions.showEquipPop);
     on('ViewObjectShow', decisions.viewOpened);
     on('ViewObjectClose', decisions.viewClosed);
+    // No boxes open while the player watches a film.
+    on('StopAutoBoxInVideoing', ({ open }) => this.pause[open ? 'hold' : 'release']('film'));
     on('UpdateRedPoint', speed.checkUnlockSpeedRedPoint);
   }
 

@@ -1,0 +1,289 @@
+import {
+  POSITIONS,
+  SysHolyEquip,
+  TOP_QUALITY,
+} from '#features/holy-equipment/sys-holy-equip';
+import {
+  capOf,
+  type HolyEquipRecord,
+  totalScoreOf,
+  totalsOfSet,
+} from '#features/holy-equipment/values';
+import type { ItemChange } from '#messages/records/item-change';
+import { type Uint64, uint64ToNumber } from '#messages/uint64';
+import { AttrNames } from '#state/public-def/attributes';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemType } from '#state/public-def/items';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { type Attributes, type Context, type Feature, numbersIn, refuse, serve } from '../feature';
+import { type Cost, giveAll, itemRow, newPieceKey, pay, pieceCame, pieceGone } from '../items';
+import { needOpen } from '../open-functions';
+import type { Player } from '../players';
+import { Random } from '../random';
+import { tables } from '../tables';
+import { isTownsman } from '../townsfolk';
+
+type ByPosition = Record<number, number>;
+
+declare module '#server/players' {
+  interface Player {
+    holy: {
+      pieces: HolyEquipRecord[];
+      /** Keys of the worn pieces; 0 for none. */
+      worn: ByPosition;
+      levels: ByPosition;
+      /** Experience towards the next level. */
+      exps: ByPosition;
+      /** Quality to 2 where pieces are decomposed as they come. */
+      recoverSet: Record<number, number>;
+      /** Pieces that went so, and what they gave; the player hears of them after the next answer. */
+      recovered?: { cost: ItemChange[]; reward: Cost[] };
+    };
+  }
+}
+
+const { openid_1200001: HOLY_EQUIPMENT, openid_1200002: REFINING } = FunctionOpenId;
+const Setting = { off: 1, on: 2 } as const;
+/** The notice lists the pieces. */
+const LISTED = 2;
+
+const sys = new SysHolyEquip(tables);
+const { holyEquipStrPop1, holyEquipStrPop2, holyEquipStrPopEXP1, holyEquipStrPopEXP2, holyEquipRefinePop } =
+  sys.holyParameter;
+const stones = new Map([
+  [holyEquipStrPop1, holyEquipStrPopEXP1],
+  [holyEquipStrPop2, holyEquipStrPopEXP2],
+]);
+
+const rowOf = ({ equip_id }: HolyEquipRecord) => sys.getHolyEquipCfg(equip_id)!;
+
+function wornAt({ holy }: Player, position: number): HolyEquipRecord | undefined {
+  return holy.pieces.find(({ id }) => id === holy.worn[position]);
+}
+
+const wornBy = (player: Player): HolyEquipRecord[] =>
+  POSITIONS.flatMap(position => wornAt(player, position) ?? []);
+
+const isWorn = ({ holy }: Player, { id, pos }: HolyEquipRecord) => holy.worn[pos] === id;
+
+function pieceOf({ holy }: Player, key: Uint64): HolyEquipRecord {
+  return holy.pieces.find(({ id }) => id === uint64ToNumber(key)) ?? refuse('no such piece');
+}
+
+/** Pieces that the player gives away for something. */
+function given(player: Player, keys: readonly Uint64[]): HolyEquipRecord[] {
+  const pieces = keys.map(key => pieceOf(player, key));
+  if (new Set(pieces).size < pieces.length) refuse('a piece twice');
+  if (pieces.some(piece => isWorn(player, piece) || piece.lock_status)) refuse('a piece is worn or locked');
+  return pieces;
+}
+
+function take({ holy }: Player, gone: readonly HolyEquipRecord[]): ItemChange[] {
+  holy.pieces = holy.pieces.filter(piece => !gone.includes(piece));
+  return gone.map(({ equip_id, id }) => pieceGone(equip_id, id));
+}
+
+function roll(equipId: number, random: Random): Attributes {
+  const { attrNumber, attrLibrary } = sys.getHolyEquipCfg(equipId)!;
+  const ranges = sys.getHolyEquipRarityAttrCfg(attrLibrary);
+  const names = sys.getRarityAttrRandomList(attrLibrary);
+  return Object.fromEntries(
+    Array.from({ length: attrNumber }, () => {
+      const [name] = names.splice(random.below(names.length), 1);
+      const [least, most] = ranges[name!]!;
+      return [AttrNames[name!], Math.round(least + (most - least) * random.next())];
+    }),
+  );
+}
+
+function add(player: Player, equipId: number, attr: Attributes): HolyEquipRecord {
+  const piece = {
+    ...{ id: newPieceKey(player), equip_id: equipId, pos: sys.getPosTypeById(equipId) },
+    ...{ refine_lv: 0, attr, lock_status: 0 },
+  };
+  player.holy.pieces.push(piece);
+  return piece;
+}
+
+/** Won pieces. Those of a quality that the player does not want become stones at once. */
+function keep(player: Player, equipId: number, amount: number, { random, reach }: Context): ItemChange[] {
+  const { holy } = player;
+  const rolled = Array.from({ length: amount }, () => add(player, equipId, roll(equipId, random)));
+  const { quality, recover } = sys.getHolyEquipCfg(equipId)!;
+  if (holy.recoverSet[quality] !== Setting.on) {
+    const owned = holy.pieces.filter(({ equip_id }) => equip_id === equipId);
+    reach(TaskConditionType.other_has_holyEquip, owned.length, equipId);
+    return rolled.map(piece => pieceCame(equipId, piece));
+  }
+  take(player, rolled);
+  const reward = recover.map(([itemId, each]): Cost => [itemId, each * amount]);
+  const before = holy.recovered ?? { cost: [], reward: [] };
+  const cost = rolled.map(piece => ({ itemId: equipId, amount: -1, context: JSON.stringify(piece) }));
+  holy.recovered = { cost: [...before.cost, ...cost], reward: [...before.reward, ...reward] };
+  return giveAll(player, reward);
+}
+
+/** Costs of both kinds go only when all of them are there. */
+function strengthen(
+  player: Player,
+  position: number,
+  costList: Readonly<Record<number, number>>,
+  keys: readonly Uint64[] = [],
+) {
+  needOpen(player, HOLY_EQUIPMENT);
+  const { exps, levels } = player.holy;
+  const worn = wornAt(player, position) ?? refuse('nothing is worn there');
+  const level = levels[position] ?? 0;
+  const cap = capOf(worn, sys);
+  if (level >= cap) refuse('the highest level');
+  const spent = Object.entries(costList).map(([itemId, amount]): Cost => [Number(itemId), amount]);
+  const fed = given(player, keys);
+  const gains = [
+    ...spent.map(([itemId, amount]) => amount * (stones.get(itemId) ?? refuse('no stone'))),
+    ...fed.map(piece => rowOf(piece).strExp),
+  ];
+  const gain = gains.reduce((sum, each) => sum + each, 0);
+  if (gain <= 0) refuse('nothing to learn from');
+  const changes = [...pay(player, ...spent.filter(([, amount]) => amount > 0)), ...take(player, fed)];
+  const total = (exps[position] ?? 0) + gain;
+  const reached = sys.getUpLvByExp(level, total, cap)?.level ?? level;
+  levels[position] = reached;
+  exps[position] = total - sys.getPassLvExp(level, reached);
+  return { pos: position, lv: reached, exp: exps[position], costList: changes };
+}
+
+/** A chest of that type with the piece that it shall become. */
+function checkChest(itemId: number, type: ItemType, equipId: number): void {
+  if (itemRow(itemId)?.type !== type) refuse('no such chest');
+  if (!sys.piecesOf(itemId).some(({ id }) => id === equipId)) refuse('not in the chest');
+}
+
+/** Level from which townsfolk wear holy equipment, and levels for each further quality. */
+const FIRST_LEVEL = 25;
+const LEVELS_A_QUALITY = 6;
+
+function dress(player: Player): void {
+  const level = player.info.level ?? 1;
+  if (level < FIRST_LEVEL) return;
+  const quality = Math.min(TOP_QUALITY, 3 + Math.floor((level - FIRST_LEVEL) / LEVELS_A_QUALITY));
+  const random = new Random(player.id);
+  for (const position of POSITIONS) {
+    const row = tables.holyEquipRef.find(row => row.type === position && row.quality === quality)!;
+    player.holy.worn[position] = add(player, row.id, roll(row.id, random)).id;
+    player.holy.levels[position] = level - 10 + random.below(10);
+  }
+}
+
+/** Pieces for six positions: what they are, and what is done with them. */
+export default {
+  begin(player) {
+    player.holy ??= { pieces: [], worn: {}, levels: {}, exps: {}, recoverSet: {} };
+    if (isTownsman(player) && player.holy.pieces.length === 0) dress(player);
+  },
+  login(player) {
+    const { pieces, worn, levels, exps, recoverSet } = player.holy;
+    const set = { equipDetail: worn, lvDetail: levels, expDetail: exps, recoverSet };
+    return { holyEquip: { ...set, totalScore: totalScoreOf(wornBy(player), sys), pieces } };
+  },
+  attributes(player) {
+    const totals = totalsOfSet(wornBy(player), player.holy.levels, sys);
+    return Object.fromEntries(totals.map(({ id, num }) => [id, Math.floor(num)]));
+  },
+  shown(player) {
+    const worn = wornBy(player);
+    if (worn.length === 0) return {};
+    const { levels } = player.holy;
+    // What counts of the levels.
+    const lvEffect = worn.map(piece => [piece.pos, Math.min(levels[piece.pos] ?? 0, capOf(piece, sys))]);
+    return { holyEquip: { equipDetail: worn, lvDetail: levels, lvEffect: Object.fromEntries(lvEffect) } };
+  },
+  answered({ holy }, { push }) {
+    const { recovered } = holy;
+    if (!recovered) return;
+    delete holy.recovered;
+    const itemId = recovered.reward[0]?.[0];
+    const amount = recovered.reward.reduce((sum, [, each]) => sum + each, 0);
+    push('onHolyEquipAutoRecover', { reason: LISTED, cost: recovered.cost, reward: [{ itemId, amount }] });
+  },
+  keeps: { [ItemType.ItemTypeHolyEquip]: keep },
+  services: [
+    serve('connector.holyEquipHandler.onHolyEquipWear', (player, { primaryKey, pos }) => {
+      needOpen(player, HOLY_EQUIPMENT);
+      const piece = pieceOf(player, primaryKey);
+      if (piece.pos !== pos) refuse('a piece for another position');
+      if (isWorn(player, piece)) refuse('the piece is worn');
+      player.holy.worn[pos] = piece.id;
+      return { primaryKey: piece.id, pos };
+    }),
+    serve('connector.holyEquipHandler.onHolyEquipUnWear', (player, { pos }) => {
+      if (!wornAt(player, pos)) refuse('nothing is worn there');
+      player.holy.worn[pos] = 0;
+      return { pos };
+    }),
+    serve('connector.holyEquipHandler.onSetHolyEquipStatus', (player, { primaryKey, status }) => {
+      if (status > 1) refuse('no such status');
+      const piece = pieceOf(player, primaryKey);
+      piece.lock_status = status;
+      return { primaryKey: piece.id, status };
+    }),
+    serve('connector.holyEquipHandler.onHolyEquipUpgrade', (player, { pos, costList, holyEquip }) =>
+      strengthen(player, pos, costList, holyEquip),
+    ),
+    serve('connector.holyEquipHandler.onNewHolyEquipUpgrade', (player, { pos, costList }) =>
+      strengthen(player, pos, costList),
+    ),
+    serve(
+      'connector.holyEquipHandler.onHolyEquipRefine',
+      (player, { primaryKey, num, holyEquip }, { random }) => {
+        needOpen(player, REFINING);
+        const piece = pieceOf(player, primaryKey);
+        if (!isWorn(player, piece) || rowOf(piece).quality !== TOP_QUALITY) refuse('it cannot be refined');
+        const level = piece.refine_lv;
+        const row = sys.getHolyRefineCfg(level) ?? refuse('the highest level');
+        const fed = given(player, holyEquip);
+        if (fed.length === 0 || fed.length > row.holyEquipNumer || num > row.propsNumber)
+          refuse('too little or too much');
+        if (fed.some(each => rowOf(each).quality !== TOP_QUALITY || each.refine_lv > level))
+          refuse('no piece for refining');
+        const costs = num > 0 ? pay(player, [holyEquipRefinePop, num]) : [];
+        const chances = fed.map(({ refine_lv }) => row.Probability[refine_lv] ?? 0);
+        const chance = chances.reduce((sum, each) => sum + each, num * row.propProbability);
+        if (random.hits(chance)) piece.refine_lv++;
+        const costList = [...costs, ...take(player, fed)];
+        return { primaryKey: piece.id, old_lv: level, new_lv: piece.refine_lv, costList };
+      },
+    ),
+    serve('connector.holyEquipHandler.onHolyEquipRecover', (player, { list }) => {
+      const pieces = given(player, numbersIn(list));
+      if (pieces.length === 0) refuse('no piece');
+      const costList = take(player, pieces);
+      return { costList, reward: giveAll(player, pieces.flatMap(piece => rowOf(piece).recover)) };
+    }),
+    serve('connector.holyEquipHandler.onHolyEquipRecoverSet', (player, { list }) => {
+      const isSetting = ([quality, value]: [string, number]) =>
+        Number(quality) < TOP_QUALITY && (value === Setting.off || value === Setting.on);
+      if (!Object.entries(list).every(isSetting)) refuse('no such setting');
+      player.holy.recoverSet = { ...list };
+      return { list };
+    }),
+    serve('connector.holyEquipHandler.onSelectHolyEquip', (player, { itemId, num, equipId }) => {
+      needOpen(player, HOLY_EQUIPMENT);
+      checkChest(itemId, ItemType.ItemTypeHolyEquipGift1, equipId);
+      if (num < 1) refuse('none');
+      const costList = pay(player, [itemId, num]);
+      return { costList, rewards: giveAll(player, [[equipId, num]]) };
+    }),
+    serve('connector.holyEquipHandler.onCustomHolyEquip', (player, { itemId, equipId, attrId1, attrId2 }) => {
+      needOpen(player, HOLY_EQUIPMENT);
+      checkChest(itemId, ItemType.ItemTypeHolyEquipGift2, equipId);
+      const offered = sys.getAllCustomHolyRareAttrList(itemId);
+      if (attrId1 === attrId2) refuse('the same attribute twice');
+      const attr = Object.fromEntries(
+        [attrId1, attrId2].map(id => [id, offered[id] ?? refuse('an attribute that is not offered')]),
+      );
+      const costList = pay(player, [itemId, 1]);
+      // Whoever has chosen a piece wants it, whatever he lets decompose.
+      return { costList, rewards: [pieceCame(equipId, add(player, equipId, attr))] };
+    }),
+  ],
+} satisfies Feature;

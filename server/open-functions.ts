@@ -1,0 +1,21 @@
+import type { FunctionOpenId } from '#state/public-def/functions';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { refuse } from './feature';
+import type { Player } from './players';
+import { tables } from './tables';
+
+const DONE = -1;
+
+/** Whether the player has come as far as a condition of `FunctionOpenRef` asks for. */
+function holds({ info }: Player, [kind = 0, value = 0]: readonly number[]): boolean {
+  if (kind === TaskConditionType.value_playerLevel) return (info.level ?? 1) >= value;
+  if (kind === TaskConditionType.value_boxLevel) return (info.boxLevel ?? 1) >= value;
+  if (kind === TaskConditionType.value_mainlineTask) return info.taskStatus?.[value] === DONE;
+  return (info.taskConditions?.[kind] ?? 0) >= value;
+}
+
+/** Refuses what belongs to a function that is still closed to the player. */
+export function needOpen(player: Player, functionId: FunctionOpenId): void {
+  const row = tables.FunctionOpenRef.find(({ refId }) => refId === functionId);
+  if (!row?.open?.every(condition => holds(player, condition))) refuse('the function is closed');
+}

@@ -1,0 +1,34 @@
+import type { Node } from '#engine/node';
+import { openDungeonView } from '#features/copies/hub/dungeon-view';
+import type { DungeonRTBossInfoView } from '#features/rotate-tower/dungeon-rt-boss-info-view';
+import type { DungeonRTResultView } from '#features/rotate-tower/dungeon-rt-result-view';
+import { playerData } from '#state/player-data';
+import { CopyPos } from '#state/public-def/copies';
+import { getSecond } from '#state/server-time';
+import { afterMainLine, rewards } from '../sample-data';
+import type { Samples } from '../samples';
+
+function fightOften(): void {
+  const [begin, end] = [getSecond() - 90_000, getSecond() + 170_000];
+  const { rotateTowerData } = playerData;
+  rotateTowerData.rotateTowerInfo = { area: 2, type: 3, diff: 9, selfRank: 12, hurt: 12_345_678, begin, end };
+}
+
+export default {
+  'view/rotate_tower/page': async (node: Node) => {
+    node.destroy();
+    fightOften();
+    afterMainLine(() => openDungeonView(CopyPos.rotateTower));
+    await new Promise(done => setTimeout(done, 500));
+  },
+  'view/rotate_tower/bosses': (view: DungeonRTBossInfoView) => {
+    fightOften();
+    void view.show();
+    view.init();
+  },
+  'view/dungeonRTResultView': (view: DungeonRTResultView) => {
+    fightOften();
+    view.show();
+    view.init(playerData.rotateTowerData.config!, true, 12_345_678, rewards.slice(0, 5));
+  },
+} satisfies Samples;

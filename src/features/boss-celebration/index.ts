@@ -1,0 +1,39 @@
+import { fetchRecord } from '#features/activities/records';
+import { feature } from '#state/feature';
+import { groupBy } from '#state/lists';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { ActivityMSCelebrationClgData } from './celebration-data';
+import type { BossState, CelebrationConfig, CelebrationFloor, CelebrationRecord } from './rows';
+
+declare module '#state/activities' {
+  interface ActivityRecords {
+    [ACTIVITY_MODE_TYPE.BOSS_ACTIVITY]: CelebrationRecord;
+  }
+}
+
+declare module '#features/activities/sys-activity-generic' {
+  interface SysActivityGeneric {
+    activityCelebrationConfigRef: CelebrationConfig;
+    activityCelebrationleveMap: ReadonlyMap<number, readonly CelebrationFloor[]>;
+  }
+}
+
+export default feature({
+  player: { actMSCelebrationClgData: ActivityMSCelebrationClgData },
+  activities: {
+    [ACTIVITY_MODE_TYPE.BOSS_ACTIVITY]: {
+      page: 'view/activityMergeServersCelebrationClgView',
+      begin: fetchRecord,
+      isRed({ actId }, record) {
+        const data = playerData.actMSCelebrationClgData;
+        return record && (data.checkMSCelebrationClgRed(actId) || data.checkMSCelebrationClgRewardRed(actId));
+      },
+      noticeCame: (actId, notice) => playerData.actMSCelebrationClgData.takeBoss(actId, notice as BossState),
+      tables: ({ activityCelebrationConfigRef, activityCelebrationleveRef = [] }) => ({
+        activityCelebrationConfigRef,
+        activityCelebrationleveMap: groupBy(activityCelebrationleveRef, ({ group }) => group),
+      }),
+    },
+  },
+});

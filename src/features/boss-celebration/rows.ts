@@ -1,0 +1,47 @@
+import type { MonsterCampEntry } from '#battle/field/monster-rows';
+
+export interface CelebrationConfig {
+  /** Challenges a day. */
+  challengeNum: number;
+  /** Seconds of a fight. */
+  challengeTime: number;
+  /** For each challenge. */
+  challengeReward: readonly (readonly [itemId: number, amount: number])[];
+}
+
+export interface CelebrationFloor {
+  group: number;
+  id: number;
+  /** The floor, from 1. */
+  lv: number;
+  /** Its boss. */
+  monsterCamp: MonsterCampEntry;
+  /** What all players together have to deal. */
+  hp: number;
+  /** For everybody, once the boss is beaten. */
+  reward: readonly (readonly [itemId: number, amount: number])[];
+}
+
+/** What the server keeps of the player. */
+export interface CelebrationRecord {
+  /** Challenges of the day. */
+  count: number;
+  day: number;
+  totalHurt: number;
+  /** 1 for floors whose rewards he has. */
+  lvRecord: Record<number, number>;
+}
+
+/** The boss of all players of the server. */
+export interface BossState {
+  bossLv: number;
+  curTotalHurt: number;
+  bossHp: number;
+}
+
+declare module '#state/tables/configuration' {
+  interface Configuration {
+    activityCelebrationConfigRef?: CelebrationConfig;
+    activityCelebrationleveRef?: readonly CelebrationFloor[];
+  }
+}

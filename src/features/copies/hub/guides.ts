@@ -1,0 +1,45 @@
+import { pointAt } from '#features/guide/guide-mask';
+import { playerData } from '#state/player-data';
+import { FbId } from '#state/public-def/copies';
+import { GuideType } from '#state/public-def/functions';
+import { viewManage } from '#ui/views/view-manage';
+import type { DungeonItem } from './dungeon-item';
+
+/** The home screen has led the player to the hub. */
+const LED = 1;
+
+/** By mode, its guide and the step after the tap here; some go on in the mode itself. */
+const guides: Record<number, { guide: GuideType; next: number }> = {
+  [FbId.tao]: { guide: GuideType.Guanzifuben, next: 2 },
+  [FbId.towerDefend]: { guide: GuideType.towerDefend, next: 3 },
+  [FbId.tfSprite]: { guide: GuideType.TFGame, next: 3 },
+  [FbId.yyfx]: { guide: GuideType.EternalNight, next: 3 },
+  [FbId.tower]: { guide: GuideType.pata, next: 2 },
+};
+
+/** Of the main task. */
+const weakGuides: Record<number, number> = { [FbId.tao]: 5, [FbId.petAndSkill]: 11, [FbId.jjc]: 12 };
+
+/** Rows from this one on may lie below the edge of the screen. */
+const BELOW = 4;
+const SCROLLING = 0.5;
+
+/** Shows a player whom a guide has led to the hub where it goes on. */
+export function setGuide(item: DungeonItem): void {
+  const { adsBtn, fid, goBtn, ind, view } = item;
+  const { guide, next = 0 } = guides[fid] ?? {};
+  const isLed = guide !== undefined && playerData.guideData[guide] === LED;
+  const isWeak = playerData.curGuideId > 0 && playerData.curGuideId === weakGuides[fid];
+  if ((!isLed && !isWeak) || viewManage.guideMask?.isGuide) return;
+  const tapped = () => {
+    if (isLed) playerData.setGuideData(guide, next);
+    else playerData.curGuideId = 0;
+  };
+  const target = adsBtn.active ? adsBtn : goBtn;
+  const point = () => void pointAt(target, { view, force: isLed, tapped });
+  if (ind < BELOW) point();
+  else {
+    view?.scrollView.scrollToBottom(SCROLLING);
+    item.scheduleOnce(point, SCROLLING);
+  }
+}

@@ -1,0 +1,75 @@
+import type { PushOf } from '#messages/pushes';
+import { DRD } from '#state/drd';
+import { feature } from '#state/feature';
+import type { PieceInUse } from '#state/in-use';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { ItemType } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
+import { HolyEquipData } from './holy-equip-data';
+import { SysHolyEquip } from './sys-holy-equip';
+import { Preview } from './tips/holy-equip-card';
+import { showTips, TipType } from './tips/open-tips';
+import { type HolyEquipRecord, recordOf, scoreOfPiece } from './values';
+
+const { openid_1200001: HOLY_EQUIPMENT } = FunctionOpenId;
+
+function lookOf(piece: HolyEquipRecord | undefined): PieceInUse | undefined {
+  const row = piece && sysData.sysHolyEquip.getHolyEquipCfg(piece.equip_id);
+  return row && { icon: DRD.icon.holyEquipIcon + row.icon, quality: row.quality };
+}
+
+function showAutoRecover(notice: PushOf<'onHolyEquipAutoRecover'>): void {
+  viewManage.shortLoad('view/holy_equip/auto_decompose', view => {
+    view.show();
+    view.initView(notice);
+  });
+}
+
+function showPreview(itemId: number, mode: number): void {
+  viewManage.shortLoad(DRD.viewObject.holyEquipTips, view => {
+    view.show();
+    view.setData(itemId, mode);
+  });
+}
+
+export default feature({
+  player: { holyEquipData: HolyEquipData },
+  tables: { sysHolyEquip: SysHolyEquip },
+  pushes: { onHolyEquipAutoRecover: showAutoRecover },
+  dots: {
+    [HOLY_EQUIPMENT]: () =>
+      playerData.holyEquipData.getAllHolyEquipRedPoint() ||
+      (playerData.holyEquipData.getAllHolyStrengthRedPoint() && 'up'),
+  },
+  inUse: { [HOLY_EQUIPMENT]: () => lookOf(playerData.holyEquipData.getHolyEquipMaxScore()) },
+  explains: {
+    [ItemType.ItemTypeHolyEquip]: ({ itemId, holyData }) =>
+      holyData ? showTips(recordOf(holyData), TipType.use) : showPreview(itemId, Preview.piece),
+    [ItemType.ItemTypeHolyEquipGift1]: ({ itemId }) => showPreview(itemId, Preview.randomChest),
+    [ItemType.ItemTypeHolyEquipGift2]: ({ itemId }) => showPreview(itemId, Preview.chosenChest),
+  },
+  ofOthers: [
+    {
+      ...{ functionId: HOLY_EQUIPMENT, place: 2, name: '神装' },
+      piece({ holyEquip }) {
+        const scoreOf = (piece: HolyEquipRecord) => scoreOfPiece(piece, sysData.sysHolyEquip);
+        const worn = (holyEquip?.equipDetail ?? []).map(recordOf);
+        return lookOf(worn.sort((a, b) => scoreOf(b) - scoreOf(a))[0]);
+      },
+      open({ holyEquip: { equipDetail = [], lvDetail = {}, lvEffect = {} } = {} }) {
+        viewManage.shortLoad(DRD.viewObject.holyEquipPreview, view => {
+          view.show();
+          view.initView(equipDetail, lvDetail, lvEffect);
+        });
+      },
+    },
+  ],
+  returned({ holyEquip }) {
+    playerData.holyEquipData = new HolyEquipData(holyEquip);
+    overallEventTarget.emit('HolyEquipBagUpdate', EquipButton.HolyEquip);
+    overallEventTarget.emit('ChangeFuncIcon');
+  },
+});

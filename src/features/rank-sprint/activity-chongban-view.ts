@@ -1,0 +1,103 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import type { ActivityRow } from '#features/activities/rows';
+import { calendarTime } from '#startup/game-calendar';
+import { DRD } from '#state/drd';
+import type { RedPointNotice } from '#state/event-payloads';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { getSecond, getTimeDayString, setSprite } from '#state/utils';
+import { closeAtEnd } from '#ui/activities/activity-page';
+import { RowList } from '#ui/kit/row-list';
+import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
+import { viewManage } from '#ui/views/view-manage';
+import { runningSprints, type Sprint } from './activity-rank-promote-data';
+import type { SprintGroupRow } from './rows';
+
+function dayText(second: number): string {
+  const { month, day } = calendarTime(second);
+  return `${month}/${day}`;
+}
+
+/** A sprint that runs, with the way to its page. */
+export class ActivityChongbanItem extends Component {
+  bg = ref(Sprite);
+  icon = ref(Sprite);
+  red = ref(Node);
+  /** The name, the days and the time that is left. */
+  lbList = refs(Label);
+  info: SprintGroupRow | null = null;
+  ainfo: ActivityRow | null = null;
+  openTime = 0;
+  endTime = 0;
+
+  override onLoad(): void {
+    overallEventTarget.on('UpdateRedPoint', this.setNewRed, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  setData({ group, activity, openTime, endTime }: Sprint): void {
+    Object.assign(this, { info: group, ainfo: activity, openTime, endTime });
+    const [name, days] = this.lbList;
+    name!.text = group.name;
+    days!.text = `活动时间：${dayText(openTime)}-${dayText(endTime)}`;
+    void setSprite(this.bg, DRD.icon.activityChongban + group.activityBg);
+    void setSprite(this.icon, DRD.icon.activityIcon + activity.icon);
+    this.#showRed();
+    this.unschedule(this.#tick);
+    this.schedule(this.#tick, 1);
+    this.#tick();
+  }
+
+  setNewRed = ({ type, actId }: RedPointNotice): void => {
+    if (type === RedPointType.activity && actId === this.ainfo?.id) this.#showRed();
+  };
+
+  #showRed(): void {
+    const { info, ainfo } = this;
+    this.red.active = !!info && !!ainfo && playerData.actRankPromote.redActivityById(info.id, ainfo.id);
+  }
+
+  /** At the end it keeps its last text. */
+  #tick = (): void => {
+    const left = this.endTime - getSecond();
+    if (left > 0) this.lbList[2]!.text = `活动倒计时：${getTimeDayString(left)}`;
+    else this.unschedule(this.#tick);
+  };
+
+  onClickBtn(): void {
+    const { info, ainfo, endTime } = this;
+    if (!info || !ainfo) return;
+    viewManage.shortLoad(DRD.viewObject.activityRankPromoteView, view => {
+      view.initData(info, ainfo, endTime);
+      void view.show();
+      closeAtEnd(view, ainfo.id);
+    });
+  }
+}
+
+/** The sprints that run now. */
+export class ActivityChongbanView extends HalfFullScreenView {
+  scr = ref(RowList);
+  /** None runs. */
+  node_tips = ref(Node);
+
+  override onEnable(): void {
+    const sprints = runningSprints();
+    this.scr.showRows(sprints, ActivityChongbanItem, (item, sprint) => item.setData(sprint));
+    this.node_tips.active = sprints.length === 0;
+  }
+
+  onClickShop(): void {
+    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_500003);
+  }
+}

@@ -1,0 +1,48 @@
+import { fetchRecord } from '#features/activities/records';
+import { feature } from '#state/feature';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { announceRounds } from './rain-com';
+import { ActivityRedPacketRainData } from './rain-data';
+import type { PacketKind, RainNotice, RainRecord, RainReward, RainRound } from './rows';
+
+declare module '#state/activities' {
+  interface ActivityRecords {
+    [ACTIVITY_MODE_TYPE.ACTIVITY_TYPE_40]: RainRecord;
+  }
+}
+
+declare module '#features/activities/sys-activity-generic' {
+  interface SysActivityGeneric {
+    /** In their order; their ids count from 1. */
+    getRedPacketRainRoundConfig(group: number): RainRound[];
+    /** Those for few packets first. */
+    getRedPacketRainProgressReward(group: number): RainReward[];
+    activityGenericRedpackMap: ReadonlyMap<number, PacketKind>;
+  }
+}
+
+export default feature({
+  player: { actRedPacketRainData: ActivityRedPacketRainData },
+  returned: () => void playerData.actRedPacketRainData.settleRest(),
+  activities: {
+    [ACTIVITY_MODE_TYPE.ACTIVITY_TYPE_40]: {
+      page: 'view/activityRedPacketRainView',
+      begin(activity) {
+        announceRounds();
+        return fetchRecord(activity);
+      },
+      isRed: ({ actId }, record) => record && playerData.actRedPacketRainData.checkRedPacketRainRed(actId),
+      noticeCame: (actId, notice) => playerData.actRedPacketRainData.takeNotice(actId, notice as RainNotice),
+      tables: ({
+        activityGenericRedpackRoundRef: rounds = [],
+        activityGenericRedpackRewardRef: rewards = [],
+        activityGenericRedpackRef: kinds = [],
+      }) => ({
+        getRedPacketRainRoundConfig: group => rounds.filter(row => row.group === group),
+        getRedPacketRainProgressReward: group => rewards.filter(row => row.group === group),
+        activityGenericRedpackMap: new Map(kinds.map(kind => [kind.id, kind])),
+      }),
+    },
+  },
+});

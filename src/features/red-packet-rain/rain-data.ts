@@ -1,0 +1,96 @@
+import { winByOption } from '#features/activities/records';
+import type { PushOf } from '#messages/pushes';
+import { activityRecord } from '#state/activities';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils';
+import type { RainNotice, RainRecord } from './rows';
+
+declare module '#state/player-data' {
+  interface PlayerData {
+    actRedPacketRainData: ActivityRedPacketRainData;
+  }
+}
+
+type Notice = Required<PushOf<'pushActivityDetail'>>;
+
+const CLAIMED = 1;
+
+const groupOf = (actId: number) => sysData.sysActivity.activityConfigs.get(actId)?.clientData[0] ?? 1;
+
+export const roundsOf = (actId: number) => sysData.sysActGeneric.getRedPacketRainRoundConfig(groupOf(actId));
+
+export const rewardsOf = (actId: number) =>
+  sysData.sysActGeneric.getRedPacketRainProgressReward(groupOf(actId));
+
+/** Rains of red packets: their rounds, what the player has caught, and what of it is still to be paid. */
+export class ActivityRedPacketRainData {
+  /** The page is open, and needs no popup. */
+  isInView = false;
+  /** The last round that each activity has announced. */
+  readonly readyData = new Map<number, Notice>();
+  /** Caught in a game that is over, until the server has answered. */
+  #unpaid: { actId: number; idList: readonly number[] } | null = null;
+
+  getActRedPacketRainData(actId: number): RainRecord | undefined {
+    return activityRecord(ACTIVITY_MODE_TYPE.ACTIVITY_TYPE_40, actId);
+  }
+
+  setActRedPacketRainData(actId: number, record: unknown): void {
+    playerData.actAlchemyData[actId] = record;
+  }
+
+  takeNotice(activityId: number, notice: RainNotice): void {
+    if (notice.opt === 1) this.readyData.set(activityId, { activityId, msg: JSON.stringify(notice) });
+    const record = this.getActRedPacketRainData(activityId);
+    if (notice.opt === 2 && record)
+      record.luckyPlayers = { ...record.luckyPlayers, [notice.round]: notice.luckyPlayer };
+  }
+
+  /** 0 before the first one. */
+  getRedPacketRainCurrRound(actId: number): number {
+    const { timeList = {} } = this.getActRedPacketRainData(actId) ?? {};
+    const now = getSecond();
+    return roundsOf(actId).filter(({ id }) => (timeList[id]?.st ?? Number.POSITIVE_INFINITY) <= now).length;
+  }
+
+  getRedPacketRainRoundCatchCount(actId: number, round: number): number {
+    return this.getActRedPacketRainData(actId)?.roundNum[round] ?? 0;
+  }
+
+  checkRedPacketRainProgressRewardIsGet(actId: number, condition: number): boolean {
+    return this.getActRedPacketRainData(actId)?.processReward[condition] === CLAIMED;
+  }
+
+  checkCurrRoundIsGaming(actId: number, round: number): boolean {
+    const times = this.getActRedPacketRainData(actId)?.timeList[round];
+    const now = getSecond();
+    return !!times && roundsOf(actId).some(({ id }) => id === round) && times.st <= now && now < times.et;
+  }
+
+  checkRedPacketRainRed(actId: number): boolean {
+    const total = this.getActRedPacketRainData(actId)?.total ?? 0;
+    return rewardsOf(actId).some(
+      ({ condition }) => condition <= total && !this.checkRedPacketRainProgressRewardIsGet(actId, condition),
+    );
+  }
+
+  /** The game is over. What was caught comes into the bag, if need be after the connection is back. */
+  async settle(actId: number, idList: readonly number[]): Promise<void> {
+    this.#unpaid = { actId, idList };
+    await this.settleRest();
+  }
+
+  /** The server pays each packet once, however often it is asked. */
+  async settleRest(): Promise<void> {
+    const unpaid = this.#unpaid;
+    if (!unpaid) return;
+    const { actId, idList } = unpaid;
+    const reply = await winByOption(actId, { opt: 2, idList });
+    if (!reply) return;
+    if (this.#unpaid === unpaid) this.#unpaid = null;
+    const record = this.getActRedPacketRainData(actId);
+    if (record) record.total = Number(reply.totle ?? record.total);
+  }
+}

@@ -1,0 +1,52 @@
+import { ref } from '#engine/refs';
+import { RichText } from '#engine/ui/rich-text';
+import { openAlone } from '#features/activities/agg-activity-container-view';
+import { getSecond, getTimeTxt } from '#state/utils';
+import { tellEnd } from '#ui/activities/activity-page';
+import { ViewObject } from '#ui/views/view-object';
+
+/** Seconds for which it cannot be closed: it may open under a finger that was after something else. */
+const LOCKED = 3;
+
+/** Calls to a rain of red packets that runs, or is about to. */
+export class ActivityRedPacketRainTipsView extends ViewObject {
+  timeTxt = ref(RichText);
+  #isRunning = false;
+  #time = 0;
+  #actId = 0;
+  #canClose = false;
+
+  /** `time` is the end of a running round, or the start of the next one; in server seconds. */
+  init(isRunning: boolean, time: number, actId: number): void {
+    this.#isRunning = isRunning;
+    this.#time = time;
+    this.#actId = actId;
+    this.scheduleOnce(() => {
+      this.#canClose = true;
+    }, LOCKED);
+    this.schedule(this.#tick, 1);
+    this.#tick();
+  }
+
+  #tick = (): void => {
+    const left = this.#time - getSecond();
+    const color = (text: string) => `<color=#6bee68>${text}</color>`;
+    if (left > 0)
+      this.timeTxt.text = (this.#isRunning ? '活动进行中：' : '开始时间：') + color(getTimeTxt(left));
+    else if (this.#isRunning) this.timeTxt.text = color('活动已结束');
+    else this.close();
+  };
+
+  onclickJoin(): void {
+    if (this.#time <= getSecond()) {
+      if (this.#isRunning) tellEnd();
+      return;
+    }
+    openAlone(this.#actId);
+    this.close();
+  }
+
+  onclickClose(): void {
+    if (this.#canClose) this.close();
+  }
+}

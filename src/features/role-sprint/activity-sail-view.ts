@@ -1,0 +1,85 @@
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import type { ClickEvent } from '#engine/ui/pressable';
+import { Toggle } from '#engine/ui/toggle';
+import { watchDots } from '#state/dots';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { TaskState } from '#state/task-progress';
+import { getSecond, getTimeTxt, showRedPoint } from '#state/utils';
+import { ActivityViewObject } from '#ui/activities/activity-view-object';
+import { inOrder } from '#ui/activities/every-day-item';
+import { RowList } from '#ui/kit/row-list';
+import { viewManage } from '#ui/views/view-manage';
+import { ActivitySailGiftItem } from './activity-sail-gift-item';
+import { ActivitySailHeroItem } from './activity-sail-hero-item';
+
+/** The first careers of the three families. */
+const heroes = [2, 11, 20];
+
+/** In the order of the tabs: gifts for all, and those for the first who get so far. */
+const types = [1001, 1002];
+
+/** Gifts for new heroes, and the careers that they can choose. */
+export class ActivitySailView extends ActivityViewObject {
+  timeTxt = ref(Label);
+  cards = refs(ActivitySailHeroItem);
+  toggles = refs(Toggle);
+  gifts = ref(RowList);
+  #type = 0;
+
+  override onLoad(): void {
+    watchDots(this, () => this.setRed());
+    for (const [i, card] of this.cards.entries()) {
+      card.setData(i, sysData.sysHero.findByIdList(heroes[i]!)!);
+      card.roleId = heroes[i]!;
+      card.selectCallback = this.#showCareer;
+    }
+    this.schedule(this.#tick, 1);
+    this.#tick();
+    this.#show(playerData.actSailData.resHas().type);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  onClickToggle(_event: ClickEvent, type: string): void {
+    this.#show(Number(type));
+  }
+
+  #show(type: number): void {
+    this.#type = type;
+    this.toggles[types.indexOf(type)]!.checked = true;
+    const { actSailData } = playerData;
+    const rows = sysData.sysSail.taskConf.filter(row => row.type === this.#type);
+    const sorted = inOrder(rows, row => actSailData.stateOf(row));
+    this.gifts.showRows(sorted, ActivitySailGiftItem, (item, row) => item.setData(row, this));
+    this.setRed();
+  }
+
+  /** Marks the pages on which something waits. */
+  setRed(): void {
+    const { actSailData } = playerData;
+    const waiting = sysData.sysSail.taskConf.filter(row => actSailData.stateOf(row) === TaskState.claimable);
+    for (const [i, toggle] of this.toggles.entries())
+      showRedPoint(
+        toggle.node,
+        waiting.some(({ type }) => type === types[i]),
+      );
+  }
+
+  #tick = (): void => {
+    const left = Math.max(0, playerData.actSailData.endTime - getSecond());
+    this.timeTxt.text = `活动倒计时：${getTimeTxt(left)}`;
+  };
+
+  #showCareer = (_index: number, roleId: number): void => {
+    viewManage.shortLoad(DRD.viewObject.careerPreview, view => {
+      view.setData(roleId, playerData.role._roleData.level ?? 1);
+      view.show();
+    });
+  };
+}

@@ -1,0 +1,86 @@
+import { teamKinds } from '#features/teams/kinds';
+import type { TeamMember } from '#messages/records/team';
+import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ChannelType, ChatMsgType } from '#state/public-def/chat';
+import { FubenType } from '#state/public-def/copies';
+import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
+import { getSecond } from '#state/server-time';
+import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
+import { confirmByTips } from '#ui/widgets/confirm';
+
+const { TeamCopy } = CommonTeamType;
+
+/** Row of the window-tips table: members would have to leave. */
+const LEVEL_TOO_HARD = 80_003;
+
+/** Seconds for which an invitation is good. */
+const INVITED_FOR = 300;
+
+/** The leader asks the others to be ready, a member asks him to begin. */
+export function remind(isLeader: boolean): void {
+  const { copyData } = playerData;
+  if (copyData.copyTipsCDEndTime >= getSecond()) {
+    viewManage.showTips('操作太频繁');
+    return;
+  }
+  const { TeamCopyReadyCD, TeamCopyStartCD } = sysData.sysCopy.copyParamRef;
+  const [word, pause] = isLeader ? ['ready', TeamCopyReadyCD] : ['start', TeamCopyStartCD];
+  const told = ({ code }: { code: MsgCode }) => {
+    if (code !== MsgCode.OK) return;
+    viewManage.showTips('已提醒');
+    copyData.copyTipsCDEndTime = getSecond() + pause;
+  };
+  const { copyTeamServerId } = copyData;
+  gameApi.teamApi.reqBroadcastTeam(copyTeamServerId, TeamCopy, TeamBroadcastType.Channel, word, told);
+}
+
+/** What an invitation to the player's team says. */
+export function invitation(level: number) {
+  const { id: teamId = 0, members = [] } = playerData.teamData.getTeam(TeamCopy) ?? {};
+  return {
+    ...{ type: FubenType.team, lv: level, teamId, num: members.length, maxNum: teamKinds[TeamCopy].size },
+    expireTime: getSecond() + INVITED_FOR,
+  };
+}
+
+/** False when the server refuses. Player 0 stands for all who will read the invitation in the chat. */
+export async function allowInvitation(level: number, playerId = 0, serverId = 0): Promise<boolean> {
+  const { code } = await new Promise<ResultOf<'cross.crossTeamHandler.teamCopyInvite'>>(done =>
+    gameApi.copyApi.copyTeamInvite(FubenType.team, level, playerId, serverId, done),
+  );
+  return code === MsgCode.OK;
+}
+
+/** Lets the player write an invitation into the chat of those who look for a team. */
+export async function recruit(level: number): Promise<void> {
+  if (!(await allowInvitation(level))) return;
+  await playerData.teamData.reqSelfTeam(TeamCopy, playerData.copyData.copyTeamServerId);
+  const posted = () => overallEventTarget.emit('CopyTeamRecruitSuccess');
+  const card = { data: invitation(level) };
+  sysData.sysChat.openShareModeChatView(ChatMsgType.COPY_INVITE, card, ChannelType.TEAM, posted);
+}
+
+/** The team takes on another level. False when it stays at its own, since some members could not follow. */
+export async function changeTeamLevel(level: number, members: readonly TeamMember[]): Promise<boolean> {
+  const { copyApi } = gameApi;
+  const { code, data } = await new Promise<ResultOf<'cross.crossTeamHandler.teamCopyChangeCopyLevel'>>(done =>
+    copyApi.getChangeCopyLevel(level, 1, done),
+  );
+  if (code !== MsgCode.OK) return false;
+  const { quickMemberList = [], copyLevel = level } = data;
+  const leaving = members.filter(({ id = 0 }) => quickMemberList.includes(id));
+  const mayChange = leaving.length === 0 || (await mayLose(leaving, copyLevel));
+  if (mayChange) copyApi.getChangeCopyLevel(level, 0);
+  return mayChange;
+}
+
+function mayLose(members: readonly TeamMember[], level: number): Promise<boolean> {
+  const names = members.slice(0, 2).map(({ name = '' }) => name);
+  return new Promise(resolve => {
+    const values = [names.join('和'), level, level];
+    confirmByTips(LEVEL_TOO_HARD, () => resolve(true), { values, closed: () => resolve(false) });
+  });
+}

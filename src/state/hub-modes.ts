@@ -1,0 +1,16 @@
+/** What a feature tells the copy hub of its mode, beside the levels and tickets that the tables know. */
+export interface HubMode {
+  /** On the card of a mode without tickets: how far the player has come, or how often he may still try. Rich text. */
+  progress?(): string;
+  /** Lines for its row, such as who is first there or when it begins; nothing when the server does not answer. */
+  news?(): Promise<string | undefined>;
+}
+
+const modes = new Map<number, HubMode>();
+
+/** By their ids in the copy table. */
+export function addHubModes(added: Readonly<Record<number, HubMode>>): void {
+  for (const [id, mode] of Object.entries(added)) modes.set(Number(id), mode);
+}
+
+export const hubMode = (id: number): HubMode => modes.get(id) ?? {};

@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest';
+import type { BossState, CelebrationRecord } from '#features/boss-celebration/rows';
+import { Friend } from '#server/friend';
+import type { Player } from '#server/players';
+import { playerData } from '#state/player-data';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { expectAgreement } from './agreement';
+import { type Play, startPlay } from './bench';
+
+const BOSS = 3_700_001;
+const OPTION = 'connector.gActivityHandler.onActivityOption';
+const PAGE = 'activityMergeServersCelebrationClgView';
+
+function passStages({ info }: Player): void {
+  info.taskConditions = { ...info.taskConditions, [TaskConditionType.value_stagePass]: 10_010 };
+}
+
+const recordOf = (player: Player) => player.activities[BOSS]!.record as CelebrationRecord;
+
+/** All players have almost beaten the first boss. */
+function weaken(play: Play): void {
+  const { runs } = play.server.shared['bosses of the celebration 24'] as {
+    runs: Record<number, { boss: BossState }>;
+  };
+  runs[BOSS]!.boss.curTotalHurt = 5790;
+}
+
+async function openPage(): Promise<Play> {
+  const play = await startPlay();
+  passStages(play.player);
+  await play.reload();
+  await play.tap('activity_list_4100001', 1);
+  weaken(play);
+  await play.tap('aggActivityView/庆典魔王', 1);
+  return play;
+}
+
+async function fight(play: Play): Promise<void> {
+  await play.tap(`${PAGE}/挑战`, 1);
+  await play.until(() => recordOf(play.player).count > 0, 'the damage is reported', 90);
+  await play.run(1);
+}
+
+test('a boss falls, the next one shows, and the floor is claimed once', async () => {
+  const play = await openPage();
+  expect(play.text(PAGE)).toMatch(/第一层 .*当前剩余血量：10\/5800/);
+  await fight(play);
+  await play.tap('rewardView/确定');
+  expect(play.text(PAGE)).toMatch(/第二层 .*第\d名/);
+  await play.tap(`${PAGE}/层数奖励`, 0.5);
+  expect(play.text('activityMergeServersCelebrationRewardView')).toMatch(/^第一层奖励 .*第二层奖励/);
+  await play.tap('activityMergeServersCelebrationRewardView/领取', 0.5);
+  await play.tap('rewardView/确定');
+  expect(play.find('activityMergeServersCelebrationRewardView/领取')).toBeUndefined();
+  expect(recordOf(play.player)).toMatchObject({ count: 1, lvRecord: { 1: 1 } });
+  expectAgreement(play);
+});
+
+test('a lost report sets the page free, which shows what the server knows', async () => {
+  const play = await openPage();
+  play.server.faults.plan(OPTION, 'cut');
+  await fight(play);
+  await play.until(() => play.text(PAGE).includes('第二层'), 'the next boss shows', 60);
+  expect(playerData.actAlchemyData[BOSS]).toEqual(recordOf(play.player));
+  await play.tap(`${PAGE}/挑战`, 1);
+  await play.until(() => recordOf(play.player).count === 2, 'the player can fight again', 90);
+  expectAgreement(play);
+});
+
+test('impossible damage, floors that stand and second claims are refused', async () => {
+  const play = await startPlay();
+  const bob = new Friend(play, 'bob');
+  passStages(bob.player);
+  const ask = (request: object) => {
+    const requestContent = JSON.stringify(request);
+    return bob.ask(OPTION, { actId: BOSS, requestContent }).errorCode ? 'refused' : 'done';
+  };
+  expect([0, 5801, 1e9].map(hurt => ask({ opt: 1, hurt }))).toEqual(['refused', 'refused', 'refused']);
+  expect([ask({ opt: 2, id: 1 }), ask({ opt: 1, hurt: 10 })]).toEqual(['refused', 'done']);
+  weaken(play);
+  expect([1, 2, 3].map(() => ask({ opt: 1, hurt: 10 }))).toEqual(['done', 'done', 'refused']);
+  expect([1, 1, 2, 99].map(id => ask({ opt: 2, id }))).toEqual(['done', 'refused', 'refused', 'refused']);
+  // Others have fought beside him.
+  const body = { activityId: BOSS, startPos: 0, endPos: 10 };
+  expect(bob.ask('area.areaHandler.redisRankGet', body)).toMatchObject({
+    selfInfo: { valueStr: '30' },
+    list: expect.arrayContaining([expect.objectContaining({ level: expect.toSatisfy(n => n > 10) })]),
+  });
+});

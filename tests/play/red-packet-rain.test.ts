@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest';
+import { ActivityRedPakcetRainGameItem } from '#features/red-packet-rain/game/game-item';
+import type { Packet } from '#features/red-packet-rain/rows';
+import { Friend } from '#server/friend';
+import { DAY } from '#startup/game-calendar';
+import { playerData } from '#state/player-data';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { viewManage } from '#ui/views/view-manage';
+import { expectAgreement } from './agreement';
+import { type Play, startPlay } from './bench';
+
+const RAIN = 4_000_001;
+const ROUND = 1200;
+const OPTION = 'connector.gActivityHandler.onActivityOption';
+
+const recordOf = (play: Play) => play.player.activities[RAIN]!.record;
+
+/** On his second day the player has passed ten stages, and a round has opened a moment ago. */
+async function startRain(): Promise<Play> {
+  const play = await startPlay();
+  const { info } = play.player;
+  info.taskConditions = { ...info.taskConditions, [TaskConditionType.value_stagePass]: 10_010 };
+  const now = play.server.now;
+  play.clock.advance((DAY + ROUND - ((now + DAY) % ROUND) + 5) * 1000);
+  await play.reload();
+  await play.until(() => !!play.find('activityRedPacketRainTipsView'), 'it is announced');
+  return play;
+}
+
+const falling = () => viewManage.layer0.getComponentsInChildren(ActivityRedPakcetRainGameItem);
+
+async function catchOne(play: Play): Promise<void> {
+  const inSight = () => falling().find(({ node }) => Math.abs(node.position.y) < 400 && !node.ending);
+  await play.until(() => !!inSight(), 'a packet falls', 30);
+  await play.tap(inSight()!.node, 1);
+  await play.tap('activityRedPacketRainRewardView/收下', 0.3);
+}
+
+test('two packets are caught, the settlement is cut, and the bag gains both once', async () => {
+  const play = await startRain();
+  expect(play.text('activityRedPacketRainTipsView')).toMatch(/开始时间：/);
+  await play.tap('activityRedPacketRainTipsView/立即参与', 1);
+  await play.tap('activityRedPacketRainView/立即参与', 1);
+  expect(play.text('activityRedPacketRainGameView')).toMatch(/开始倒计时：/);
+  await play.until(() => falling().length > 0, 'it rains', 80);
+  await catchOne(play);
+  await catchOne(play);
+  expect(play.text('activityRedPacketRainGameView')).toMatch(/本轮红包：2\/20/);
+  play.server.faults.plan(OPTION, 'cut');
+  await play.tap('activityRedPacketRainGameView/back');
+  await play.until(
+    () => play.text('activityRedPacketRainView').includes('本轮红包：2/20'),
+    'it is settled',
+    60,
+  );
+  await play.run(3);
+  expect(recordOf(play)).toMatchObject({ total: 2 });
+  expectAgreement(play);
+  expect(playerData.actRedPacketRainData.getActRedPacketRainData(RAIN)).toMatchObject({ total: 2 });
+});
+
+test('packets are paid once and in time, unknown ones never; a missed special packet is gone', async () => {
+  const play = await startRain();
+  const bob = new Friend(play, 'bob');
+  const { info } = bob.player;
+  info.taskConditions = { ...info.taskConditions, [TaskConditionType.value_stagePass]: 10_010 };
+  const ask = (request: object) => {
+    const { errorCode, responseContent = '{}' } = bob.ask(OPTION, {
+      actId: RAIN,
+      requestContent: JSON.stringify(request),
+    });
+    return errorCode ? undefined : JSON.parse(responseContent);
+  };
+  expect([ask({ opt: 1 }), ask({ opt: 2, idList: [1] })]).toEqual([undefined, undefined]);
+  play.clock.advance(60_000);
+  const { packList } = ask({ opt: 1 }) as { packList: Record<number, Packet> };
+  const special = Number(Object.keys(packList).find(id => packList[Number(id)]!.kId === 3));
+  const [first, second, third] = Object.keys(packList)
+    .map(Number)
+    .filter(id => id !== special);
+  expect(ask({ opt: 3, id: first })).toBeUndefined();
+  expect(ask({ opt: 3, id: special })).toEqual({});
+  expect(ask({ opt: 2, idList: [first, first, special] })).toMatchObject({ totle: 1 });
+  expect(ask({ opt: 2, idList: [first, second] })).toMatchObject({ totle: 2, reward: [{}] });
+  expect(ask({ opt: 2, idList: [21] })).toBeUndefined();
+  expect(ask({ opt: 4, id: 5 })).toBeUndefined();
+  play.clock.advance(900_000);
+  expect(ask({ opt: 2, idList: [third] })).toBeUndefined();
+});
