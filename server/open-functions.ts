@@ -14,8 +14,12 @@ function holds({ info }: Player, [kind = 0, value = 0]: readonly number[]): bool
   return (info.taskConditions?.[kind] ?? 0) >= value;
 }
 
+export function isOpenTo(player: Player, functionId: FunctionOpenId): boolean {
+  const row = tables.FunctionOpenRef.find(({ refId }) => refId === functionId);
+  return row?.open?.every(condition => holds(player, condition)) ?? false;
+}
+
 /** Refuses what belongs to a function that is still closed to the player. */
 export function needOpen(player: Player, functionId: FunctionOpenId): void {
-  const row = tables.FunctionOpenRef.find(({ refId }) => refId === functionId);
-  if (!row?.open?.every(condition => holds(player, condition))) refuse('the function is closed');
+  if (!isOpenTo(player, functionId)) refuse('the function is closed');
 }

@@ -8,7 +8,6 @@
  *     declare module '#features/guild/guild-data' { interface GuildData { getGvgRed?(): Promise<boolean> } }
  */
 import type { BuffData } from '#battle/buffs/buff-data';
-import type { ConsumeInfo } from '#features/activities/sys-activity';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf, RouteName } from '#messages/routes';
 import type { Result } from '#startup/game-api';
@@ -197,28 +196,6 @@ declare module '#state/player-data' {
 
     // Shops and offers
 
-    activityRechargeData?: {
-      consumeData?: ConsumeInfo;
-      monthSignInfo: unknown;
-      continuousPay: unknown;
-      /** Of a privilege card; an `effect` of 1 is in force. */
-      getCardInfo(cardId: number): { effect: number; buyTime?: number } | undefined;
-      checkCardEffect(effect: number): boolean;
-      getEffectValue(effect: number): number;
-      requestRecharData(callback: (result: { code: number }) => void): void;
-      updateConsumeData: Ask;
-      requestWarOrderInfo: Ask;
-      requestFundInfo: Ask;
-      getWarOrderRed: Check;
-      getPowerCardRed: Check;
-      getFundRed: Check;
-      getMonthSignRed: Check;
-      getContinuousPayRed: Check;
-      getSignFundRed: Check;
-      getNewWarOrderRed: Check;
-      getSignInRewardRed: Check;
-      checkFundRed(fundId: number): boolean;
-    };
     buyoutGiftData?: { checkBuyoutGiftRed: Check };
     selectGiftPackData?: {
       /** Nothing when the server refuses. */
@@ -261,10 +238,6 @@ declare module '#state/player-data' {
 declare module '#state/sys-data' {
   interface SysData {
     sysActTeamChallenge?: { diffText: readonly string[] };
-    sysActRechargeGift?: {
-      /** `effectTime` in days. */
-      powerCardConfDic: Readonly<Record<number, { effectTime?: number }>>;
-    };
     sysCard?: { confConstRef: { game2ChatCD: number } };
     sysCollection?: { collectionMap: ReadonlyMap<number, Look> };
     sysDailyRecharge?: { dailyRechargeConf: { day: [from: number, to: number]; cargo: number[] }[] };

@@ -19,6 +19,7 @@ declare module '#state/ports' {
     'view/activityActiveMineTipsView': import('./features/system-active/active-tips-view').ActivityActiveTipsView;
     'view/activityCalendarTipsView': import('./features/calendar/activity-calendar-tips-view').ActivityCalendarTipsView;
     'view/activityCalendarView': import('./features/calendar/activity-calendar-view').ActivityCalendarView;
+    'view/activityCardView': import('./features/recharge/cards/activity-power-card-view').ActivityPowerCardView;
     'view/activityChongbanShopView': import('./features/exchange-shop/exchange-shop').ActivityChongbanShop;
     'view/activityChongbanView': import('./features/rank-sprint/activity-chongban-view').ActivityChongbanView;
     'view/activityEveryday': import('./features/activities/activity-everyday-view').ActivityEverydayView;
@@ -30,6 +31,7 @@ declare module '#state/ports' {
     'view/activityMergeServersSprint': import('./features/merge-sprint/sprint-view').ActivityMergeServersSprintView;
     'view/activityPavilionView': import('./features/pavilion/activity-pavilion-view').ActivityPavilionView;
     'view/activityRankPromoteView': import('./features/rank-sprint/activity-rank-promote-view').ActivityRankPromoteView;
+    'view/activityRechargeView': import('./features/recharge/hub/activity-recharge-view').ActivityRechargeView;
     'view/activityRedPacketRainGameView': import('./features/red-packet-rain/game/game-view').ActivityRedPacketRainGameView;
     'view/activityRedPacketRainRewardView': import('./features/red-packet-rain/game/reward-view').ActivityRedPacketRainRewardView;
     'view/activityRedPacketRainTipsView': import('./features/red-packet-rain/rain-tips-view').ActivityRedPacketRainTipsView;
@@ -153,8 +155,10 @@ declare module '#state/ports' {
     'view/playerPetInfo': import('./features/players/player-pet-info').PlayerPetInfo;
     'view/playerSkillInfo': import('./features/players/player-skill-info').PlayerSkillInfo;
     'view/previewTalent': import('./features/role/talent/talent-preview').TalentPreview;
+    'view/privilegeCardView': import('./features/recharge/cards/privilege-card-view').PrivilegeCardView;
     'view/questView': import('./features/tasks/quest-view').QuestView;
     'view/rank/rank_view': import('./features/ranks/rank-view').RankView;
+    'view/recharge/card_gifts': import('./features/recharge/cards/card-gifts-view').ActivityCardShowAwardView;
     'view/redPacketView': import('./features/red-packets/red-packet-view').RedPacketView;
     'view/redPacket_details': import('./features/red-packets/red-packet-details').RedPacketDetails;
     'view/redPacket_unopened': import('./features/red-packets/red-packet-unopened').RedPacketUnopened;
@@ -176,6 +180,7 @@ declare module '#state/ports' {
     'view/shopReward': import('./features/shop/draws/shop-reward').ShopReward;
     'view/shop_isVideo': import('./features/shop/draws/shop-is-video').ShopIsVideo;
     'view/shop_lvtpis': import('./features/shop/draws/shop-lv-tpis').ShoplvTpis;
+    'view/signInRewardView': import('./features/recharge/hub/activity-sign-in-reward-view').ActivitySignInRewardView;
     'view/skill/recommended/skill_recommend': import('./features/skills/recommended/skill-recommend-view').SkillRecommendView;
     'view/skill/skill_fight_on': import('./features/skills/deploy/skill-fight-on-view').SkillFightOnView;
     'view/skill/skill_main': import('./features/skills/skill-main-view').SkillMainView;

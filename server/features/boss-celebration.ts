@@ -4,7 +4,7 @@ import { AttrNames } from '#state/public-def/attributes';
 import { activityOf, type Run, rankingOf, runsOf } from '../activities';
 import { type Feature, refuse, serve } from '../feature';
 import { giveAll } from '../items';
-import { showOf } from '../players';
+import { type Player, showOf } from '../players';
 import { shared } from '../shared';
 import { tables } from '../tables';
 import { peopleAbout } from '../townsfolk';
@@ -43,6 +43,12 @@ function hit(run: BossRun, hurt: number): void {
   if (boss.curTotalHurt === boss.bossHp && !isLast) Object.assign(boss, bossAt(run.group, boss.bossLv + 1));
 }
 
+/** To one player or, after a fight, to all others who take part and are there. */
+function tellBoss(run: BossRun, ...to: readonly Player[]): void {
+  const body = { activityId: run.row.id, msg: JSON.stringify(bossOf(run)) };
+  for (const player of to) run.context.push('pushActivityDetail', body, player);
+}
+
 function challenge(run: BossRun, hurt: number) {
   const { player, record, context } = run;
   const { challengeNum, challengeTime, challengeReward } = tables.activityCelebrationConfigRef!;
@@ -58,6 +64,8 @@ function challenge(run: BossRun, hurt: number) {
   );
   const rival = context.random.pick(rivals);
   if (rival) hit(rival, Math.ceil(hurt * (0.5 + context.random.next() / 2)));
+  const others = context.players.ofArea(player.serverId).filter(each => each !== player);
+  tellBoss(run, ...others.filter(each => each.activities?.[run.row.id] && context.isHere(each)));
   const { count, totalHurt } = record;
   return { count, totalHurt, reward: giveAll(player, challengeReward), ...bossOf(run) };
 }
@@ -80,10 +88,7 @@ export default {
         record.day = day;
         record.count = 0;
       },
-      asked(run) {
-        const msg = JSON.stringify(bossOf(run));
-        run.context.push('pushActivityDetail', { activityId: run.row.id, msg });
-      },
+      asked: run => tellBoss(run, run.player),
       isRed: run => floorsOf(run.group).some(({ lv }) => lv < bossOf(run).bossLv && !run.record.lvRecord[lv]),
       rankedBy: ({ totalHurt }) => totalHurt,
       option(run, { opt, hurt = 0, id = 0 }) {

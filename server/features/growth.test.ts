@@ -3,6 +3,7 @@ import type { RouteName } from '#messages/routes';
 import type { Body } from '#startup/game-api';
 import { ItemIdStatic } from '#state/public-def/items';
 import type { Player } from '../players';
+import { tables } from '../tables';
 import { startTestClient } from '../test-client';
 
 const { ItemIdGold, ItemIdSkillLvExp, ItemIdSkillPiece_4 } = ItemIdStatic;
@@ -112,7 +113,8 @@ it('monsters gain on a player who is far ahead of the others', () => {
     return answer('connector.mainlineHandler.getInfo', {})?.add ?? 0;
   };
   // On the first day most have reached level 10, and up to level 20 nothing changes.
-  expect([10_001, 10_030].map(gainAt)).toEqual([0, (57 - 20) * 250]);
+  const [, , level] = tables.lordLevelRef.find(({ id }) => id === 10_030)!.baseCamp;
+  expect([10_001, 10_030].map(gainAt)).toEqual([0, (level - 20) * 250]);
 });
 
 it('a star of a pet costs others of its kind, which a reset gives back', () => {

@@ -38,7 +38,9 @@ it('refuses pieces that are worn, locked, given twice or not the player’s own,
   player.items[HOLY_STONE] = 5;
   expect(ask(WEAR, { primaryKey: worn, pos: 1 })).toBe(false);
   expect(ask(WEAR, { primaryKey: worn, pos: SWORD })).toBe(true);
-  expect(ask('connector.holyEquipHandler.onSetHolyEquipStatus', { primaryKey: locked, status: 1 })).toBe(true);
+  expect(ask('connector.holyEquipHandler.onSetHolyEquipStatus', { primaryKey: locked, status: 1 })).toBe(
+    true,
+  );
   for (const keys of [[worn], [locked], [spare, spare], [spare, 12_345], []]) {
     expect(ask(RECOVER, { list: JSON.stringify(keys) })).toBe(false);
     expect(ask(RAISE, { pos: SWORD, costList: { [HOLY_STONE]: 6 }, holyEquip: keys })).toBe(false);

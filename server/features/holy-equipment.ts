@@ -1,17 +1,16 @@
-import {
-  POSITIONS,
-  SysHolyEquip,
-  TOP_QUALITY,
-} from '#features/holy-equipment/sys-holy-equip';
+import { POSITIONS, SysHolyEquip, TOP_QUALITY } from '#features/holy-equipment/sys-holy-equip';
 import {
   capOf,
   type HolyEquipRecord,
+  scoreOfPiece,
   totalScoreOf,
   totalsOfSet,
 } from '#features/holy-equipment/values';
 import type { ItemChange } from '#messages/records/item-change';
 import { type Uint64, uint64ToNumber } from '#messages/uint64';
+import { cardText } from '#state/chat-cards';
 import { AttrNames } from '#state/public-def/attributes';
+import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -174,6 +173,12 @@ function dress(player: Player): void {
   }
 }
 
+/** Somebody is proud of what he wears. */
+function showOff(speaker: Player): string | undefined {
+  const [data] = wornBy(speaker).sort((a, b) => scoreOfPiece(b, sys) - scoreOfPiece(a, sys));
+  return data && cardText(ChatMsgType.HOLY_EQUIP, { data });
+}
+
 /** Pieces for six positions: what they are, and what is done with them. */
 export default {
   begin(player) {
@@ -206,6 +211,7 @@ export default {
     push('onHolyEquipAutoRecover', { reason: LISTED, cost: recovered.cost, reward: [{ itemId, amount }] });
   },
   keeps: { [ItemType.ItemTypeHolyEquip]: keep },
+  gossip: [{ channel: ChannelType.WORLD, text: showOff }],
   services: [
     serve('connector.holyEquipHandler.onHolyEquipWear', (player, { primaryKey, pos }) => {
       needOpen(player, HOLY_EQUIPMENT);
@@ -257,7 +263,13 @@ export default {
       const pieces = given(player, numbersIn(list));
       if (pieces.length === 0) refuse('no piece');
       const costList = take(player, pieces);
-      return { costList, reward: giveAll(player, pieces.flatMap(piece => rowOf(piece).recover)) };
+      return {
+        costList,
+        reward: giveAll(
+          player,
+          pieces.flatMap(piece => rowOf(piece).recover),
+        ),
+      };
     }),
     serve('connector.holyEquipHandler.onHolyEquipRecoverSet', (player, { list }) => {
       const isSetting = ([quality, value]: [string, number]) =>

@@ -1,3 +1,4 @@
+import { dayNumber } from '#startup/game-calendar';
 import { ItemIdStatic } from '#state/public-def/items';
 import type { rechargeType } from '#state/public-def/recharge';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -7,6 +8,13 @@ import { type Cost, held, pay } from '../items';
 import type { Player } from '../players';
 import { everywhere, shared } from '../shared';
 import { timer } from '../timers';
+
+declare module '#server/players' {
+  interface Player {
+    /** Yuan that he has paid, by the day as `dayNumber` counts them. */
+    payments?: Record<number, number>;
+  }
+}
 
 interface Order {
   id: number;
@@ -49,9 +57,14 @@ export function orderPaid(world: World, id: number): void {
   order.isPaid = true;
   const context = contextOf(player);
   context.count(TaskConditionType.value_rechargeTotal, order.price);
+  player.payments ??= {};
+  player.payments[dayNumber(context.now)] = paidOn(player, dayNumber(context.now)) + order.price;
   for (const feature of world.features) feature.paid?.(player, order.price, context);
   tellOf(player, context);
 }
+
+/** Yuan that the player has paid on a day, as `dayNumber` counts them. */
+export const paidOn = ({ payments }: Player, day: number): number => payments?.[day] ?? 0;
 
 const payment = timer('payment', orderPaid);
 

@@ -6,7 +6,9 @@ import {
   SPECIAL,
 } from '#features/red-packet-rain/rows';
 import type { PlayerShow } from '#messages/records/player-show';
+import { cardText } from '#state/chat-cards';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { type Run, runsOf } from '../activities';
 import { contextOf } from '../context';
 import { type Feature, refuse } from '../feature';
@@ -81,10 +83,11 @@ function playedRound({ player, row, record, context }: RainRun) {
 }
 
 /** Pays each packet once: a client that has got no answer asks again. */
-function settle(run: RainRun, ids: readonly number[]) {
+function settle(run: RainRun, asked: number, ids: readonly number[]) {
   const { player, record } = run;
   if (ids.length === 0) return { totle: record.total, reward: [] };
   const { round, packList } = playedRound(run);
+  if (asked !== round) refuse('packets of another round');
   if (!ids.every(id => packList[id])) refuse('no such packet');
   const caught = [...new Set(ids)].map(id => packList[id]!).filter(({ st }) => st !== GONE);
   for (const packet of caught) packet.st = GONE;
@@ -169,9 +172,16 @@ function tellNews(player: Player): void {
   context.after(next - now, news, { id: player.id, loginTime: player.loginTime });
 }
 
+/** Somebody calls others to the round that runs. */
+function invitation(speaker: Player): string | undefined {
+  const run = runsOf(speaker, RAIN).find(each => each.context.now < (presentRound(each)?.et ?? 0));
+  return run && cardText(ChatMsgType.HONGBAO_ACT, { data: { activityId: run.row.id } });
+}
+
 /** Red packets rain down several times an hour. */
 export default {
   entered: tellNews,
+  gossip: [{ channel: ChannelType.WORLD, text: invitation }],
   activities: {
     [RAIN]: {
       begin: ({ group, times: { openTime } }) => ({
@@ -192,12 +202,12 @@ export default {
         (tables.activityGenericRedpackRewardRef ?? []).some(
           row => row.group === group && row.condition <= record.total && !record.processReward[row.condition],
         ),
-      option(run, { opt, id = 0 }, { idList = [] }) {
+      option(run, { opt, id = 0, round = 0 }, { idList = [] }) {
         switch (opt) {
           case 1:
             return { packList: packetsOf(run) };
           case 2:
-            return settle(run, idList);
+            return settle(run, round, idList);
           case 3:
             lose(run, id);
             return {};

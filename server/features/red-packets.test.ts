@@ -85,7 +85,8 @@ it('ends a packet in time, and gives a player only so many shares a day', () => 
 });
 
 it('lets the townsfolk send packets, and leave something in them', () => {
-  server.clock.advance(60_000);
+  // By then each feature has had something posted.
+  server.clock.advance(600_000);
   const [packet] = list(bob).filter(({ status }) => status === PacketStatus.toOpen);
   expect(packet!.gets!.length).toBeGreaterThan(0);
   expect(take(bob, packet!.id!).rewards).toHaveLength(1);

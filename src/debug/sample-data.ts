@@ -1,6 +1,8 @@
+import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { TaskType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
+import { getSecond, getTimeZero } from '#state/utils';
 
 /** Items of all qualities with small and large counts, as long as a reward can get. */
 export const rewards: { itemId: number; amount: number }[] = [
@@ -37,4 +39,16 @@ export function afterMainLine(show: () => void): void {
   show();
   for (const { taskid } of rows) delete role.taskStatus[taskid];
   role.setTaskStatus(before);
+}
+
+/** The activity runs since the day before yesterday, whatever the player has done. */
+export function runActivity(actId: number): void {
+  const { activityData } = playerData;
+  const openTime = getTimeZero(getSecond()) - 2 * DAY;
+  const endTime = openTime + 5 * DAY;
+  const actType = sysData.sysActivity.activityConfigs.get(actId)!.modelId;
+  const times = { openTime, endTime, closeTime: endTime, cycleTime: 0, redPoint: 0 };
+  activityData.activityMap.set(actId, { actId, actType, ...times });
+  activityData.activityOpenTimeMap.set(actId, openTime);
+  activityData.activityTimeMap.set(actId, endTime);
 }

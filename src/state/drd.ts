@@ -235,7 +235,6 @@ const VIEWS = [
   'outboardView',
   'parkStudyUpgradeView',
   'park_view',
-  'permisCardItemView',
   'petAllPreview',
   'petDetails',
   'petGetRewardView',
@@ -409,6 +408,7 @@ export const DRD = {
   viewObject: {
     ...viewPaths,
     machineViktorMap: 'view/machineViktorMap/',
+    permisCardItemView: 'view/permisCardItemView/',
     wingLevelTileRes: 'view/wingLevelTileRes/',
   },
   window: { confirmwindow: 'view/confirmwindow' },

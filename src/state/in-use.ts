@@ -3,6 +3,8 @@ export interface PieceInUse {
   /** For `setSprite`. */
   icon: string;
   quality?: number;
+  /** In its corner, such as "+3". */
+  note?: string;
 }
 
 type Ask = () => PieceInUse | undefined;

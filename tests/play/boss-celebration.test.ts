@@ -8,6 +8,7 @@ import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
 const BOSS = 3_700_001;
+const FEAST = 'activity_list_4100001';
 const OPTION = 'connector.gActivityHandler.onActivityOption';
 const PAGE = 'activityMergeServersCelebrationClgView';
 
@@ -29,7 +30,8 @@ async function openPage(): Promise<Play> {
   const play = await startPlay();
   passStages(play.player);
   await play.reload();
-  await play.tap('activity_list_4100001', 1);
+  if (!play.find(FEAST)) await play.tap('activityList/更多', 0.5);
+  await play.tap(FEAST, 1);
   weaken(play);
   await play.tap('aggActivityView/庆典魔王', 1);
   return play;
@@ -44,6 +46,13 @@ async function fight(play: Play): Promise<void> {
 test('a boss falls, the next one shows, and the floor is claimed once', async () => {
   const play = await openPage();
   expect(play.text(PAGE)).toMatch(/第一层 .*当前剩余血量：10\/5800/);
+  const bob = new Friend(play, 'bob');
+  passStages(bob.player);
+  bob.ask(OPTION, { actId: BOSS, requestContent: JSON.stringify({ opt: 1, hurt: 2 }) });
+  await play.run(0.1);
+  expect(play.text(PAGE)).toMatch(/当前剩余血量：[67]\/5800/);
+  await play.tap(`${PAGE}/我的`, 0.5);
+  expect(play.find(`${PAGE}/未上榜`)).toBeDefined();
   await fight(play);
   await play.tap('rewardView/确定');
   expect(play.text(PAGE)).toMatch(/第二层 .*第\d名/);
@@ -56,8 +65,11 @@ test('a boss falls, the next one shows, and the floor is claimed once', async ()
   expectAgreement(play);
 });
 
-test('a lost report sets the page free, which shows what the server knows', async () => {
+test('a fight without damage costs nothing, and a lost report sets the page free', async () => {
   const play = await openPage();
+  await play.tap(`${PAGE}/挑战`, 0.5);
+  await play.tap('退出', 0.5);
+  expect(recordOf(play.player).count).toBe(0);
   play.server.faults.plan(OPTION, 'cut');
   await fight(play);
   await play.until(() => play.text(PAGE).includes('第二层'), 'the next boss shows', 60);

@@ -28,18 +28,18 @@ test('the hub lists open copies first; a ticket comes for a video, and others wi
   const soon = play.clock.server.now() / 1000 + HOUR;
   play.player.ticketTimes = { [CopyType.CopyTypeDiamond]: Math.floor(soon) };
   await openHub(play, DIAMONDS);
-  expect([soon, play.player.ticketTimes, playerData.copyItemRefresh, play.clock.server.now()]).toEqual([]);
   const isOpen = rows().map(({ lock }) => !lock.active);
   expect(isOpen).toEqual([...isOpen].sort((a, b) => Number(b) - Number(a)));
   const row = rowOf(FbId.petAndSkill);
   expect([row.goBtn.active, row.clock.label.text]).toEqual([
     false,
-    expect.stringMatching(/^门票刷新:00:59|01:00/),
+    expect.stringMatching(/^门票刷新:(00:59|01:00)/),
   ]);
   await play.tap(row.adsBtn, 1);
   expect([row.countLabel.text, row.goBtn.active, play.player.items[TICKET]]).toEqual(['1', true, 1]);
   play.clock.advance(HOUR * 1000);
-  await play.run(HOUR / 100);
+  await play.run(15);
+  expect(row.countLabel.text).toBe('2');
   expectAgreement(play);
 });
 

@@ -13,6 +13,7 @@ import { expectAgreement } from './agreement';
 import { type Play, type PlayOptions, startPlay } from './bench';
 
 const SPRINT = 3_900_001;
+const FEAST = 'activity_list_4100001';
 const OPTION = 'connector.gActivityHandler.onActivityOption';
 const PAGE = 'activityMergeServersSprint';
 
@@ -26,7 +27,8 @@ async function openPage(options?: PlayOptions): Promise<Play> {
   const play = await startPlay(options);
   passStages(play.player);
   await play.reload();
-  await play.tap('activity_list_4100001', 1);
+  if (!play.find(FEAST)) await play.tap('activityList/更多', 0.5);
+  await play.tap(FEAST, 1);
   await play.tap('aggActivityView/合服冲刺', 1);
   return play;
 }

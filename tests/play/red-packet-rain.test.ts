@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
 import { ActivityRedPakcetRainGameItem } from '#features/red-packet-rain/game/game-item';
-import type { Packet } from '#features/red-packet-rain/rows';
+import type { Packet, RainRecord } from '#features/red-packet-rain/rows';
 import { Friend } from '#server/friend';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { TrackStepItem } from '#ui/kit/track';
 import { viewManage } from '#ui/views/view-manage';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
@@ -39,6 +40,8 @@ async function catchOne(play: Play): Promise<void> {
 test('two packets are caught, the settlement is cut, and the bag gains both once', async () => {
   const play = await startRain();
   expect(play.text('activityRedPacketRainTipsView')).toMatch(/开始时间：/);
+  // It may have come under a finger that was after something else.
+  await play.tap('activityRedPacketRainTipsView/close');
   await play.tap('activityRedPacketRainTipsView/立即参与', 1);
   await play.tap('activityRedPacketRainView/立即参与', 1);
   expect(play.text('activityRedPacketRainGameView')).toMatch(/开始倒计时：/);
@@ -59,6 +62,27 @@ test('two packets are caught, the settlement is cut, and the bag gains both once
   expect(playerData.actRedPacketRainData.getActRedPacketRainData(RAIN)).toMatchObject({ total: 2 });
 });
 
+test('a game that lasts until the end of its round is settled, and a reward on the way is claimed once', async () => {
+  const play = await startRain();
+  (recordOf(play) as RainRecord).total = 4;
+  await play.run(60);
+  expect(play.find('activityRedPacketRainTipsView')).toBeUndefined();
+  await play.tap('activity_list_2000001', 0.5);
+  await play.tap('activityEveryday/红包雨', 1);
+  await play.tap('activityRedPacketRainView/立即参与', 1);
+  await catchOne(play);
+  await play.until(() => !!play.find('confirmwindow'), 'the rain ends', 200);
+  expect(play.text('confirmwindow')).toMatch(/本轮红包雨已经结束/);
+  await play.tap('confirmwindow/确定', 1);
+  await play.tap('rewardView/确定', 0.5);
+  expect(play.text('activityRedPacketRainView')).toMatch(/未开始.*本轮红包：1\/20|本轮红包：1\/20.*未开始/);
+  const [reward] = play.find('activityRedPacketRainView')!.getComponentsInChildren(TrackStepItem);
+  await play.tap(reward!.item.node, 0.5);
+  await play.tap('rewardView/确定', 0.5);
+  expect(recordOf(play)).toMatchObject({ total: 5, processReward: { 5: 1 } });
+  expectAgreement(play);
+});
+
 test('packets are paid once and in time, unknown ones never; a missed special packet is gone', async () => {
   const play = await startRain();
   const bob = new Friend(play, 'bob');
@@ -71,7 +95,8 @@ test('packets are paid once and in time, unknown ones never; a missed special pa
     });
     return errorCode ? undefined : JSON.parse(responseContent);
   };
-  expect([ask({ opt: 1 }), ask({ opt: 2, idList: [1] })]).toEqual([undefined, undefined]);
+  const round = playerData.actRedPacketRainData.getRedPacketRainCurrRound(RAIN);
+  expect([ask({ opt: 1 }), ask({ opt: 2, round, idList: [1] })]).toEqual([undefined, undefined]);
   play.clock.advance(60_000);
   const { packList } = ask({ opt: 1 }) as { packList: Record<number, Packet> };
   const special = Number(Object.keys(packList).find(id => packList[Number(id)]!.kId === 3));
@@ -80,10 +105,11 @@ test('packets are paid once and in time, unknown ones never; a missed special pa
     .filter(id => id !== special);
   expect(ask({ opt: 3, id: first })).toBeUndefined();
   expect(ask({ opt: 3, id: special })).toEqual({});
-  expect(ask({ opt: 2, idList: [first, first, special] })).toMatchObject({ totle: 1 });
-  expect(ask({ opt: 2, idList: [first, second] })).toMatchObject({ totle: 2, reward: [{}] });
-  expect(ask({ opt: 2, idList: [21] })).toBeUndefined();
+  expect(ask({ opt: 2, round, idList: [first, first, special] })).toMatchObject({ totle: 1 });
+  expect(ask({ opt: 2, round, idList: [first, second] })).toMatchObject({ totle: 2, reward: [{}] });
+  expect(ask({ opt: 2, round, idList: [21] })).toBeUndefined();
+  expect(ask({ opt: 2, round: round - 1, idList: [third] })).toBeUndefined();
   expect(ask({ opt: 4, id: 5 })).toBeUndefined();
   play.clock.advance(900_000);
-  expect(ask({ opt: 2, idList: [third] })).toBeUndefined();
+  expect(ask({ opt: 2, round, idList: [third] })).toBeUndefined();
 });

@@ -64,7 +64,10 @@ test('a day has three fights, also when an answer is lost; the period ends with 
     await play.tap('dungeonRTResultView/确定', 0.3);
   }
   await play.tap('dungeon_view/挑战', 0.5);
-  expect([field(), play.text('tipsNode')]).toEqual([undefined, expect.stringContaining('今日挑战次数已不足')]);
+  expect([field(), play.text('tipsNode')]).toEqual([
+    undefined,
+    expect.stringContaining('今日挑战次数已不足'),
+  ]);
   expect(info().selfRank).toBeGreaterThan(0);
   await play.tap('dungeon_view/排行', 1);
   expect(play.text('commonDetailRankView')).toContain(playerData.role._roleData.name);

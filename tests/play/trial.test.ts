@@ -30,17 +30,14 @@ async function openTrial(play: Play, cleared = 0): Promise<void> {
   await play.run(0.5);
 }
 
-/** Ordinary monsters fall first, or only the bosses do. */
-async function win(play: Play, onlyBosses: boolean): Promise<void> {
-  const running = fight()!;
-  const isLastWave = () => running.baseCampIndex === running.rules.waves.length;
+/** Where there is a boss, nobody else is touched. */
+async function win(play: Play): Promise<void> {
+  const { ff } = fight()!;
   await play.until(
     () => {
-      if (!running.valid) return true;
-      const { ff } = running;
-      if (ff.pause) return false;
-      const targets = isLastWave() && onlyBosses ? ff.B.filter(({ hpView }) => hpView) : [...ff.B];
-      for (const unit of targets) unit.dedHp(unit.hp);
+      if (!ff.valid) return true;
+      const bosses = ff.B.filter(({ hpView }) => hpView);
+      if (!ff.pause) for (const unit of bosses.length > 0 ? bosses : [...ff.B]) unit.dedHp(unit.hp);
       return false;
     },
     'the fight is over',
@@ -55,7 +52,7 @@ test('a floor is won when its boss falls, and leads to the next one', async () =
   await play.tap('dungeon_view/自动挑战');
   await play.tap('dungeon_view/挑战', 1);
   await play.until(() => !!fight(), 'the fight begins');
-  await win(play, true);
+  await win(play);
   await play.until(() => play.views().includes('commonPassSuccess'), 'the victory shows');
   const { info } = play.player;
   expect([info.copyLevel, info.taskConditions?.[TaskConditionType.value_copyTrialPass]]).toEqual([
@@ -69,6 +66,18 @@ test('a floor is won when its boss falls, and leads to the next one', async () =
   await play.tap('退出', 1);
   await play.tap('dungeon_view/挑战', 2);
   expect(fight(), 'and again, once it was left').toBeDefined();
+}, 60_000);
+
+test('the last floor of a chapter has a boss before the last one, who leads through the door', async () => {
+  const play = await startPlay();
+  await openTrial(play, 9);
+  await play.tap('dungeon_view/挑战', 1);
+  await play.until(() => !!fight(), 'the fight begins');
+  const running = fight()!;
+  await win(play);
+  expect([running.baseCampIndex, play.player.info.copyLevel]).toEqual([3, { [CopyTypeTrial]: 10 }]);
+  await play.until(() => play.views().includes('commonPassSuccess'), 'the victory shows');
+  expect(play.find('下一层'), 'the next chapter asks for a stage').toBeUndefined();
 }, 60_000);
 
 test('who is much stronger than a floor passes it without a fight', async () => {

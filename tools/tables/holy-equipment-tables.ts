@@ -235,7 +235,13 @@ const chest = (
 function items(): ItemRow[] {
   return [
     tool(HOLY_STONE, '神石', 3, 'emoji/large-blue-diamond', `强化神装，提供${STONE_EXP}点经验。`),
-    tool(GREAT_HOLY_STONE, '辉光神石', 5, 'emoji/large-orange-diamond', `强化神装，提供${GREAT_STONE_EXP}点经验。`),
+    tool(
+      GREAT_HOLY_STONE,
+      '辉光神石',
+      5,
+      'emoji/large-orange-diamond',
+      `强化神装，提供${GREAT_STONE_EXP}点经验。`,
+    ),
     tool(REFINING_STONE, '精炼石', 7, 'emoji/diamond-with-a-dot', '精炼绝品神装，提高成功率。'),
     ...(
       [

@@ -2,9 +2,11 @@ import type { MonsterLevelRow } from '#battle/field/sys-monster';
 import {
   BRIGHT_HOLY_CHEST,
   GREAT_HOLY_CHEST,
+  GREAT_HOLY_CHOICE,
   HOLY_CHEST,
   HOLY_CHOICE,
   HOLY_STONE,
+  REFINING_STONE,
 } from '#features/holy-equipment/items';
 import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import type { ChapterRow, Income, StageRow } from '#features/stages/main-line/rows';
@@ -81,10 +83,10 @@ const FIRST_ID = 10_001;
  * time; after some hours he gains ever more slowly, and so do they.
  */
 const slopes = [
-  { to: 10, growth: 1.8 },
   { to: 30, growth: 2 },
-  { to: 90, growth: 1 },
-  { to: Number.POSITIVE_INFINITY, growth: 0.5 },
+  { to: 60, growth: 1.2 },
+  { to: 100, growth: 0.8 },
+  { to: Number.POSITIVE_INFINITY, growth: 0.45 },
 ];
 
 /** Of its monsters. */
@@ -116,13 +118,17 @@ function forHero(stage: number, level: number): [itemId: number, amount: number]
   return [...(stage >= 8 ? [forTalents] : []), ...(stage >= 16 ? forStamps : [])];
 }
 
-/** From about level 30 on. At the end of a chapter, chests for holy equipment, better ones with each land. */
+/** What guards the way out of three chapters, one after the other. */
+const holyChests = [HOLY_CHEST, BRIGHT_HOLY_CHEST, HOLY_CHOICE, GREAT_HOLY_CHEST, GREAT_HOLY_CHOICE];
+const CHAPTERS_A_CHEST = 3;
+
+/** From about level 30 on: what raises holy equipment, and chests with it at the end of a chapter. */
 function forHolyEquipment(stage: number, level: number, isLast: boolean): [itemId: number, amount: number][] {
   if (stage < 16) return [];
   if (!isLast) return [[HOLY_STONE, 5 + Math.floor(level / 2)]];
-  const chests = [HOLY_CHEST, BRIGHT_HOLY_CHEST, HOLY_CHOICE, GREAT_HOLY_CHEST];
-  const land = Math.floor((stage - 1) / (LAND * STAGES));
-  return [[chests[land] ?? GREAT_HOLY_CHEST, 3]];
+  const kind = Math.floor(stage / STAGES / CHAPTERS_A_CHEST);
+  const chest = holyChests[kind] ?? GREAT_HOLY_CHOICE;
+  return [[chest, 2], ...(chest === GREAT_HOLY_CHOICE ? [[REFINING_STONE, 3] as [number, number]] : [])];
 }
 
 export function lordLevelRef(): StageRow[] {

@@ -1,3 +1,4 @@
+import { BRIGHT_HOLY_CHEST, HOLY_CHEST } from '#features/holy-equipment/items';
 import type { TaskRow } from '#features/tasks/sys-codex';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -68,6 +69,10 @@ function raiseBox(boxLevel: number): Step {
   };
 }
 
+/** The first holy equipment comes as soon as the player can wear it. */
+const holyChestsAt = (level: number): [itemId: number, amount: number][] =>
+  level >= 30 && level % 10 === 0 ? [[level < 50 ? HOLY_CHEST : BRIGHT_HOLY_CHEST, 2]] : [];
+
 /** What a player is led to on his way to a level. Whatever has come no further since the last round is left out. */
 function stepsTo(level: number): Step[] {
   const { value_playerLevel, value_stagePass } = TaskConditionType;
@@ -87,7 +92,7 @@ function stepsTo(level: number): Step[] {
   steps.push({
     name: `升到${level}级`,
     eventConfig: [value_playerLevel, level],
-    rewards: [[ItemIdBox, 5 * Math.ceil(boxes / BOXES_BACK / 5)]],
+    rewards: [[ItemIdBox, 5 * Math.ceil(boxes / BOXES_BACK / 5)], ...holyChestsAt(level)],
     guide: Guide.level,
   });
   if (boxLevel > boxBefore) steps.push(raiseBox(boxLevel));

@@ -39,7 +39,9 @@ export default {
   'view/chat/cards/guild': card(ChatMsgType.GUILD_INVATE, () => ({
     data: { guildName: '星辰大海冒险团', guildId: 1 },
   })),
-  'view/chat/cards/holy_equip': card(ChatMsgType.HOLY_EQUIP, () => ({ data: { equip_id: 180_393, refine_lv: 3 } })),
+  'view/chat/cards/holy_equip': card(ChatMsgType.HOLY_EQUIP, () => ({
+    data: { equip_id: 180_393, refine_lv: 3 },
+  })),
   'view/chat/cards/champions': card(ChatMsgType.AREA_OCC_PVP, () => ({ data: champions })),
   'view/chat/cards/cross_champion': card(ChatMsgType.CROSS_OCC_PVP, () => ({ data: champions })),
   'view/chat/cards/team_challenge': card(ChatMsgType.TEAM_CHALLENGE, () => ({

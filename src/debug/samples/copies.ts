@@ -1,17 +1,13 @@
-import type { Node } from '#engine/node';
 import type { DungeonView } from '#features/copies/hub/dungeon-view';
 import type { CopyView } from '#features/copies/single/copy-view';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
 import { getSecond } from '#state/server-time';
-import { viewManage } from '#ui/views/view-manage';
 import { afterMainLine, own } from '../sample-data';
 import type { Samples } from '../samples';
 
 export default {
-  'view/home/copy/hub/dungeon_item': async (node: Node) => {
-    node.destroy();
-    const view = await new Promise<DungeonView>(done => viewManage.shortLoad('view/dungeon_view', done));
+  'view/dungeon_view': (view: DungeonView) => {
     playerData.role._roleData.copyLevel = { [FubenType.pot]: 7, [FubenType.diamond]: 12 };
     playerData.copyItemRefresh = { [FubenType.diamond]: getSecond() + 7000 };
     own({ 7002: 2, 7004: 0 });

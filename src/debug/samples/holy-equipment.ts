@@ -9,13 +9,17 @@ import type { HolyEquipPreview } from '#features/holy-equipment/holy-equip-previ
 import type { HolyEquipAttrView } from '#features/holy-equipment/masters/holy-equip-attr-view';
 import type { HolyRefineSuccessView } from '#features/holy-equipment/masters/holy-refine-results';
 import type { HolyStrengthMaster } from '#features/holy-equipment/masters/holy-strength-master';
-import type { HolyUpgradeSuccessView } from '#features/holy-equipment/masters/holy-upgrade-success-view';
+import {
+  type HolyUpgradeSuccessView,
+  Success,
+} from '#features/holy-equipment/masters/holy-upgrade-success-view';
 import type { HolyEquipView } from '#features/holy-equipment/screen/holy-equip-view';
+import { HolyPage } from '#features/holy-equipment/screen/holy-page';
 import type { CompareHolyEquipTips, HolyEquipTips } from '#features/holy-equipment/tips/holy-equip-tips';
 import { TipType } from '#features/holy-equipment/tips/open-tips';
 import type { HolyEquipRecord } from '#features/holy-equipment/values';
 import { playerData } from '#state/player-data';
-import { viewManage } from '#ui/views/view-manage';
+import { sysData } from '#state/sys-data';
 import { own } from '../sample-data';
 import type { Samples } from '../samples';
 
@@ -37,38 +41,29 @@ const levels = { 1: 88, 2: 102, 3: 45, 4: 38, 5: 30 };
 
 /** A player who has come far. His feet are still bare. */
 function equip(): void {
-  own({ 180_001: 12_345, 180_002: 48, 180_003: 9, [CHEST]: 12, [CHOICE]: 3 });
+  own({ 180001: 12_345, 180002: 48, 180003: 9, [CHEST]: 12, [CHOICE]: 3 });
   const equipDetail = Object.fromEntries(worn.slice(0, 5).map(({ id, pos }) => [pos, id]));
   playerData.holyEquipData = new HolyEquipData({
     ...{ equipDetail, lvDetail: levels, expDetail: { 3: 120 }, recoverSet: { 3: 2 }, pieces },
   });
 }
 
-function showTab(view: HolyEquipView, tab: number): void {
+/** A tab of the screen at the position of the sword. */
+function showPage(node: Node): void {
   equip();
-  playerData.role._roleData.level = 60;
-  view.show();
-  view.scheduleOnce(() => {
-    view.selectType = SWORD;
-    view.initTab(tab);
-  }, 0.1);
-}
-
-/** A page as the screen shows it. */
-function inScreen(page: Node, tab: number): Promise<unknown> {
-  page.destroy();
-  return new Promise(shown =>
-    viewManage.shortLoad('view/holy_equip/holy_equip_view', view => {
-      showTab(view, tab);
-      shown(view);
-    }),
-  );
+  const page = node.getComponent(HolyPage)!;
+  page.position = SWORD;
+  page.refresh();
 }
 
 export default {
-  'view/holy_equip/holy_equip_view': (view: HolyEquipView) => showTab(view, 1),
-  'view/holy_equip/strength_page': (node: Node) => inScreen(node, 2),
-  'view/holy_equip/refine_page': (node: Node) => inScreen(node, 3),
+  'view/holy_equip/holy_equip_view': (view: HolyEquipView) => {
+    equip();
+    view.scheduleOnce(() => view.clickSelectHolyItem(SWORD), 0.1);
+  },
+  'view/holy_equip/wear_page': showPage,
+  'view/holy_equip/strength_page': showPage,
+  'view/holy_equip/refine_page': showPage,
   'view/holyEquipTips': (view: HolyEquipTips) => {
     equip();
     view.setServerData(worn[2]!, TipType.takeOff);
@@ -87,8 +82,8 @@ export default {
   },
   'view/holyUpgradeSuccess': (view: HolyUpgradeSuccessView) => {
     equip();
-    playerData.holyEquipData.showUpgradeStrengthMaster(7, 8, 2);
-    view.close();
+    const row = (level: number) => sysData.sysHolyEquip.getHolyScoceMasterCfg(level)!.characteristic;
+    view.initView(Success.scoreMaster, row(7), row(8));
   },
   'view/holy_equip/refine_success': (view: HolyRefineSuccessView) => {
     equip();
@@ -98,13 +93,10 @@ export default {
   'view/holyEquipDecompose': () => equip(),
   'view/holyEquipChoose': (view: HolyEquipChooseView) => {
     equip();
-    view.initView(CHOICE);
+    view.initView(CHEST);
   },
   'view/holy_equip/custom_choose_tips': (view: HolyCustomChooseTips) =>
-    view.initView(
-      { itemId: CHOICE, equipId: 180_361, attrId1: [27, 6200], attrId2: [29, 4100] },
-      () => {},
-    ),
+    view.initView({ itemId: CHOICE, equipId: 180_361, attrId1: [27, 6200], attrId2: [29, 4100] }, () => {}),
   'view/holy_equip/auto_decompose': (view: HolyEquipAutoDecompose) =>
     view.initView({
       reason: 2,

@@ -1,11 +1,10 @@
 import type { Node } from '#engine/node';
-import { openDungeonView } from '#features/copies/hub/dungeon-view';
+import { DungeonRotateTowerView } from '#features/rotate-tower/dungeon-rotate-tower-view';
 import type { DungeonRTBossInfoView } from '#features/rotate-tower/dungeon-rt-boss-info-view';
 import type { DungeonRTResultView } from '#features/rotate-tower/dungeon-rt-result-view';
 import { playerData } from '#state/player-data';
-import { CopyPos } from '#state/public-def/copies';
 import { getSecond } from '#state/server-time';
-import { afterMainLine, rewards } from '../sample-data';
+import { rewards } from '../sample-data';
 import type { Samples } from '../samples';
 
 function fightOften(): void {
@@ -15,11 +14,9 @@ function fightOften(): void {
 }
 
 export default {
-  'view/rotate_tower/page': async (node: Node) => {
-    node.destroy();
+  'view/rotate_tower/page': (page: Node) => {
     fightOften();
-    afterMainLine(() => openDungeonView(CopyPos.rotateTower));
-    await new Promise(done => setTimeout(done, 500));
+    page.getComponent(DungeonRotateTowerView)!.initView();
   },
   'view/rotate_tower/bosses': (view: DungeonRTBossInfoView) => {
     fightOften();

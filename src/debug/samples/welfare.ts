@@ -20,9 +20,12 @@ export default {
     showPage(page);
   },
   'view/activity/welfare/level_welfare_view': (page: HomeEnterViewObject) => {
-    playerData.role._roleData.level = 35;
+    const role = playerData.role._roleData;
+    const { level } = role;
+    role.level = 35;
     playerData.levelWelfareData.gets = [1];
     showPage(page);
+    role.level = level;
   },
   'view/activityTikTokSideView': showPage,
   'view/activityTikTokDesktopView': (page: HomeEnterViewObject) => {

@@ -1,4 +1,3 @@
-import { clipsOf } from '#engine/motion/node-animation';
 import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
@@ -7,12 +6,11 @@ import { ProgressBar } from '#engine/ui/progress-bar';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { winByOption } from '#features/activities/records';
+import { BossPortrait } from '#features/copies/bosses/boss-portrait';
 import type { PushOf } from '#messages/pushes';
 import { gameApi } from '#startup/game-api';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import { beginLoad } from '#state/latest-load';
-import { loadUItBossModel } from '#state/models';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
@@ -24,7 +22,6 @@ import {
   getSecond,
   getTimeTxt,
   openHelpWindow,
-  setLayer,
   setSprite,
   showRedPoint,
 } from '#state/utils';
@@ -46,7 +43,7 @@ export class ActivityMSCelebrationClgView extends AggSubActivityView {
   bossHp = ref(Label);
   bossHpPb = ref(ProgressBar);
   bossIcon = ref(Sprite);
-  bossModel = ref(Node);
+  bossModel = ref(BossPortrait);
   clgCount = ref(RichText);
   selfRank = ref(Label);
   selfDamage = ref(Label);
@@ -66,6 +63,9 @@ export class ActivityMSCelebrationClgView extends AggSubActivityView {
     super.init(parentActId, actId);
     this.closeSelfRankBtn.active = false;
     // The boss comes with the answer.
+    this.bossName.text = '';
+    this.bossHp.text = '';
+    this.bossIcon.frame = null;
     overallEventTarget.on('PushActivityDetail', this.updateBossLevel, this);
     watchDots(this, this.updateRedPoint);
     this.#reload();
@@ -126,22 +126,7 @@ export class ActivityMSCelebrationClgView extends AggSubActivityView {
     this.refresh();
     if (!isNew) return;
     if (monster) void setSprite(this.bossIcon, DRD.icon.bossIcon + monster.icon);
-    void this.#showModel(monsterId);
-  }
-
-  async #showModel(monsterId: number): Promise<void> {
-    const { bossModel } = this;
-    const isWanted = beginLoad(bossModel);
-    bossModel.destroyAllChildren();
-    const model = await loadUItBossModel(monsterId);
-    if (!model) return;
-    if (!bossModel.valid || !isWanted()) {
-      model.destroy();
-      return;
-    }
-    setLayer(model, bossModel);
-    bossModel.addChild(model);
-    clipsOf(model)?.play('idle');
+    this.bossModel.init(monsterId);
   }
 
   // The fight

@@ -44,8 +44,9 @@ const privileges: Record<number, { effect: PRIVILEGE_EFFECT; cards: PRIVILEGE_CA
 /** Tickets of a day. */
 export function ticketLimit(copyId: number): number {
   const { upperLimit = 0 } = sysData.sysCopy.getCopyRefById(copyId) ?? {};
-  const { effect, cards } = privileges[copyId] ?? { effect: 0 as PRIVILEGE_EFFECT, cards: [] };
-  return cards.reduce((sum, card) => sum + cardBonus(card, effect), upperLimit);
+  const privilege = privileges[copyId];
+  if (!privilege) return upperLimit;
+  return privilege.cards.reduce((sum, card) => sum + cardBonus(card, privilege.effect), upperLimit);
 }
 
 /** Levels of a copy that the player has cleared. */

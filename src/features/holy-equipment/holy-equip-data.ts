@@ -5,7 +5,7 @@ import { HolyEquipInfo } from '#messages/records/holy-equip';
 import type { ItemChange } from '#messages/records/item-change';
 import { uint64ToNumber } from '#messages/uint64';
 import { CCLog } from '#startup/cc-log';
-import { type AttrRecord, type StatsEntry, StatsDataToAttr } from '#state/attr-record';
+import { type AttrRecord, StatsDataToAttr, type StatsEntry } from '#state/attr-record';
 import { DRD } from '#state/drd';
 import { decoded } from '#state/login-values';
 import { WHOLE } from '#state/number-texts';
@@ -375,7 +375,11 @@ export class HolyEquipData {
 
   deleteHolyBag(id: number, position: number): void {
     const pieces = this.holyBag.get(position);
-    if (pieces) this.holyBag.set(position, pieces.filter(piece => piece.id !== id));
+    if (pieces)
+      this.holyBag.set(
+        position,
+        pieces.filter(piece => piece.id !== id),
+      );
   }
 
   /** `id` is 0 when the position is empty now. */

@@ -18,7 +18,8 @@ const { openid_1200001: HOLY_EQUIPMENT } = FunctionOpenId;
 
 function lookOf(piece: HolyEquipRecord | undefined): PieceInUse | undefined {
   const row = piece && sysData.sysHolyEquip.getHolyEquipCfg(piece.equip_id);
-  return row && { icon: DRD.icon.holyEquipIcon + row.icon, quality: row.quality };
+  const note = piece?.refine_lv ? `+${piece.refine_lv}` : '';
+  return row && { icon: DRD.icon.holyEquipIcon + row.icon, quality: row.quality, note };
 }
 
 function showAutoRecover(notice: PushOf<'onHolyEquipAutoRecover'>): void {

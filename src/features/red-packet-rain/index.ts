@@ -33,7 +33,12 @@ export default feature({
         return fetchRecord(activity);
       },
       isRed: ({ actId }, record) => record && playerData.actRedPacketRainData.checkRedPacketRainRed(actId),
-      noticeCame: (actId, notice) => playerData.actRedPacketRainData.takeNotice(actId, notice as RainNotice),
+      noticeCame(activityId, given) {
+        const notice = given as RainNotice;
+        const data = playerData.actRedPacketRainData;
+        if (notice.opt === 1) data.updateRedPacketRainReadyData({ activityId, msg: JSON.stringify(notice) });
+        if (notice.opt === 2) data.updateLuckyPlayer(activityId, notice.round, notice.luckyPlayer);
+      },
       tables: ({
         activityGenericRedpackRoundRef: rounds = [],
         activityGenericRedpackRewardRef: rewards = [],

@@ -1,11 +1,12 @@
 import { winByOption } from '#features/activities/records';
 import type { PushOf } from '#messages/pushes';
+import type { PlayerShow } from '#messages/records/player-show';
 import { activityRecord } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
-import type { RainNotice, RainRecord } from './rows';
+import type { RainRecord } from './rows';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -31,7 +32,7 @@ export class ActivityRedPacketRainData {
   /** The last round that each activity has announced. */
   readonly readyData = new Map<number, Notice>();
   /** Caught in a game that is over, until the server has answered. */
-  #unpaid: { actId: number; idList: readonly number[] } | null = null;
+  #unpaid: { actId: number; round: number; idList: readonly number[] } | null = null;
 
   getActRedPacketRainData(actId: number): RainRecord | undefined {
     return activityRecord(ACTIVITY_MODE_TYPE.ACTIVITY_TYPE_40, actId);
@@ -41,11 +42,13 @@ export class ActivityRedPacketRainData {
     playerData.actAlchemyData[actId] = record;
   }
 
-  takeNotice(activityId: number, notice: RainNotice): void {
-    if (notice.opt === 1) this.readyData.set(activityId, { activityId, msg: JSON.stringify(notice) });
-    const record = this.getActRedPacketRainData(activityId);
-    if (notice.opt === 2 && record)
-      record.luckyPlayers = { ...record.luckyPlayers, [notice.round]: notice.luckyPlayer };
+  updateRedPacketRainReadyData(notice: Notice): void {
+    this.readyData.set(notice.activityId, notice);
+  }
+
+  updateLuckyPlayer(actId: number, round: number, player: PlayerShow): void {
+    const record = this.getActRedPacketRainData(actId);
+    if (record) record.luckyPlayers = { ...record.luckyPlayers, [round]: player };
   }
 
   /** 0 before the first one. */
@@ -77,8 +80,10 @@ export class ActivityRedPacketRainData {
   }
 
   /** The game is over. What was caught comes into the bag, if need be after the connection is back. */
-  async settle(actId: number, idList: readonly number[]): Promise<void> {
-    this.#unpaid = { actId, idList };
+  async settle(actId: number, round: number, idList: readonly number[]): Promise<void> {
+    const rest = this.#unpaid;
+    const earlier = rest?.actId === actId && rest.round === round ? rest.idList : [];
+    this.#unpaid = { actId, round, idList: [...new Set([...earlier, ...idList])] };
     await this.settleRest();
   }
 
@@ -86,8 +91,8 @@ export class ActivityRedPacketRainData {
   async settleRest(): Promise<void> {
     const unpaid = this.#unpaid;
     if (!unpaid) return;
-    const { actId, idList } = unpaid;
-    const reply = await winByOption(actId, { opt: 2, idList });
+    const { actId, round, idList } = unpaid;
+    const reply = await winByOption(actId, { opt: 2, round, idList });
     if (!reply) return;
     if (this.#unpaid === unpaid) this.#unpaid = null;
     const record = this.getActRedPacketRainData(actId);

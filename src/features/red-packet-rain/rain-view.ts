@@ -131,7 +131,7 @@ export class ActivityRedPacketRainView extends TimedPage {
     this.#redPacketList = [];
     viewManage.shortLoad(DRD.viewObject.activityRedPacketRainGameView, view => {
       view.setEventCallback(event => {
-        if (event === ViewEvent.close) void this.#settle();
+        if (event === ViewEvent.close) void this.#settle(row.id);
       });
       view.show();
       void view.init(row, this);
@@ -139,8 +139,8 @@ export class ActivityRedPacketRainView extends TimedPage {
   }
 
   /** The record that the server sends then draws the page anew. */
-  async #settle(): Promise<void> {
-    await this.#data.settle(this._actId, this.#redPacketList);
+  async #settle(round: number): Promise<void> {
+    await this.#data.settle(this._actId, round, this.#redPacketList);
     if (this.valid) void gameApi.activityApi.requestActivityData(this._actId);
   }
 

@@ -3,7 +3,7 @@ import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
-import { BossPortrait } from '#features/copies/boss-portrait';
+import { BossPortrait } from '#features/copies/bosses/boss-portrait';
 import { DungeonPage } from '#features/copies/hub/dungeon-page';
 import type { Reward } from '#features/copies/rows';
 import type { RankEntry } from '#messages/records/player-show';
@@ -28,6 +28,9 @@ import type { RotateTowerBossRow } from './rows';
 
 /** Kind of its ranking among those across servers. */
 const RANKING = 1;
+
+/** Seconds after the end of a period in which the next one has begun for sure. */
+const LATE = 2;
 
 const FRESH = '#4B4639';
 const USED = '#e92d2d';
@@ -60,15 +63,10 @@ export class DungeonRotateTowerView extends DungeonPage {
     overallEventTarget.offOwner(this);
   }
 
-  /** The hub may show the page before anybody has asked for the period. */
+  /** What is known shows at once; since then the ranking, or all of it, may be another one. */
   initView(): void {
-    void this.#fetch();
-  }
-
-  async #fetch(): Promise<void> {
-    const { rotateTowerData } = playerData;
-    if (!rotateTowerData.rotateTowerInfo) await rotateTowerData.fetch();
-    if (this.valid) this.init();
+    this.init();
+    void playerData.rotateTowerData.fetch().then(() => this.valid && this.#refresh());
   }
 
   init(): void {
@@ -107,6 +105,8 @@ export class DungeonRotateTowerView extends DungeonPage {
     const { end = 0 } = playerData.rotateTowerData.rotateTowerInfo ?? {};
     const left = end - getSecond();
     this.endTxt.text = left > 0 ? `本期剩余：${getTimeTxt(left)}` : '本期已结束';
+    if (left !== -LATE) return;
+    void playerData.rotateTowerData.fetch().then(() => this.valid && this.#refresh());
   };
 
   // Fighting
@@ -115,6 +115,10 @@ export class DungeonRotateTowerView extends DungeonPage {
     const { rotateTowerData } = playerData;
     if (rotateTowerData.left <= 0) {
       viewManage.showTips('今日挑战次数已不足');
+      return;
+    }
+    if (rotateTowerData.isSettling) {
+      viewManage.showTips('在结算期间，五分钟后可进行挑战');
       return;
     }
     if (this._isClickChanllenge) return;

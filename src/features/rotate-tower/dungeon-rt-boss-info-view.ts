@@ -4,7 +4,7 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { BossTag } from '#features/trial/boss-tag';
+import { BossTag } from '#features/copies/bosses/boss-tag';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { CommonHead } from '#ui/common/players/common-head';

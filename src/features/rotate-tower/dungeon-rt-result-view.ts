@@ -3,6 +3,7 @@ import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ItemChange } from '#messages/records/item-change';
+import { audioManage } from '#state/audio-manage';
 import { changeNumToK } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -27,6 +28,7 @@ export class DungeonRTResultView extends FullScreenView {
   ): void {
     this.win.active = isWon;
     this.lose.active = !isWon;
+    if (isWon) void audioManage.playOneShot('sound/sound_3');
     this.bossTxt.text = `${name}(${difficultyName})`;
     this.hurtTxt.text = `本期最大伤害：${changeNumToK(hurt, 1)}`;
     this.rewardNode.active = isWon && rewards.length > 0;

@@ -47,8 +47,12 @@ export class RotateTowerData {
     this.rotateTowerInfo = (await gameApi.copyApi.onPataInfo()) ?? this.rotateTowerInfo;
   }
 
+  /** Nobody fights then. */
+  get isSettling(): boolean {
+    return getSecond() < (this.rotateTowerInfo?.begin ?? 0) + SETTLING;
+  }
+
   checkRotateTowerClgRed(): boolean {
-    const { begin = 0 } = this.rotateTowerInfo ?? {};
-    return getSecond() >= begin + SETTLING && this.used === 0;
+    return !this.isSettling && this.used === 0;
   }
 }

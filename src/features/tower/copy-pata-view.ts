@@ -21,7 +21,7 @@ import { showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
-import { canCrush, clearedFloors, firstShown, hasNextFloor, markSeen, towerRow } from './floors';
+import { clearedFloors, firstShown, hasNextFloor, markSeen, towerRow } from './floors';
 import { PataFloor } from './pata-floor';
 import { towerRules } from './tower-fight';
 
@@ -82,7 +82,7 @@ export class CopyPataView extends FullScreenView {
     this.autoLock.node.active = !isOpen;
     this.autoLock.text = `通关第${EternalTowerAuto}关解锁`;
     setNodeGray(this.autoToggle.node, !isOpen);
-    this.btn_crush.active = canCrush(clearedFloors() + 1);
+    this.btn_crush.active = this.visits.canCrush(clearedFloors() + 1);
     this.btn_challenge.active = !this.btn_crush.active;
   }
 
@@ -149,7 +149,7 @@ export class CopyPataView extends FullScreenView {
 
   #showPassed({ maxLevel = 0, baseRewards = [] }: CopyEndReply): void {
     const hasNext = maxLevel < towerRow().copyLevelRefs.length;
-    const isCrushed = canCrush(maxLevel + 1);
+    const isCrushed = this.visits.canCrush(maxLevel + 1);
     const { EternalTowerAutoCD } = sysData.sysCopy.copyParamRef;
     const totalTime = this.isAutoChallenge && hasNext ? EternalTowerAutoCD : 0;
     const rewards = baseRewards.map(({ itemId = 0, amount = 0 }) => ({ itemId, amount }));

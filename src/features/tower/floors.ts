@@ -6,6 +6,15 @@ import { CopyType } from '#state/public-def/copies';
 import { getServerOpenDay } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 
+declare module '#features/copies/rows' {
+  interface CopyParams {
+    /** Floors to be cleared before one can be climbed after the other by itself. */
+    EternalTowerAuto: number;
+    /** Seconds until the next one then begins. */
+    EternalTowerAutoCD: number;
+  }
+}
+
 const { CopyTypeTower } = CopyType;
 
 /** The day of the server on which the player has last seen the tower. */
@@ -24,10 +33,4 @@ export const isSeenToday = (): boolean => getLocalStorage(seenKey()) === String(
 /** The lowest of the three floors that show, from 0. */
 export function firstShown(cleared: number, floors: number): number {
   return Math.max(0, Math.min(cleared - 1, floors - 2));
-}
-
-/** The player is so strong that he need not fight there. */
-export function canCrush(floor: number): boolean {
-  const { crushScore } = sysData.sysCopy.getLevelRef(CopyTypeTower, floor) ?? {};
-  return crushScore !== undefined && playerData.attr.getFightScore() >= crushScore;
 }

@@ -1,11 +1,10 @@
-import { SpriteFrame } from '#engine/asset';
-import { clipsOf } from '#engine/motion/node-animation';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
-import { ref, refs } from '#engine/refs';
+import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import type { Vec3 } from '#engine/vec3';
+import { BossPortrait } from '#features/copies/bosses/boss-portrait';
 import type { CopyEndReply } from '#features/copies/copy-api';
 import { clearedLevel } from '#features/copies/copy-data';
 import type { CopyFight } from '#features/copies/fight/copy-fight';
@@ -15,18 +14,16 @@ import type { CopyLevelRow, CopyRow } from '#features/copies/rows';
 import { hasDot, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { getLocalStorage, setLocalStorage } from '#state/local-storage';
-import { loadUItBossModel, setNodeGray } from '#state/models';
+import { setNodeGray } from '#state/models';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
 import { FunctionOpenId } from '#state/public-def/functions';
-import { setLayer } from '#state/sprites';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
-import { BossTag } from './boss-tag';
 import { checkCurrLevelCanCursh, floorName, hasChapterReward, lockOf } from './floors';
 import { trialRules } from './trial-fight';
 
@@ -38,8 +35,6 @@ export const SEEN = 'shilian_fuben_open_red_point';
 
 /** Seconds until the next floor is fought by itself. */
 const PAUSE = 5;
-/** Of a display model, to the units of the interface. */
-const MODEL_SCALE = 100;
 
 /** The page of the trial: the next floor, its boss and what it brings. */
 export class DungeonShilianView extends DungeonPage {
@@ -49,16 +44,10 @@ export class DungeonShilianView extends DungeonPage {
   btn_reward = ref(Node);
   btn_challenge = ref(Node);
   btn_crush = ref(Node);
-  bossNode = ref(Node);
+  portrait = ref(BossPortrait);
   txt_tips = ref(Label);
   /** The way to the bonuses. */
   node_attr = ref(Node);
-  boss_tag_content = ref(Node);
-  tag = ref(Prefab);
-  /** Of strengths, and of all else. */
-  boss_tag_bg_spf = refs(SpriteFrame);
-  boss_tag_tips = ref(Label);
-  tagTipsNode = ref(Node);
   autoToggle = ref(Toggle);
 
   readonly __copyId = CopyTypeTrial;
@@ -69,11 +58,9 @@ export class DungeonShilianView extends DungeonPage {
   isMax = false;
   /** The main line lets the player fight there. */
   isCanFight = false;
-  _monsterId = 0;
   readonly visits = new CopyVisits(CopyTypeTrial, (reply, fight, from) => this.getReward(reply, fight, from));
 
   override onLoad(): void {
-    this.tagTipsNode.active = false;
     watchDots(this, this.updateRedPoint);
     for (const event of ['CopyEndEvent', 'ReceivedShilianReward', 'AttrChange'] as const)
       overallEventTarget.on(event, this.#changed, this);
@@ -123,45 +110,12 @@ export class DungeonShilianView extends DungeonPage {
       cell.setData({ itemId, amount }),
     );
     const boss = sysData.sysMonster.findCampById(row.baseCamp.at(-1) ?? 0)?.Monstercamp?.at(-1)?.[0];
-    if (boss) this.#showBoss(boss);
+    if (boss) this.portrait.init(boss);
     const canCrush = this.isCanFight && !this.isMax && checkCurrLevelCanCursh(this.curLevel);
     this.btn_crush.active = canCrush;
     this.btn_challenge.active = !canCrush;
     this.updateRedPoint();
   };
-
-  #showBoss(monsterId: number): void {
-    const tags = sysData.sysMonster.findMonsterById(monsterId)?.bossDesc ?? [];
-    showRows(this.boss_tag_content, this.tag, tags, BossTag, (tag, [kind, text]) =>
-      tag.init(text, this.boss_tag_bg_spf[kind === '1' ? 0 : 1]!),
-    );
-    this.boss_tag_tips.text = tags.map(([, , description]) => description).join('\n');
-    if (this._monsterId === monsterId) return;
-    this._monsterId = monsterId;
-    void this.setMosterModel(monsterId);
-  }
-
-  async setMosterModel(monsterId: number): Promise<void> {
-    const { bossNode } = this;
-    bossNode.destroyAllChildren();
-    const model = await loadUItBossModel(monsterId);
-    if (!model) return;
-    if (!bossNode.valid || this._monsterId !== monsterId) {
-      model.destroy();
-      return;
-    }
-    setLayer(model, bossNode);
-    bossNode.addChild(model);
-    clipsOf(model)?.play('idle');
-    const { pos, scale } = sysData.sysCopy.getSLBossPosAndScale(monsterId);
-    model.setPosition(...pos);
-    const [x, y, z] = scale;
-    model.setScale(x * MODEL_SCALE, y * MODEL_SCALE, z * MODEL_SCALE);
-  }
-
-  onclickTags(): void {
-    this.tagTipsNode.active = !this.tagTipsNode.active && this.boss_tag_tips.text !== '';
-  }
 
   updateRedPoint = (): void => {
     showRedPoint(this.btn_reward, hasChapterReward());

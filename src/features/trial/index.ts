@@ -1,9 +1,10 @@
+import { clearedLevel } from '#features/copies/copy-data';
 import { openDungeonView } from '#features/copies/hub/dungeon-view';
 import { hasDot } from '#state/dots';
 import { feature } from '#state/feature';
 import { getLocalStorage } from '#state/local-storage';
 import { playerData } from '#state/player-data';
-import { CopyPos } from '#state/public-def/copies';
+import { CopyPos, CopyType } from '#state/public-def/copies';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { DungeonAttrData } from './bonuses/dungen-attr-data';
 import { SysDungeonAttr } from './bonuses/sys-dungeon-attr';
@@ -19,6 +20,7 @@ export default feature({
     [TRIAL]: () => getLocalStorage(SEEN) !== '1' || hasChapterReward() || hasDot(BONUSES),
     [BONUSES]: () => playerData.dungenAttrData.getRed(),
   },
+  hubModes: { [CopyType.CopyTypeTrial]: { progress: () => `第${clearedLevel(CopyType.CopyTypeTrial)}层` } },
   opens: { [TRIAL]: () => openDungeonView(CopyPos.trial) },
   // The answer to a choice or a video may have been lost.
   returned: () => void playerData.dungenAttrData.requestAttrInfo(),

@@ -24,8 +24,8 @@ const holders = () => ({
   activityData: { activityTimeMap: new Map([[SAIL, NOON + 60]]) },
   activityRechargeData: {
     requestRecharData: (done: (result: object) => void) => done({ code: 0 }),
-    monthSignInfo: 'old',
-    continuousPay: 'old',
+    updateMonthSignInfo: step('month sign'),
+    updateContinuousPay: step('payments'),
     updateConsumeData: step('consumption'),
   },
   actThousand: {
@@ -71,6 +71,8 @@ test('the batch asks in its order and reaches its end, whatever fails on the way
     'team challenge',
     'expedition',
     'summons',
+    'month sign',
+    'payments',
     'consumption',
     'welfare',
     'bag',
@@ -78,15 +80,9 @@ test('the batch asks in its order and reaches its end, whatever fails on the way
   ]);
   expect(stage.requests.map(([route]) => route)).toEqual([
     'connector.playerHandler.getInviteInfo',
-    'connector.sevenSignHandler.monthSignInfo',
-    'connector.playerHandler.getRechargeInfo',
     'connector.playerHandler.itemRechargeUseRecord',
   ]);
-  const { activityRechargeData, actSailData, role } = playerData as unknown as ReturnType<typeof holders>;
-  expect([activityRechargeData.monthSignInfo, activityRechargeData.continuousPay]).toEqual([
-    undefined,
-    undefined,
-  ]);
+  const { actSailData, role } = playerData as unknown as ReturnType<typeof holders>;
   expect(actSailData.rewardRecord).toEqual([3]);
   expect(role.inviteFriendGiftList).toEqual(['old']);
 

@@ -57,8 +57,8 @@ export class LoginRequestApi {
       () => playerData.actTCCrossServerData?.getBasicInfo(),
       () => playerData.guild?.guildExpeditionData?.updateGeMainInfo(),
       () => playerData.summonData?.loginGetSummonInfo(),
-      () => this.#keep('monthSignInfo', () => this.monthSignInfo()),
-      () => this.#keep('continuousPay', () => this.getContinuousPay()),
+      () => playerData.activityRechargeData?.updateMonthSignInfo(),
+      () => playerData.activityRechargeData?.updateContinuousPay(),
       () => playerData.activityRechargeData?.updateConsumeData(),
       () => playerData.totalRechargeData?.loginGetTotalRechargeData(),
       () => playerData.levelWelfareData?.updateLevelWelfInfo(),
@@ -169,12 +169,6 @@ export class LoginRequestApi {
   /** Claims the reward of a day. */
   continuousPay(day: number) {
     return gameApi.ask(GameRoute.connector_playerHandler_getRechargeReward, { day });
-  }
-
-  /** For the holder that a feature brings. */
-  async #keep(name: 'monthSignInfo' | 'continuousPay', request: () => Promise<unknown>): Promise<void> {
-    const { activityRechargeData } = playerData;
-    if (activityRechargeData) activityRechargeData[name] = await request();
   }
 
   #settleBag(): void {

@@ -47,7 +47,7 @@ export class ChatHolyEquipItem extends CardPanel<typeof ChatMsgType.HOLY_EQUIP> 
 
   onclickItem(): void {
     const { sData } = this;
-    if (!sData) return;
+    if (!sData || !sysData.sysHolyEquip.getHolyEquipCfg(sData.equip_id ?? 0)) return;
     viewManage.shortLoad(DRD.viewObject.holyEquipTips, view => {
       view.show();
       view.setChatData(sData);

@@ -4,7 +4,9 @@ import type { Vec3 } from '#engine/vec3';
 import type { ReplyOf } from '#messages/routes';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode, type Result } from '#startup/game-api';
+import { playerData } from '#state/player-data';
 import type { CopyType } from '#state/public-def/copies';
+import { sysData } from '#state/sys-data';
 import { answer, type CopyEndReply } from '../copy-api';
 import { type CopyFight, type CopyFightRules, openCopyFight } from './copy-fight';
 
@@ -60,6 +62,12 @@ export class CopyVisits {
       this.isInWar = fight !== null;
     }
     return this.isInWar;
+  }
+
+  /** The player is so strong that he need not fight there. */
+  canCrush(level: number): boolean {
+    const { crushScore } = sysData.sysCopy.getLevelRef(this.copyType, level) ?? {};
+    return crushScore !== undefined && playerData.attr.getFightScore() >= crushScore;
   }
 
   /** Passes the level without a fight, which only the strong can (`crushScore`). Nothing if he may not. */

@@ -12,12 +12,15 @@ import { setSprite } from '#state/sprites';
 import { sysData } from '#state/sys-data';
 import { getTimeDayString, showRedPoint } from '#state/utils';
 import { setItemIcon } from '#ui/widgets/item-icon';
-import { ticketLimit } from '../copy-data';
+import { clearedLevel, ticketLimit } from '../copy-data';
 import type { CopyRow } from '../rows';
 import { TicketClock } from './tickets';
 
 const HELD = '#3f8f2f';
 const NONE = '#d0482f';
+
+const progressOf = ({ copyLevelRefs, id }: CopyRow): string =>
+  copyLevelRefs.length > 0 ? `第${clearedLevel(id)}层` : '';
 
 /** A copy or another mode as a small card: its name, and how much of it is left for today. */
 export class DungeonEntranceItem extends Component {
@@ -36,7 +39,7 @@ export class DungeonEntranceItem extends Component {
   fid = 0;
   fbNum = 0;
 
-  override start(): void {
+  override onLoad(): void {
     const refresh = () => this.setData(this.data);
     for (const event of news) overallEventTarget.on(event, () => this.scheduleOnce(refresh), this);
   }
@@ -62,9 +65,10 @@ export class DungeonEntranceItem extends Component {
       setItemIcon(this.ticketIcon, item);
       this.fbNum = playerData.bag.getAmount(item);
       this.initFbItemNum();
-    } else this.txtNum.text = hubMode(row.id).progress?.() ?? '';
+    } else this.txtNum.text = hubMode(row.id).progress?.() ?? progressOf(row);
     this.updateRedPoint();
-    this.clock.init(this.fid, getTimeDayString);
+    if (this.lock.active) this.clock.stop();
+    else this.clock.init(this.fid, getTimeDayString);
   }
 
   initFbItemNum(): void {

@@ -60,7 +60,7 @@ export class DungeonItem extends Component {
   view: DungeonView | null = null;
   data!: CopyRow;
 
-  override start(): void {
+  override onLoad(): void {
     for (const event of news) overallEventTarget.on(event, this.#changed, this);
   }
 
@@ -68,7 +68,7 @@ export class DungeonItem extends Component {
     overallEventTarget.offOwner(this);
   }
 
-  init(fid: number, index: number, view: DungeonView): void {
+  init(fid: number, index: number, view: DungeonView | null): void {
     Object.assign(this, { fid, ind: index, view, data: sysData.sysCopy.getCopyRefById(fid) });
     this.initUI();
     this.updateVo();
@@ -86,7 +86,8 @@ export class DungeonItem extends Component {
     this.setHighestLayer();
     this.setFbIntoNum();
     this.showAdsBtn();
-    this.clock.init(this.fid, seconds => `门票刷新:${timeConvert(seconds)}`);
+    if (this.lock.active) this.clock.stop();
+    else this.clock.init(this.fid, seconds => `门票刷新:${timeConvert(seconds)}`);
   };
 
   /** Asked for once, as others change what it tells. */

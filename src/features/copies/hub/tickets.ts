@@ -27,29 +27,41 @@ export class TicketClock extends Component {
   label = ref(Label);
   countDownTime = 0;
   #fid = 0;
+  /** What it runs towards, in server seconds. */
+  #next: number | null = null;
+  #until = 0;
   #textOf: (seconds: number) => string = String;
 
   init(fid: number, textOf: (seconds: number) => string): void {
+    if (fid !== this.#fid) this.stop();
     this.#fid = fid;
     this.#textOf = textOf;
     this.checkCopyItem();
   }
 
-  checkCopyItem(): void {
+  stop(): void {
     this.unscheduleAll();
+    this.#next = null;
     this.node.active = false;
+  }
+
+  /** May be called often: it goes on as long as it is right. */
+  checkCopyItem(): void {
     const times = playerData.copyItemRefresh;
-    if (!times) this.scheduleOnce(this.copyItemRefresh, PAUSE);
     // Without a time all tickets are there.
-    const next = times?.[this.#fid];
-    if (!next) return;
-    this.countDownTime = Math.max(1, next - getSecond()) + MARGIN;
+    const next = times ? (times[this.#fid] ?? 0) : -1;
+    if (next === this.#next) return;
+    this.stop();
+    this.#next = next;
+    if (next < 0) this.scheduleOnce(this.copyItemRefresh, PAUSE);
+    if (next <= 0) return;
+    this.#until = Math.max(getSecond() + 1, next) + MARGIN;
     this.schedule(this.countDownCopyItem, 1);
     this.countDownCopyItem();
   }
 
   countDownCopyItem = (): void => {
-    this.countDownTime--;
+    this.countDownTime = this.#until - getSecond();
     this.node.active = this.countDownTime > 0;
     this.label.text = this.#textOf(this.countDownTime);
     if (this.countDownTime > 0) return;
@@ -57,7 +69,7 @@ export class TicketClock extends Component {
     this.copyItemRefresh();
   };
 
-  /** What comes sets the clock again. */
+  /** What comes sets the clock anew. */
   copyItemRefresh = (): void => {
     this.scheduleOnce(this.copyItemRefresh, PAUSE);
     void fetchTickets();

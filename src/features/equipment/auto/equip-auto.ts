@@ -205,7 +205,7 @@ export class EquipAuto extends ViewObject {
     }
     const card = PRIVILEGE_CARD_ID.MONTH_CARD;
     this.viewManage.shortLoad(DRD.viewObject.activityCardView, (view: CardView) => {
-      const row = sysData.sysActRechargeGift?.powerCardConfDic[card];
+      const row = sysData.sysActRechargeGift?.powerCardConfDic.get(card);
       view.initVo(row, playerData.activityRechargeData?.getCardInfo(card));
       view.buyPowerCardCallback = () => this.setToggle();
       view.show();

@@ -21,6 +21,7 @@ export class Entrance extends Component {
   icon = ref(Sprite);
   bg = ref(Sprite);
   caption = ref(Label);
+  note = ref(Label);
   lock = ref(Node);
   /** The ground of an entrance with nothing to show. */
   defbg = ref(SpriteFrame);
@@ -44,6 +45,7 @@ export class Entrance extends Component {
     this.caption.color = isOpen ? captionColors.open : captionColors.closed;
     this.icon.node.active = look !== undefined;
     this.caption.node.active = look === undefined;
+    this.note.text = look?.note ?? '';
     this.data = look?.icon ?? null;
     if (look) void setSprite(this.icon, look.icon, this);
     const quality = sysData.sysEquip.fingColorId(look?.quality ?? 0);

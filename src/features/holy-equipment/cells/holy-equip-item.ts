@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import type { TouchEvent } from '#engine/touch';
 import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
@@ -225,17 +226,16 @@ export class HolyEquipItem extends Component {
 
   #explain = (): void => {
     const { sData } = this;
-    if (!sData || this.#isReducing) return;
+    if (!sData) return;
     this.#hasExplained = true;
     if (isStone(sData)) showItemInfo({ itemId: sData.equip_id, amount: this.own_num });
     else showTips(sData, TipType.listed);
   };
 
-  #isReducing = false;
-
   /** One goes at once, and more while the button is held. */
-  #pressReduce = (): void => {
-    this.#isReducing = true;
+  #pressReduce = (event: TouchEvent): void => {
+    // The cell underneath would add what is taken off.
+    event.stopBubbling();
     this.#reduce();
     this.scheduleOnce(this.#goOnReducing, LONG);
   };
@@ -247,7 +247,6 @@ export class HolyEquipItem extends Component {
   };
 
   #releaseReduce = (): void => {
-    this.#isReducing = false;
     this.unschedule(this.#goOnReducing);
     this.unschedule(this.#reduce);
   };

@@ -9,7 +9,7 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, setSprite } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
-import { scoreOfPiece, type HolyEquipRecord } from '../values';
+import { type HolyEquipRecord, scoreOfPiece } from '../values';
 
 const DIM = 90;
 

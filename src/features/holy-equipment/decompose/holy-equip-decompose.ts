@@ -156,7 +156,10 @@ export class HolyEquipDecomposeSet extends ViewObject {
   }
 
   async onClose(): Promise<void> {
-    const settings = this.toggleList.map(({ checked }, i) => [LOWEST + i, checked ? Setting.on : Setting.off]);
+    const settings = this.toggleList.map(({ checked }, i) => [
+      LOWEST + i,
+      checked ? Setting.on : Setting.off,
+    ]);
     this.close();
     const list = Object.fromEntries(settings);
     const reply = await gameApi.ask(GameRoute.connector_holyEquipHandler_onHolyEquipRecoverSet, { list });

@@ -95,8 +95,8 @@ export class HolyRefinePage extends HolyPage {
     cell.setData2(record, limit);
     cell.selectCallBack = choice => {
       if (choice === Choice.remove) cell.onStrengthReduceTouch();
-      else if (cell.isLimitNum()) viewManage.showTips('道具不足！');
       else if (cell.isRefineLimitAdd()) viewManage.showTips('填充精炼道具已达上限');
+      else if (cell.isLimitNum()) viewManage.showTips('道具不足！');
       else if (this.#chance(row) >= WHOLE) viewManage.showTips('精炼概率已达100%');
       else cell.onStrengthTouch();
       this.#showChance(row);
@@ -161,16 +161,17 @@ export class HolyRefinePage extends HolyPage {
 
   async requestRefine(): Promise<void> {
     const { position } = this;
-    const { holyEquipData, bag } = playerData;
-    const primaryKey = holyEquipData.getHolyEquipByPos(position);
+    const chosen = playerData.holyEquipData;
+    const primaryKey = chosen.getHolyEquipByPos(position);
     const num = this.#stones;
     const reply = await gameApi.ask(GameRoute.connector_holyEquipHandler_onHolyEquipRefine, {
       primaryKey,
       ...(num > 0 && { num }),
-      holyEquip: [...holyEquipData.holyEquipIds.keys()],
+      holyEquip: [...chosen.holyEquipIds.keys()],
     });
     if (!reply) return;
     const { old_lv = 0, new_lv = 0, costList } = reply;
+    const { bag, holyEquipData } = playerData;
     holyEquipData.clearChoice();
     void bag.resultData(costList);
     holyEquipData.updateHolyRefineData(position, primaryKey, old_lv, new_lv);

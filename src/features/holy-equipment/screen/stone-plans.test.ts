@@ -16,38 +16,40 @@ test.each<[what: string, need: number, held: Stones, enough: Stones, beyond: Sto
 
 const rowOf = (level: number) => (level <= 6 ? { exp: 200 } : undefined);
 
-test.each<[what: string, positions: [pos: number, level: number, exp: number][], held: Stones, plan: object]>([
+test.each<[what: string, positions: [pos: number, level: number, exp: number][], held: Stones, plan: object]>(
   [
-    'the lowest positions first, each by one level',
     [
-      [4, 5, 0],
-      [2, 3, 100],
-      [1, 3, 0],
+      'the lowest positions first, each by one level',
+      [
+        [4, 5, 0],
+        [2, 3, 100],
+        [1, 3, 0],
+      ],
+      [9, 0],
+      { 1: [2, 0], 2: [1, 0] },
     ],
-    [9, 0],
-    { 1: [2, 0], 2: [1, 0] },
-  ],
-  [
-    'what lifts nobody goes into the next in line',
     [
-      [1, 3, 0],
-      [2, 3, 0],
+      'what lifts nobody goes into the next in line',
+      [
+        [1, 3, 0],
+        [2, 3, 0],
+      ],
+      [3, 0],
+      { 1: [2, 0], 2: [1, 0] },
     ],
-    [3, 0],
-    { 1: [2, 0], 2: [1, 0] },
-  ],
-  [
-    'one that is a level ahead comes before those behind it in the row',
     [
-      [2, 3, 0],
-      [1, 4, 0],
-      [3, 4, 0],
+      'one that is a level ahead comes before those behind it in the row',
+      [
+        [2, 3, 0],
+        [1, 4, 0],
+        [3, 4, 0],
+      ],
+      [9, 0],
+      { 2: [2, 0], 1: [2, 0] },
     ],
-    [9, 0],
-    { 2: [2, 0], 1: [2, 0] },
+    ['nobody beyond the last level', [[1, 6, 0]], [9, 9], {}],
   ],
-  ['nobody beyond the last level', [[1, 6, 0]], [9, 9], {}],
-])('one key: %s', (_, positions, held, plan) => {
+)('one key: %s', (_, positions, held, plan) => {
   const candidates = positions.map(([pos, level, exp]) => ({ pos, level, exp }));
   const planned = planForAll(candidates, held, WORTH, rowOf);
   expect(Object.fromEntries(planned.map(({ pos, stones }) => [pos, stones]))).toEqual(plan);

@@ -23,7 +23,7 @@ import { QuantityItem } from '#ui/widgets/quantity-item';
 import { Choice, HolyEquipItem, MOST_MATERIALS, stoneRecord } from '../cells/holy-equip-item';
 import { qualityText } from '../filters';
 import type { SortEntry } from '../holy-equip-data';
-import { showGains, Success } from '../masters/holy-upgrade-success-view';
+import { Success, showGains } from '../masters/holy-upgrade-success-view';
 import { POSITIONS, TOP_QUALITY } from '../sys-holy-equip';
 import { listAt } from '../values';
 import { HolyPage } from './holy-page';

@@ -109,8 +109,12 @@ export class ActivityRedPacketRainGameView extends FullScreenView {
   };
 
   async #begin(): Promise<void> {
+    this.unschedule(this.countDownRedPacketRain);
+    if (!(await this.getRedPacketList())) return;
     this._endTime = this._view.timesOf(this._config.id)?.et ?? 0;
-    if (await this.getRedPacketList()) this.#turnTo(GET_RED_PACKET);
+    this.#turnTo(GET_RED_PACKET);
+    this.schedule(this.countDownRedPacketRain, 1);
+    this.countDownRedPacketRain();
   }
 
   /** Without the list there is no game. */

@@ -133,6 +133,6 @@ export class DungeonAttrData {
 function monthCardEnd(): number {
   const card = PRIVILEGE_CARD_ID.MONTH_CARD;
   const { buyTime = 0 } = playerData.activityRechargeData?.getCardInfo(card) ?? {};
-  const { effectTime = 0 } = sysData.sysActRechargeGift?.powerCardConfDic[card] ?? {};
+  const { effectTime = 0 } = sysData.sysActRechargeGift?.powerCardConfDic.get(card) ?? {};
   return getTimeZero(buyTime) + effectTime * DAY;
 }

@@ -2,6 +2,7 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { audioManage } from '#state/audio-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { DisplayItem } from '#state/utils';
 import { showRows } from '../../kit/row-list';
@@ -34,6 +35,7 @@ export class CommonPassSuccess extends FullScreenView {
 
   override onLoad(): void {
     overallEventTarget.on('WildBossSubscribeClick', this.close, this);
+    void audioManage.playOneShot('sound/sound_3');
   }
 
   override onDestroy(): void {

@@ -5,11 +5,11 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { BossTag } from '#features/trial/boss-tag';
 import { loadUItBossModel } from '#state/models';
 import { setLayer } from '#state/sprites';
 import { sysData } from '#state/sys-data';
 import { showRows } from '#ui/kit/row-list';
+import { BossTag } from './boss-tag';
 
 /** Of a display model, to the units of the interface. */
 const MODEL_SCALE = 100;

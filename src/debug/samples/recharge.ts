@@ -1,0 +1,43 @@
+import type { ActivityPowerCardView } from '#features/recharge/cards/activity-power-card-view';
+import type { ActivityCardShowAwardView } from '#features/recharge/cards/card-gifts-view';
+import { giftsOf } from '#features/recharge/cards/card-gifts-view';
+import type { PrivilegeCardView } from '#features/recharge/cards/privilege-card-view';
+import type { ActivityRechargeView } from '#features/recharge/hub/activity-recharge-view';
+import type { ActivitySignInRewardView } from '#features/recharge/hub/activity-sign-in-reward-view';
+import { playerData } from '#state/player-data';
+import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
+import { getSecond } from '#state/server-time';
+import { sysData } from '#state/sys-data';
+import type { Samples } from '../samples';
+
+const { LIFE_CARD, MONTH_CARD } = PRIVILEGE_CARD_ID;
+
+const cardOf = (cardId: number) => sysData.sysActRechargeGift.powerCardConfDic.get(cardId)!;
+
+/** The player has the month card, and has not taken anything today. All cards are open to him. */
+function ownMonthCard(): void {
+  playerData.role._roleData.level = 30;
+  const card = { cardId: MONTH_CARD, effect: 1, buyTime: getSecond(), buyReward: 0, buyCount: 1 };
+  Object.assign(playerData.activityRechargeData, { cardList: [card], dayReward: 0 });
+}
+
+export default {
+  'view/privilegeCardView': (page: PrivilegeCardView) => {
+    ownMonthCard();
+    page.show();
+    page.init();
+  },
+  'view/activityCardView': (view: ActivityPowerCardView) => {
+    view.initVo(cardOf(LIFE_CARD), undefined);
+    view.show();
+  },
+  'view/recharge/card_gifts': (view: ActivityCardShowAwardView) => {
+    view.initData(LIFE_CARD, giftsOf(cardOf(LIFE_CARD)), '终身卡');
+    view.show();
+  },
+  'view/activityRechargeView': (view: ActivityRechargeView) => {
+    ownMonthCard();
+    void view.show();
+  },
+  'view/signInRewardView': (page: ActivitySignInRewardView) => page.show(),
+} satisfies Samples;

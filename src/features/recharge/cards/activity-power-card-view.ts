@@ -1,0 +1,58 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ViewObject } from '#ui/views/view-object';
+import { PropItem } from '#ui/widgets/prop-item';
+import type { CardRow } from '../rows';
+import { giftsOf } from './card-gifts-view';
+import { type CardRecord, itemsOf } from './card-state';
+import { PrivilegeCardItem } from './privilege-card-item';
+
+/** All about one privilege card, and its purchase. */
+export class ActivityPowerCardView extends ViewObject {
+  card = ref(PrivilegeCardItem);
+  /** What it is worth. */
+  rateLb = ref(Label);
+  /** They come at once. */
+  openRewards = ref(Node);
+  /** The player has bought the card here. */
+  buyPowerCardCallback: (() => void) | null = null;
+  #row: CardRow | null = null;
+  #isActive = false;
+
+  override onLoad(): void {
+    overallEventTarget.on('UpdateActivityRecharge', this.#cardsChanged, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  initVo(row: CardRow | undefined, record: CardRecord): void {
+    if (!row) return;
+    this.#row = row;
+    this.#isActive = record?.effect === 1;
+    this.card.init({ config: row, cardVo: record });
+    this.rateLb.node.active = !!row.rate;
+    this.rateLb.text = `超值${row.rate}%`;
+    PropItem.showItems(this.openRewards, itemsOf(row.openRewards));
+  }
+
+  #cardsChanged(): void {
+    if (!this.#row) return;
+    const wasActive = this.#isActive;
+    this.initVo(this.#row, playerData.activityRechargeData.getCardVoById(this.#row.id));
+    if (this.#isActive && !wasActive) this.buyPowerCardCallback?.();
+  }
+
+  onclickPreview(): void {
+    const row = this.#row;
+    if (!row) return;
+    this.viewManage.shortLoad('view/recharge/card_gifts', view => {
+      view.initData(row.id, giftsOf(row), row.name);
+      view.show();
+    });
+  }
+}

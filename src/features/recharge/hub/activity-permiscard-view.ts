@@ -1,0 +1,95 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { instantiate, Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { ScrollView } from '#engine/ui/scroll-view';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
+import { dropItems } from '#state/rewards';
+import { sysData } from '#state/sys-data';
+import { setNodeGray } from '#state/utils';
+import type { CardRow, GiftEntranceRow } from '../rows';
+import { ActivityRechargeItem } from './activity-recharge-item';
+import { ActivityRGEnterItem } from './activity-rg-enter-item';
+
+const { AUTO_FISHING_CARD, AUTO_FISHING_TRY_CARD, MANOR_CARD, RES_CARD } = PRIVILEGE_CARD_ID;
+
+/** Offered where they are used, and so no part of the list. */
+const fishingCards: readonly number[] = [AUTO_FISHING_CARD, AUTO_FISHING_TRY_CARD];
+const parkCards: readonly number[] = [MANOR_CARD, RES_CARD];
+
+const TOP = 0.3;
+const SCROLL_TIME = 0.1;
+
+/** Privilege cards, and the ways into what pays for recharges. */
+export class ActivityPermiscardView extends Component {
+  item = ref(Prefab);
+  rgEnterItem = ref(Prefab);
+  scr = ref(ScrollView);
+  content = ref(Node);
+  /** Stands there as long as all functions are closed. */
+  nothing = ref(Node);
+  /** Takes all that waits. */
+  btn = ref(Node);
+  /** The place in the list of the first row where something waits; -1 for none. */
+  _canInd = -1;
+
+  override onLoad(): void {
+    overallEventTarget.on('UpdateActivityRecharge', this.#build, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  override onEnable(): void {
+    playerData.activityRechargeData.requestRecharData(() => {
+      overallEventTarget.emit('UpdateActivityRecharge');
+    });
+  }
+
+  #build(): void {
+    this.content.destroyAllChildren();
+    const rows = giftRows();
+    this._canInd = rows.map(row => this.#addRow(row)).indexOf(true);
+    this.nothing.active = this.content.children.length === 0;
+    if (this._canInd >= 0) {
+      const place = this._canInd / rows.length;
+      this.scr.scrollToPercentVertical(1 - (place < TOP ? 0 : place), SCROLL_TIME);
+    }
+    setNodeGray(this.btn, this._canInd < 0);
+  }
+
+  /** Whether something waits there. */
+  #addRow(row: CardRow | GiftEntranceRow): boolean {
+    const isCard = 'funcId' in row;
+    if (!sysData.sysFuncOpen.IsOpenFunction(isCard ? row.funcId : row.function)) return false;
+    if (isCard && parkCards.includes(row.id)) return false;
+    const node = instantiate(isCard ? this.item : this.rgEnterItem);
+    this.content.addChild(node);
+    if (isCard) {
+      const record = playerData.activityRechargeData.getCardVoById(row.id);
+      return node.getComponent(ActivityRechargeItem)!.setData(row, record);
+    }
+    const entrance = node.getComponent(ActivityRGEnterItem)!;
+    entrance.init(row);
+    return entrance.getRGEnterRed();
+  }
+
+  onOneClick(): void {
+    if (this._canInd < 0) return;
+    playerData.activityRechargeData.requestOneKeyGetGift(({ data }) => {
+      if (this.valid) dropItems(data?.reward, this.node);
+    });
+  }
+}
+
+/** Once today's free gift is taken, the row that has it comes last. */
+function giftRows(): (CardRow | GiftEntranceRow)[] {
+  const { powerCardConfList, rechargeGiftAct } = sysData.sysActRechargeGift;
+  const cards = powerCardConfList.filter(({ id }) => !fishingCards.includes(id));
+  const [first, ...others] = [...cards, ...rechargeGiftAct];
+  if (!first) return [];
+  return playerData.activityRechargeData.dayReward > 0 ? [...others, first] : [first, ...others];
+}

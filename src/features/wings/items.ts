@@ -1,0 +1,13 @@
+/** What strengthens wing pieces. */
+export const WING_DUST = 190_001;
+
+/** Holds any piece of the two lowest qualities. */
+export const WING_BOX = 190_010;
+
+/** The player chooses the piece. */
+export const WING_CHOICE = 190_011;
+export const GREAT_WING_CHOICE = 190_012;
+
+/** He chooses its position and its sub-attributes. */
+export const CUSTOM_WING = 190_021;
+export const GREAT_CUSTOM_WING = 190_022;
