@@ -1,10 +1,12 @@
 import type { CopyTableRow } from '#features/copies/rows';
+import { ticketsOfDay } from '#features/copies/ticket-limit';
 import type { ItemChange } from '#messages/records/item-change';
 import { CopyType } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
 import { refuse } from './feature';
 import { type Cost, giveAll, held } from './items';
 import type { Player } from './players';
+import { cardBonus } from './privilege-cards';
 import { tables } from './tables';
 
 declare module './players' {
@@ -31,14 +33,22 @@ const watched: Record<number, number> = {
   [CopyType.CopyTypeSingle]: CycleOperType.Day0_copySingleAd,
 };
 
-const lacking = (player: Player, { item = 0, upperLimit = 0 }: CopyTableRow): number =>
-  Math.max(0, upperLimit - held(player, item));
+const limitOf = (player: Player, copy: CopyTableRow): number =>
+  ticketsOfDay(copy, (card, effect) => cardBonus(player, card, effect));
+
+const lacking = (player: Player, copy: CopyTableRow): number =>
+  Math.max(0, limitOf(player, copy) - held(player, copy.item ?? 0));
 
 const refilled = tables.copyRef.filter(({ id, item }) => item && !fetched[id]);
 
 /** A ticket has been spent, or the player is new. */
 export function awaitTicket(player: Player, copy: CopyTableRow, now: number): void {
   if (refilled.includes(copy) && lacking(player, copy) > 0) player.ticketTimes[copy.id] ??= now + REFILL;
+}
+
+/** A privilege card lets him hold more of them. */
+export function awaitTickets(player: Player, now: number): void {
+  for (const copy of refilled) awaitTicket(player, copy, now);
 }
 
 /** What has come since he was asked last. */
@@ -77,10 +87,11 @@ export function ticketForVideo(player: Player, copyType: number): ItemChange[] {
 
 /** All of today's at once. */
 export function freeTickets(player: Player, copyType: number) {
-  const { item = 0, upperLimit = 0 } = copyOf(copyType);
+  const copy = copyOf(copyType);
+  const limit = limitOf(player, copy);
   const counter = fetched[copyType] ?? refuse('its tickets come by themselves');
-  const left = upperLimit - (player.cycles[counter] ?? 0);
+  const left = limit - (player.cycles[counter] ?? 0);
   if (left <= 0) refuse('today is fetched');
-  player.cycles[counter] = upperLimit;
-  return { rewards: giveAll(player, [[item, left]]), newCount: upperLimit };
+  player.cycles[counter] = limit;
+  return { rewards: giveAll(player, [[copy.item ?? 0, left]]), newCount: limit };
 }

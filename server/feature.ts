@@ -143,6 +143,8 @@ export interface Feature {
   answered?(player: Player, context: Context): void;
   /** What the hero has from it. */
   attributes?(player: Player): Attributes;
+  /** Buffs that the hero has from it in fights against others, each with its values. */
+  buffs?(player: Player): readonly (readonly [buffId: number, ...values: number[]])[];
   /** What it asks of the player now. Progress is counted, and `taskFinish` gives the rewards. */
   tasks?(player: Player, context: Context): readonly Task[];
   /** The player has taken the rewards of a task, which may be another feature's. */
@@ -164,6 +166,8 @@ export interface Feature {
   copies?: CopyServices;
   /** The members of a team have been told of a change: somebody has come or gone, or is ready. */
   teamChanged?(team: Team, world: World): void;
+  /** Why the player cannot come to a team, as an error code; nothing for teams of other kinds. */
+  joinFault?(player: Player, team: Team, world: World): number | undefined;
   /** What it sells for money. */
   goods?: { [Kind in rechargeType]?: Goods };
   /** The player has used a system for whose use activities pay; told by `systemUsed`. */

@@ -3,7 +3,7 @@ import type { FighterRecord, FightRecord } from '#messages/records/fight-record'
 import { AttrNames } from '#state/public-def/attributes';
 import { scoreOf } from './attributes';
 import type { Attributes, Context } from './feature';
-import type { Player } from './players';
+import { type Player, shownLooks } from './players';
 import type { Random } from './random';
 import { tables } from './tables';
 
@@ -30,19 +30,22 @@ export function fighterOf(id: number, context: Context): FighterRecord | undefin
 }
 
 function heroOf(player: Player, context: Context): FighterRecord {
-  const { name, level, head, roleType, equipSkinSet } = player.info;
+  const { name, level, head, roleType } = player.info;
   const { levels, stars, groups, group } = player.skills;
   const { schemes, scheme } = player.pets;
   const { attr, fightScore } = context.totals(player);
   const pets = (schemes[scheme] ?? []).map((id, i) => ({ id, type: i === 0 ? 1 : 2, value: 1 }));
   return {
-    ...{ id: player.id, name, level, head, role_type: roleType, skins: equipSkinSet },
+    ...{ id: player.id, name, level, head, role_type: roleType, skins: shownLooks(player) },
     ...{ attrs: attr, fightScore: String(fightScore) },
     skills: (groups[group] ?? [])
       .filter(id => id > 0)
       .map(id => ({ id, value: levels[id] ?? 1, valueEx: stars[id] ?? 1, type: 1 })),
     companions: pets.filter(({ id }) => id > 0),
-    buffs: pets.flatMap(({ id }) => petBuffs(id)),
+    buffs: [
+      ...pets.flatMap(({ id }) => petBuffs(id)),
+      ...context.features.flatMap(({ buffs }) => buffs?.(player) ?? []).map(value => ({ value: [...value] })),
+    ],
   };
 }
 

@@ -13,19 +13,22 @@ export interface Player {
   info: PlayerInfo;
   /** Cycle counters and time records by their number. */
   cycles: Record<number, number>;
+  /** Looks of what the hero has on beside his wardrobe, such as wings, by their `SkinType`. */
+  gearLooks?: Record<number, number>;
 }
 
-/** What others see of him. */
-export const showOf = ({ id, info }: Player): PlayerShow => ({
-  id,
-  name: info.name,
-  level: info.level,
-  role_type: info.roleType,
-  skins: info.equipSkinSet,
-  head: info.head,
-  sex: info.sex,
-  serverId: info.serverId,
+/** All that others see on him. */
+export const shownLooks = ({ info, gearLooks }: Player): Record<number, number> => ({
+  ...info.equipSkinSet,
+  ...gearLooks,
 });
+
+/** What others see of him. */
+export function showOf(player: Player): PlayerShow {
+  const { name, level, roleType, head, sex, serverId } = player.info;
+  const skins = shownLooks(player);
+  return { id: player.id, name, level, role_type: roleType, skins, head, sex, serverId };
+}
 
 /** The account of the townsfolk, who have none. */
 export const NOBODY = 0;

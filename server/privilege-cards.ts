@@ -22,7 +22,8 @@ export const cardRow = (cardId: number): CardRow | undefined =>
 const lifeLevels = tables.privilegeRef.filter(({ type }) => type === cardRow(LIFE_CARD)?.type);
 
 export function isInForce(player: Player, row: CardRow): boolean {
-  const card = player.privileges[row.id];
+  // Others ask for new players before their cards are there.
+  const card = player.privileges?.[row.id];
   return card !== undefined && contextOf(player).now < cardEnd(row, card.buyTime);
 }
 
@@ -38,3 +39,7 @@ export function privilege(player: Player, effect: PRIVILEGE_EFFECT): number {
   const grade = grantedGrade(cards, effect);
   return tables.privilegeEffectRef.find(({ id }) => id === grade)?.effectConfig ?? 0;
 }
+
+/** What one card of the player adds by an effect. */
+export const cardBonus = (player: Player, card: PRIVILEGE_CARD_ID, effect: PRIVILEGE_EFFECT): number =>
+  hasCard(player, card) ? privilege(player, effect) : 0;

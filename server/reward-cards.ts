@@ -1,9 +1,11 @@
 import type { ReplyOf } from '#messages/routes';
 import { WHOLE } from '#state/number-texts';
 import type { CopyType } from '#state/public-def/copies';
+import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { type Context, refuse } from './feature';
 import { type Cost, giveAll, pay } from './items';
 import type { Player } from './players';
+import { hasCard } from './privilege-cards';
 import { tables } from './tables';
 
 /** Bonuses on the cards; the last ones come rarely. */
@@ -59,13 +61,13 @@ export function cardsOf({ cards }: Player): EndReply {
   return { baseRewards, baseAdd, teamAdd, extendPercs: [extend], buyPercs: [buy] };
 }
 
-/** The second card can be bought once. */
+/** The second card can be bought once; it costs nothing with a month card. */
 export function buyCard(player: Player): ReplyOf<'connector.copyHandler.copyBuyReward'> {
   const { cards } = player;
   if (!cards || cards.isBought) refuse('no card to be bought');
   const price = tables.copyRef.find(({ id }) => id === cards.copyType)?.additionalConsumption;
   if (!price) refuse('the card is not for sale');
-  const consumeItems = pay(player, price);
+  const consumeItems = hasCard(player, PRIVILEGE_CARD_ID.MONTH_CARD) ? [] : pay(player, price);
   cards.isBought = true;
   return { consumeItems, rewards: giveAll(player, share(cards.base, cards.buy)) };
 }

@@ -1,6 +1,6 @@
 import { joinableLevel, teamKinds } from '#features/teams/kinds';
 import { FubenType } from '#state/public-def/copies';
-import { type CommonTeamType, TeamBroadcastType, TeamExitReason } from '#state/public-def/cross-server';
+import { CommonTeamType, TeamBroadcastType, TeamExitReason } from '#state/public-def/cross-server';
 import type { World } from './feature';
 import type { Player } from './players';
 import {
@@ -30,6 +30,12 @@ const stands = [
   { harder: 0, approval: 1, isFull: false },
   { harder: 2, approval: 0, isFull: false },
 ] as const;
+
+/** Difficulties of modes that have only a few. */
+const highest: { readonly [Type in CommonTeamType]?: number } = {
+  [CommonTeamType.TeamChallenge]: 4,
+  [CommonTeamType.CrossTeamChallenge]: 4,
+};
 
 const greetings = ['来啦，请多关照！', '你好呀，一起加油！', '终于等到队友了！'] as const;
 const answers = ['好的！', '没问题，听你的。', '哈哈，说得对！', '我准备好了，随时出发。'] as const;
@@ -64,7 +70,7 @@ export function fillHall(world: World, type: CommonTeamType, player: Player): vo
     const team = known ?? (founder && openTeam(world, type, founder));
     if (!team) return;
     team.approval = approval;
-    team.extra.copyLevel = own + harder;
+    team.extra.copyLevel = Math.min(own + harder, highest[type] ?? Number.POSITIVE_INFINITY);
     while (fills && !isFull(team) && free.length > 0) enterTeam(world, team, free.shift()!);
   }
 }

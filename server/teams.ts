@@ -155,7 +155,8 @@ export function entryFault(world: World, team: Team, player: Player): number | u
   if (isFull(team)) return ErrorCodes.common_team_member_max;
   const cleared = player.info.copyLevel?.[FubenType.team];
   const isTooHard = team.type === CommonTeamType.TeamCopy && team.extra.copyLevel > joinableLevel(cleared);
-  return isTooHard ? ErrorCodes.cross_team_copy_level_not_enough : undefined;
+  if (isTooHard) return ErrorCodes.cross_team_copy_level_not_enough;
+  return world.features.flatMap(feature => feature.joinFault?.(player, team, world) ?? [])[0];
 }
 
 export function checkEntry(world: World, team: Team, player: Player): void {

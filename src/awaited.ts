@@ -30,12 +30,6 @@ interface ParkGame {
   initDailyGameRed(): void;
 }
 
-interface SoulStone {
-  refId: number;
-  refLv: number;
-  refNum: number;
-}
-
 declare module '#state/player-data' {
   interface PlayerData {
     // The hero's growth
@@ -44,25 +38,6 @@ declare module '#state/player-data' {
       isRedTitle(): Reds;
       /** Entries of that part of the handbook which can be activated. */
       getCodexLockNum(part: number): number;
-    };
-    godEquip?: {
-      curGodEquipId: number;
-      sGodEquipData: { c_id?: number };
-      updateSoulFromBag(changes: ItemChange[]): void;
-      getSoulList(): { list: SoulStone[] };
-      isSoulWear(refId: number, refLv: number): boolean;
-      getGodEquipIcon(): { res: string; quality: number };
-      getUpgradeRedPoint: Check;
-      getAllGodEquipRed: Check;
-      hasSoulRedPoint(): { all: boolean; rpUpgradeAll: boolean };
-    };
-    haloData?: {
-      sHaloData: { use_m_id?: number };
-      getCurHaloIcon(): string;
-      getUpLvRedPoint: Check;
-      getRefineRedPoint: Check;
-      getAllAdvRedPoint: Check;
-      getAllEnhanceRedPoint: Check;
     };
     reliqueData?: {
       getBuff(): BuffData[];
@@ -88,18 +63,6 @@ declare module '#state/player-data' {
       getAllCallRedPoint: Check;
       getAllFightonRed: Check;
       getAllFightSlotRed: Check;
-    };
-    wingData?: {
-      useNormalId: number;
-      initWingData(record: unknown): void;
-      updateWingBag(changes: ItemChange[]): void;
-      getBuff(): BuffData[];
-      getEquipedWing(look: number): { res: string; quality: number } | undefined;
-      getAllSchemeEquipedRed: Check;
-      getAllSchemeEquipedUpgradeRed: Check;
-      getAllAdvRedPoint: Check;
-      getAllSchemeHighQualityRed: Check;
-      getFirstActiveSkinRedPoint: Check;
     };
     collectionData?: { getHightestCollection(): { id: number } | undefined; checkCollectionRed: Check };
     dressBookData?: { getRed: Check };
@@ -127,7 +90,6 @@ declare module '#state/player-data' {
       checkMaxLayerWildBossRed: Check;
       isInBossMap: boolean;
     };
-    wingLevelData?: { requestChapterList: Ask; needCheckLastTime: Check; requestFindPoint: Ask };
 
     // Other players
 
@@ -164,7 +126,6 @@ declare module '#state/player-data' {
 
     homeData?: { getDepth(): number; updateMineData(record: unknown): void };
     pratice?: { goHomeById(isOwn: boolean): void; getRed: Check };
-    statueData?: object;
     study?: {
       isRedTitle: Check;
       isTalentUpgradeFinishRed: Check;
@@ -224,20 +185,11 @@ declare module '#state/player-data' {
       buyFund?: boolean | number;
       fundRewards: readonly number[];
     } | null;
-    actTCCrossServerData?: {
-      getBasicInfo: Ask;
-      checkActTCCrossServerIsOpen: Check;
-      checkTeamChallengeCountRed: Check;
-      checkTeamChallengeRewardRed: Check;
-      checkTeamChallengeApplyListRed: Check;
-    };
-    actTeamChallengeData?: { checkTeamChallengeCountRed: Check; checkTeamChallengeRewardRed: Check };
   }
 }
 
 declare module '#state/sys-data' {
   interface SysData {
-    sysActTeamChallenge?: { diffText: readonly string[] };
     sysCard?: { confConstRef: { game2ChatCD: number } };
     sysCollection?: { collectionMap: ReadonlyMap<number, Look> };
     sysDailyRecharge?: { dailyRechargeConf: { day: [from: number, to: number]; cargo: number[] }[] };
@@ -250,12 +202,7 @@ declare module '#state/sys-data' {
       fish: ReadonlyMap<number, { type: number; name: string; quality: number; rarity: number }>;
       txtWeightUnit(weight: number): string;
     };
-    sysGodEquip?: { getGodEquipCfg(id: number): { prefab: string; type: number } | undefined };
     sysGuild?: { guildParameter: { DonationConsumption: unknown[] } };
-    sysHalo?: {
-      haloAppearance: { id: number; modle: string; quality: number }[];
-      getHaloAppearanceById(id: number): { modle: string; quality: number } | undefined;
-    };
     sysHome?: {
       homeReadPointData: { manor?: unknown; statue?: unknown };
       checkManorCondition(): { red: boolean; isSteal: boolean };
@@ -282,7 +229,6 @@ declare module '#state/sys-data' {
         | undefined;
       getSoulSpriteQualityCfg(quality: number): { magicListUnlock: number[] } | undefined;
     };
-    sysWing?: { getWingSkinById(id: number): { modle: string } | undefined };
   }
 }
 
@@ -297,12 +243,6 @@ declare module '#features/activities/activity-thousand-data' {
   interface ActivityThousandData {
     getRed?: Check;
     getRedTurn?: Check;
-  }
-}
-
-declare module '#features/copies/copy-api' {
-  interface CopyApi {
-    getWorldBossCopyInfo?(done: (result: Result<object>) => void): void;
   }
 }
 

@@ -3,6 +3,7 @@ export {};
 declare module '#state/ports' {
   interface ViewClasses {
     'view/SummonUpgradeView': import('./features/shop/draws/summon-upgrade-view').SummonUpgradeView;
+    'view/accelerateVideoView': import('./features/stages/speed-up/accelerate-view').AccelerateVideoView;
     'view/activity/active/active_detail': import('./features/system-active/active-detail-view').ActivityActiveDetailView;
     'view/activity/active/active_view': import('./features/system-active/active-view').ActivityActiveView;
     'view/activity/activity_everyday/activity_accumulation_recharge': import('./features/recharge-steps/activity-accumulation-recharge').ActivityAccumulationRecharge;
@@ -38,10 +39,18 @@ declare module '#state/ports' {
     'view/activityRedPacketRainView': import('./features/red-packet-rain/rain-view').ActivityRedPacketRainView;
     'view/activitySailVideo': import('./features/role-sprint/activity-sail-video').ActivitySailVideo;
     'view/activitySailView': import('./features/role-sprint/activity-sail-view').ActivitySailView;
+    'view/activityTCDiffRewardView': import('./features/team-challenge/diff-reward-view').ActivityTCDiffRewardView;
+    'view/activityTCInviteView': import('./features/team-challenge/invite-view').ActivityTCInviteView;
+    'view/activityTCRankView': import('./features/team-challenge/rank-view').ActivityTCRankView;
+    'view/activityTCTeamHallView': import('./features/team-challenge/team-hall-view').ActivityTCTeamHallView;
+    'view/activityTCTeamView': import('./features/team-challenge/team-view').ActivityTCTeamView;
+    'view/activityTeamChallenge': import('./features/team-challenge/team-challenge-view').ActivityTeamChallengeView;
+    'view/activityTeamChallengeCrossServer': import('./features/team-challenge/cross-server-view').ActivityTCCrossServerView;
     'view/activityTikTokDesktopView': import('./features/host-rewards/activity-tik-tok-desktop-view').ActivityTikTokDesktopView;
     'view/activityTikTokSideView': import('./features/host-rewards/activity-tik-tok-side-view').ActivityTikTokSideView;
     'view/aggActivityContainerView': import('./features/activities/agg-activity-container-view').AggActivityContainerView;
     'view/aggActivityView': import('./features/activities/agg-activity-view').AggActivityView;
+    'view/artifact/god_equip_main': import('./features/artifacts/screen/god-equip-main').GodEquipMain;
     'view/attrCompareView': import('./features/players/compare/attr-value-compare').AttrCompareView;
     'view/autoSelect_item': import('./features/equipment/auto/auto-select-item').AutoSelectItem;
     'view/awardShowView': import('./ui/common/rewards/award-show-pop').AwardShowPop;
@@ -60,6 +69,7 @@ declare module '#state/ports' {
     'view/commonAddItem': import('./ui/common/quantity/common-add-item').CommonAddItem;
     'view/commonAttrView': import('./ui/common/controls/common-attr-view').CommonAttrView;
     'view/commonDetailRankView': import('./ui/common/ranks/common-d-rank-view').CommonDRankView;
+    'view/commonGetAdvTop': import('./features/advanced-looks/common-get-top-advance-view').CommonGetTopAdvanceView;
     'view/commonGetTopProp': import('./ui/common/items/common-get-top-prop-item-view').CommonGetTopPropItemView;
     'view/commonMessageBox': import('./ui/common/windows/common-message-box').CommonMessageBox;
     'view/commonPassSuccess': import('./ui/common/rewards/common-pass-success').CommonPassSuccess;
@@ -71,7 +81,10 @@ declare module '#state/ports' {
     'view/common_AddShop': import('./ui/common/shop/common-add-shop').CommonAddShop;
     'view/common_SpeedUp': import('./ui/common/quantity/common-speed-up').CommonSpeedUp;
     'view/compareHolyEquipTips': import('./features/holy-equipment/tips/holy-equip-tips').CompareHolyEquipTips;
+    'view/compareWingTips': import('./features/wings/tips/wing-equip-tips').CompareWingTips;
     'view/confirmwindow': import('./ui/common/windows/confirm-window').ConfirmWindow;
+    'view/copyAbyssRankView': import('./features/abyss/copy-abyss-rank-view').CopyAbyssRankView;
+    'view/copyAbyssView': import('./features/abyss/copy-abyss-view').CopyAbyssView;
     'view/copyTeamMvpView': import('./features/team-copy/copy-team-mvp-view').CopyTeamMvpView;
     'view/copyTeamRewardTipsView': import('./features/copies/levels/copy-team-reward-tips-view').CopyTeamRewardTipsView;
     'view/copyTeamTicketView': import('./features/copies/copy-team-ticket-view').CopyTeamTicketView;
@@ -96,6 +109,14 @@ declare module '#state/ports' {
     'view/evolvePreview': import('./features/role/career/evolve-preview').EvolvePreview;
     'view/foreverAttrTipsView': import('./features/equipment/stats/equip-stats').ForeverAttrTipsView;
     'view/friendView': import('./features/friends/friend-view').FriendView;
+    'view/godEnchantingAttrPreview': import('./features/artifacts/enchanting/god-enchanting-popups').GodEnchantingAttrPreview;
+    'view/godEnchantingAttrTips': import('./features/artifacts/enchanting/god-enchanting-popups').GodEnchantingAttrTips;
+    'view/godEnchantingCompound': import('./features/artifacts/enchanting/god-enchanting-popups').GodEnchantingCompound;
+    'view/godEnchantingUpgrade': import('./features/artifacts/enchanting/god-enchanting-popups').GodEnchantingUpgrade;
+    'view/godEquipMainTips': import('./features/artifacts/screen/god-equip-main-tips').GodEquipMainTips;
+    'view/halo/halo_main': import('./features/halos/screen/halo-main-view').HaloMainView;
+    'view/haloTipsMainView': import('./features/halos/others/halo-tips-main-view').HaloTipsMainView;
+    'view/haloUpgradeSuccess': import('./features/halos/screen/halo-upgrade-success').HaloUpgradeSuccess;
     'view/headSelectView': import('./features/profile/head-select-view').HeadSelectView;
     'view/hero_skilldetails_upgrade': import('./features/skills/details/skilldetails-upgrade').SkilldetailsUpgrade;
     'view/holyEquipAttrView': import('./features/holy-equipment/masters/holy-equip-attr-view').HolyEquipAttrView;
@@ -126,12 +147,15 @@ declare module '#state/ports' {
     'view/home/copy/copy_chapter_rewards': import('./features/copies/chapters/copy-chapter-view-tips').CopyChapterViewTips;
     'view/home/copy/copy_pata/copy_pata_chapterrewards': import('./features/copies/chapters/copy-chapter-view-tips').CopyPataViewTips;
     'view/home/copy/copy_pata/copy_pata_view': import('./features/tower/copy-pata-view').CopyPataView;
+    'view/home/copy/copy_yyfx/copy_yyfx_buff_view': import('./features/night-copy/copy-yyfx-buff-view').CopyYyfxBuffView;
+    'view/home/copy/copy_yyfx/copy_yyfx_view': import('./features/night-copy/copy-yyfx-view').CopyYyfxView;
     'view/home/copy/hub/dungeon_entrances': import('./features/copies/hub/dungeon-entrances-view').DungeonEntrancesView;
     'view/home/entrances/home_enter_level2': import('./ui/home/entrances/home-enter-level2-view').HomeEnterLevel2View;
     'view/home/hero/career/career_evolve_effect': import('./features/role/career/career-evolve').CareerEvolveEffect;
     'view/home/hero/career/evolve_success': import('./features/role/career/career-evolve').EvolveSuccess;
     'view/home/hero/hero_view': import('./features/role/hero/hero-view').HeroView;
     'view/homeEnterLevel3View': import('./ui/home/entrances/home-enter-level3-view').HomeEnterLevel3View;
+    'view/illusionSkillView': import('./features/advanced-looks/illusion-skill-view').IllusionSkillView;
     'view/jarCopy': import('./features/copies/single/copy-view').CopyView;
     'view/jarRewardView': import('./features/copies/rewards/copy-reward-view').CopyRewardView;
     'view/luckyBagTips': import('./features/equipment/lucky-bag/lucky-bag-tips').LuckyBagTips;
@@ -192,8 +216,11 @@ declare module '#state/ports' {
     'view/skillSelect_item': import('./battle/ui/skill-select-item').SkillSelectitem;
     'view/skillStarUpgradePreview': import('./features/skills/stars/star-steps').SkillStarUpgradePreview;
     'view/skillUpgradeView': import('./features/skills/upgrade/skill-upgrade-view').SkillUpgradeView;
+    'view/stages/accelerate': import('./features/stages/speed-up/accelerate-view').AccelerateView;
     'view/stages/chapter_cut': import('./features/stages/main-line/map/chapter-cut').ChapterCut;
     'view/stages/level_attr_add': import('./features/stages/main-line/strip/level-attr-add').LevelAttrAdd;
+    'view/statue/pray_result': import('./features/statue/prayer/statue-pray-pop-view').StatuePrayPopView;
+    'view/statue/statue_view': import('./features/statue/statue-view').StatueView;
     'view/summon/summon_view': import('./features/summon/summon-new-view').SummonNewView;
     'view/summonProbView': import('./features/summon/summon-prob-view').SummonProbView;
     'view/summonResultView': import('./features/summon/summon-result-view').SummonResultView;
@@ -210,5 +237,29 @@ declare module '#state/ports' {
     'view/trial/bonus_choice': import('./features/trial/bonuses/dungeon-select-attr-view').DungeonSelectAttrView;
     'view/trial/bonuses': import('./features/trial/bonuses/dungeon-attr-view').DungeonAttrView;
     'view/trial/chapter_rewards': import('./features/trial/chapter-reward-view').ChapterRewardView;
+    'view/wing/book': import('./features/wings/book/wing-book-view').WingBookView;
+    'view/wing/fuse_choose': import('./features/wings/fuse/wing-fuse-choose').WingFuseChooseView;
+    'view/wing/suit_effect_tips': import('./features/wings/screen/wing-suit-effect-tips').WingSuitEffectTips;
+    'view/wing/wing_main_view': import('./features/wings/screen/wing-main-view').WingMainView;
+    'view/wingCustomChooseTips': import('./features/wings/gifts/wing-equip-choose-view').WingCustomChooseTips;
+    'view/wingEquipAttrView': import('./features/wings/screen/wing-equip-attr-view').WingEquipAttrView;
+    'view/wingEquipChoose': import('./features/wings/gifts/wing-equip-choose-view').WingEquipChooseView;
+    'view/wingEquipResolve': import('./features/wings/decompose/wing-equip-resolve').WingEquipResolve;
+    'view/wingEquipTips': import('./features/wings/tips/wing-equip-tips').WingEquipTips;
+    'view/wingEventBuffView': import('./features/wing-chapters/events/event-buff-view').EventBuffView;
+    'view/wingEventDialogueView': import('./features/wing-chapters/events/event-dialogue-view').EventDialogueView;
+    'view/wingEventMonsterView': import('./features/wing-chapters/events/event-monster-view').EventMonsterView;
+    'view/wingEventPetSelect': import('./features/wing-chapters/events/event-pet-select-view').EventPetSelectView;
+    'view/wingEventPetView': import('./features/wing-chapters/events/event-pet-view').EventPetView;
+    'view/wingEventShop': import('./features/wing-chapters/events/event-shop-view').EventShopView;
+    'view/wingLevelLogView': import('./features/wing-chapters/chapters/wing-level-log').WingLevelLog;
+    'view/wingOtherMainView': import('./features/wings/others/wing-other-main-view').WingOtherMainView;
+    'view/wingOutLookView': import('./features/wings/looks/wing-out-look-view').WingOutLookView;
+    'view/wingUpgradeSuccess': import('./features/wings/fuse/wing-upgrade-success').WingUpgradeSuccess;
+    'view/wingUpgradeView': import('./features/wings/tips/wing-upgrade-view').WingUpgradeView;
+    'view/wing_chapter/chapters_view': import('./features/wing-chapters/chapters/chapters-view').WingChaptersView;
+    'view/wing_chapter/difficulty': import('./features/wing-chapters/chapters/wing-level-select-diffculty').WingLevelSelectDiffculty;
+    'view/wing_chapter/hard_view': import('./features/wing-chapters/chapters/wing-level-hard-view').WingLevelHardView;
+    'view/wing_chapter/map_view': import('./features/wing-chapters/map/wing-level-select-scene').WingLevelSelectScene;
   }
 }

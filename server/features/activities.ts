@@ -25,7 +25,7 @@ function tellChanges(player: Player): void {
 }
 
 /** The operation and what it needs, as far as it has the form that all of them have. */
-function readOption(text: string) {
+export function readOption(text: string) {
   let asked: unknown;
   try {
     asked = JSON.parse(text || '{}');

@@ -1,7 +1,7 @@
 import type { BossState, CelebrationFloor, CelebrationRecord } from '#features/boss-celebration/rows';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { AttrNames } from '#state/public-def/attributes';
 import { activityOf, type Run, rankingOf, runsOf } from '../activities';
+import { mostDamage } from '../damage';
 import { type Feature, refuse, serve } from '../feature';
 import { giveAll } from '../items';
 import { type Player, showOf } from '../players';
@@ -11,9 +11,6 @@ import { peopleAbout } from '../townsfolk';
 
 const { BOSS_ACTIVITY } = ACTIVITY_MODE_TYPE;
 type BossRun = Run<CelebrationRecord>;
-
-/** No hero deals more in a second than this many times his attack. */
-const MOST_A_SECOND = 200;
 
 const floorsOf = (group: number): CelebrationFloor[] =>
   (tables.activityCelebrationleveRef ?? []).filter(row => row.group === group);
@@ -53,8 +50,7 @@ function challenge(run: BossRun, hurt: number) {
   const { player, record, context } = run;
   const { challengeNum, challengeTime, challengeReward } = tables.activityCelebrationConfigRef!;
   if (record.count >= challengeNum) refuse('no challenge left');
-  const attack = context.totals().attr[AttrNames.atk] ?? 0;
-  const most = Math.min(bossOf(run).bossHp, attack * MOST_A_SECOND * challengeTime);
+  const most = Math.min(bossOf(run).bossHp, mostDamage(player, challengeTime));
   if (hurt < 1 || hurt > most) refuse(`nobody deals ${hurt}`);
   record.count++;
   hit(run, hurt);

@@ -2,9 +2,11 @@ import type { Income } from '#features/stages/main-line/rows';
 import type { ItemChange } from '#messages/records/item-change';
 import { WHOLE } from '#state/number-texts';
 import { CycleOperType } from '#state/public-def/counters';
+import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { type Context, type Feature, refuse, serve } from '../feature';
 import { type Cost, giveAll, pay } from '../items';
 import type { Player } from '../players';
+import { hasCard, privilege } from '../privilege-cards';
 import { tables } from '../tables';
 import { passStage, stageOf } from './main-line';
 
@@ -36,9 +38,29 @@ const COLD = 600;
 /** What the client names to collect: what came while the player was away, or all there is. */
 const Collected = { away: 1, all: 2 } as const;
 
-/** Kinds of speed-ups. Those for holders of cards wait until there are cards. */
-const SpeedUp = { free: 1, bought: 3 } as const;
 const SPEED_UP_TIME = 2 * HOUR;
+
+interface SpeedUp {
+  /** Where those of today are counted. */
+  counter: CycleOperType;
+  /** What each of them costs, for this player; nothing after the last one. */
+  costs(player: Player): readonly (Cost | 'free')[];
+}
+
+/** By the kinds that the client names: one for everybody, those of the month card, bought ones, those of other cards. */
+const speedUps: Readonly<Record<number, SpeedUp>> = {
+  1: { counter: CycleOperType.Day0_free_guaji_reward, costs: () => ['free'] },
+  2: {
+    counter: CycleOperType.Day0_month_guaji_reward,
+    costs: player =>
+      hasCard(player, PRIVILEGE_CARD_ID.MONTH_CARD) ? ['free', ...config.privilegeSpeedConsume] : [],
+  },
+  3: { counter: CycleOperType.Day0_buy_guaji_reward, costs: () => config.speedConsume },
+  4: {
+    counter: CycleOperType.Day0_life_guaji_reward,
+    costs: player => config.privilegeSpeedConsume1.slice(0, privilege(player, PRIVILEGE_EFFECT.GUAJI_COUNT)),
+  },
+};
 
 const capacity = ({ idle }: Player) => config.maxTime + (idle.hasAd ? config.adAwardTime : 0);
 
@@ -136,13 +158,10 @@ export default {
       return { rewards: giveAll(player, won) };
     }),
     serve('connector.stageHandler.getTypeReward', (player, { iType }) => {
-      const isFree = iType === SpeedUp.free;
-      if (!isFree && iType !== SpeedUp.bought) refuse('there are no cards');
-      const adCode = isFree ? CycleOperType.Day0_free_guaji_reward : CycleOperType.Day0_buy_guaji_reward;
+      const { counter: adCode, costs } = speedUps[iType] ?? refuse('no such speed-up');
       const before = player.cycles[adCode] ?? 0;
-      const costs = isFree ? [] : [config.speedConsume[before] ?? refuse('no more today')];
-      if (isFree && before > 0) refuse('taken today');
-      const consumeItems = pay(player, ...costs);
+      const cost = costs(player)[before] ?? refuse('no more today');
+      const consumeItems = pay(player, ...(cost === 'free' ? [] : [cost]));
       player.cycles[adCode] = before + 1;
       const reward = giveAll(player, incomeOf(player, { here: SPEED_UP_TIME, away: 0 }));
       return { reward, consumeItems, adCode, adCount: before + 1 };

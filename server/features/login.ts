@@ -29,7 +29,6 @@ export default {
     return {
       // The client reads these texts as JSON without looking.
       playerInfo: { ...player.info, attr: JSON.stringify(attr), fightScore },
-      mountData: '{}',
       guideData: JSON.stringify(player.guides),
       curServerTime: now,
       isnew: player.loginTime === 0 ? 1 : 0,

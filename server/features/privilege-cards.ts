@@ -2,6 +2,7 @@ import { bagDays, cardsElsewhere, dailyRewards, isTakenToday } from '#features/r
 import type { CardRow } from '#features/recharge/rows';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID, rechargeType } from '#state/public-def/recharge';
+import { awaitTickets } from '../copy-tickets';
 import { type Feature, refuse, serve } from '../feature';
 import { type Cost, giveAll } from '../items';
 import { isOpenTo, needOpen } from '../open-functions';
@@ -74,16 +75,17 @@ export default {
         const bags = player.privileges[typeId] ? [] : piledBags(player, row, now);
         const buyCount = (player.privileges[typeId]?.buyCount ?? 0) + 1;
         player.privileges[typeId] = { buyTime: now, buyReward: 0, buyCount };
+        awaitTickets(player, now);
         return giveAll(player, [...row.openRewards, ...bags]);
       },
     },
   },
   services: [
     serve('connector.privilegeHandler.onPrivilegeDetailList', (player, _, { now }) => ({
-      cards: Object.entries(player.privileges).flatMap(([id, card]) => {
-        const row = cardRow(Number(id));
-        return row ? [{ cardId: row.id, effect: Number(isInForce(player, row)), ...card }] : [];
-      }),
+      cards: tables.privilegeRef.map(row => ({
+        ...{ cardId: row.id, effect: Number(isInForce(player, row)) },
+        ...(player.privileges[row.id] ?? { buyTime: 0, buyReward: 0, buyCount: 0 }),
+      })),
       dayReward: Number(isTakenToday(player.freeGift, now)),
     })),
     serve('connector.privilegeHandler.onGetPrivilegeDayReward', (player, { cardId }, { now }) => {

@@ -1,9 +1,11 @@
+import { CHALLENGE_RANKING } from '#features/team-challenge/numbers';
 import type { RankEntry } from '#messages/records/player-show';
 import { CopyType } from '#state/public-def/copies';
 import { localKind, ToplistType } from '#state/public-def/ranks';
 import { familyOf } from '../careers';
 import { type Context, type Feature, serve } from '../feature';
 import { type Player, showOf } from '../players';
+import { crossRanking } from './team-challenge';
 
 const { fightScore, stage, role_1, role_3 } = ToplistType;
 
@@ -62,7 +64,9 @@ export default {
       rankingOf(player, context.players.ofArea(player.serverId), body.type, body, context),
     ),
     serve('cross.crossRankHandler.RankGetList', (player, body, context) =>
-      rankingOf(player, context.players.list, localKind(body.rankType), body, context),
+      body.rankType === CHALLENGE_RANKING
+        ? crossRanking(player, body.startPos, body.endPos, body.rankGroup, context)
+        : rankingOf(player, context.players.list, localKind(body.rankType), body, context),
     ),
   ],
 } satisfies Feature;

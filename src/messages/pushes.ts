@@ -2,6 +2,7 @@ import { type Fields, integer, list, map, record, string, uint32, type Values } 
 import { ChatRecord } from './records/chat';
 import { Collection } from './records/collection';
 import { Equip } from './records/equipment';
+import { FightRecord } from './records/fight-record';
 import { ItemChange } from './records/item-change';
 import { KeyedCondition } from './records/player-info';
 import { PlayerShow } from './records/player-show';
@@ -80,7 +81,8 @@ export const pushes = {
   onFishingTeamEventTrigger: {},
   // `matchStatus` is 1 while the leader looks for further members; the list says who only comes to help.
   onTeamCopyMatchingStatus: { matchStatus: uint32(1), assistInfoList: list(2, AssistInfo) },
-  onTeamChallengeFightInfo: {},
+  // The round to be fought now, from 1, as the server has decided it.
+  onTeamChallengeFightInfo: { level: uint32(1), totalLevel: uint32(2), record: record(3, FightRecord) },
   onTeamChallengeDetail: {},
   onStageOfflinePass: { newStageId: uint32(1), rewards: list(2, ItemChange), equipDrops: list(3, Equip) },
   // The leader has won: each member fetches his rewards by the end of his own visit.
@@ -88,6 +90,7 @@ export const pushes = {
   onPushPokerDetail: {},
   onPushPokerOne: {},
   onPushPokerPlayCard: {},
+  // A member has given up, and the fight is over for all.
   onTeamChallengeExit: {},
   onPushActiveHelp: {},
   onPushCollection: { list: list(1, Collection) },

@@ -4,6 +4,12 @@ export interface HubMode {
   progress?(): string;
   /** Lines for its row, such as who is first there or when it begins; nothing when the server does not answer. */
   news?(): Promise<string | undefined>;
+  /** What comes back with time in a mode without tickets. */
+  refill?: {
+    /** When the next one comes, in server seconds; 0 while all are there. */
+    next(): number;
+    fetch(): Promise<unknown>;
+  };
 }
 
 const modes = new Map<number, HubMode>();

@@ -1,5 +1,6 @@
 import { guarded } from '#engine/errors';
 import { GameRoute } from '#messages/game-route';
+import type { MountInfo } from '#messages/records/mount';
 import type { ReplyOf } from '#messages/routes';
 import { localTime, serverClock, syncServerClock } from '#startup/clock';
 import { type AreaData, gameApi, type LoginReply } from '#startup/game-api';
@@ -125,7 +126,7 @@ export class PlayerData extends SharedValues {
     this.#build('talant', given);
   }
 
-  initHaloData(record: { use_m_id?: number }): void {
+  initHaloData(record: MountInfo): void {
     const { haloData } = this;
     if (haloData) haloData.sHaloData = record;
   }
@@ -285,7 +286,7 @@ export class PlayerData extends SharedValues {
   #buildAll(order: Record<string, (login: LoginReply) => unknown>, login: LoginReply): void {
     const { wingData, soulSpriteData } = this;
     for (const [name, partOf] of Object.entries(order)) {
-      if (name === 'wingData') wingData?.initWingData(partOf(login));
+      if (name === 'wingData') wingData?.initWingData(login.wingData);
       else if (name === 'soulSpriteData') soulSpriteData?.initFightList(partOf(login));
       // Counts that came before a repeated login stay.
       else if (name !== 'redData' || !this.redData) this.#build(name as HolderName, partOf(login));

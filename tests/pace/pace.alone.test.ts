@@ -75,7 +75,8 @@ class Session {
       return;
     }
     this.#closeViews();
-    // It ends with the last box.
+    // With the last box the hero comes home, and automatic opening ends.
+    await this.#tap('出战');
     if (!battle().isAuto && (await this.#tap('自动开箱'))) await this.#tap('equip_auto/开始');
     if (this.#now >= this.#nextBoss && (await this.#tap('挑战首领'))) this.#nextBoss = this.#now + RECOVERS;
     if (this.#now < this.#nextRound) return;

@@ -71,6 +71,7 @@ export function expectAgreement({ player }: Play): void {
   expect(byKey(holyEquipData.getAllHolyBagList())).toEqual(byKey(pieces));
   const { equipDetail, lvDetail, expDetail } = holyEquipData.holyEquipData;
   expect([{ ...equipDetail }, { ...lvDetail }, { ...expDetail }]).toEqual([worn, holyLevels, exps]);
+  expect(playerData.haloData.sHaloData).toEqual(player.halo);
   const { previews, levelRewards } = player;
   expect([playerData.systemForecast, playerData.levelWelfareData.gets]).toEqual([
     ...[previews.join(','), levelRewards],

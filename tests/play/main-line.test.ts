@@ -308,6 +308,8 @@ test('the last box sends the hero home, and then he needs others to set out', as
   await play.tap('出战');
   await strikeUntil(play, () => play.find('圣光石消耗完了') !== undefined);
   while (boxes() > 0) await strikeUntil(play, () => boxes() === 0);
+  await play.until(() => isDeciding(play) || play.find('出战') !== undefined, 'he goes home');
+  if (isDeciding(play)) await wear(play);
   await play.until(() => play.find('出战') !== undefined, 'he is at home again');
 });
 

@@ -1,5 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { resources } from '#engine/bundles';
+import { instantiate, type Prefab } from '#engine/prefab';
 import { SecondEnterItem } from '#features/activities/second-enter-item';
+import { ActivityChongbanShop1 } from '#features/exchange-shop/exchange-shop';
 import { contextOf } from '#server/context';
 import { Friend } from '#server/friend';
 import { tellSpent } from '#server/items';
@@ -9,8 +12,10 @@ import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
+import { _ShopType } from '#state/public-def/shops';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
+import { UNMET } from '#state/testing/stage';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
@@ -18,6 +23,8 @@ const { ItemChongbanId, ItemIdExtractSkill, ItemIdGold } = ItemIdStatic;
 const SPRINT = 400_001;
 const SAIL = 1_100_001;
 const REWARD = 'connector.gActivityHandler.onGetReward';
+
+const loaded = async (path: string) => (await resources.load('prefab', path)) as Prefab;
 
 const held = ({ player }: Play, itemId: number) => player.items[itemId] ?? 0;
 
@@ -106,6 +113,16 @@ test('an exchange shop follows each purchase, and says what is sold out', async 
   await play.run(0.1);
   await play.tap(`${shop}/已售罄`);
   expect(play.find('加速券购买次数已达到上限')).toBeDefined();
+
+  // As a part of another page it keeps back what the player has not got to.
+  const panel = instantiate(await play.wait(loaded('view/activity/exchange_shop/panel')));
+  panel.getComponent(ActivityChongbanShop1)!.shopType = _ShopType.SPRINT;
+  const rows = sysData.sysShop.findByTypeShopRef(_ShopType.SPRINT);
+  const closed = rows.map(row => (row.id === 14_004 ? { ...row, limitation: [UNMET] } : row));
+  vi.spyOn(sysData.sysShop, 'findByTypeShopRef').mockReturnValue(closed);
+  play.find(shop)!.addChild(panel);
+  await play.run(0.1);
+  expect([play.text(panel).includes('加速券'), play.text(panel).includes('圣光石')]).toEqual([true, false]);
 });
 
 test('places of the first gifts are shared by all, and each player gets a gift once', async () => {

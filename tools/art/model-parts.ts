@@ -121,6 +121,17 @@ const halo = ({ light, gem }: Metal): Picture => {
   };
 };
 
+/** The ring of an advanced halo: two triangles make a star in it. */
+const starHalo = (metal: Metal): Picture => {
+  const ring = halo(metal);
+  const corner = (i: number) => {
+    const angle = (i / 6) * 2 * Math.PI;
+    return `${(110 + 88 * Math.cos(angle)).toFixed(1)} ${(40 + 30 * Math.sin(angle)).toFixed(1)}`;
+  };
+  const triangles = [0, 1].map(first => `M${corner(first)}L${corner(first + 2)}L${corner(first + 4)}Z`).join('');
+  return { ...ring, body: ring.body + stroke(triangles, metal.light, 4) };
+};
+
 function wing({ light, dark, gem }: Metal): Picture {
   const icon = emoji.find('wing')!;
   const body = icon.body
@@ -212,6 +223,7 @@ const pieces: [string, Picture][] = [
   ...ranks('staff_item', metal => slanted(staff(metal))),
   ...ranks('gun_item', metal => slanted(gun(metal))),
   ...ranks('halo', halo),
+  ...ranks('star_halo', starHalo),
   ...ranks('wing', wing),
   ...ranks('arc', arc),
   ...ranks('ring', ring),

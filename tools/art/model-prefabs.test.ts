@@ -16,6 +16,7 @@ test.each([
   ['hero/fashi_2', ['MagicObject', 'CapsuleCollider'], ['ModelView', 'FrameEvent', 'ModelObject']],
   ['monster/goblin', ['EnemyObject', 'CapsuleCollider'], ['ModelView', 'FrameEvent']],
   ['monster/goblin_king', ['BossObject', 'CapsuleCollider'], ['ModelView', 'FrameEvent']],
+  ['monster/kraken', ['TaofaBossObject', 'CapsuleCollider'], ['ModelView', 'FrameEvent']],
   ['monster/crate', ['StaticObject', 'CapsuleCollider'], ['ModelView', 'FrameEvent']],
   ['pet/fox', ['PetObject'], ['ModelView', 'PetFrameEvent']],
 ])(

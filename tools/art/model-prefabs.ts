@@ -15,6 +15,9 @@ const shot: ComponentData['assets'] = {
 /** Monsters that stand where they are. */
 const PROPS = new Set(['jar', 'crate']);
 
+/** Bosses that the mode of their fight lets rise again. */
+const RISING = new Set(['kraken']);
+
 /**
  * The prefabs by which the game asks for models: `model/pet/fox` to be looked at, and `hero/`, `monster/` and `pet/`
  * with all that a unit of a fight needs.
@@ -48,6 +51,7 @@ export function modelPrefabs(models: Readonly<Record<string, ModelData>>): Recor
 function unitOf(kind: string, name: string): string | undefined {
   if (kind === 'hero') return Object.entries(HEROES).find(([start]) => name.startsWith(start))?.[1];
   if (kind === 'monster') return PROPS.has(name) ? 'StaticObject' : 'EnemyObject';
+  if (RISING.has(name)) return 'TaofaBossObject';
   return { boss: 'BossObject', pet: 'PetObject' }[kind];
 }
 

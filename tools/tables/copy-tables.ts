@@ -1,11 +1,11 @@
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
 import type { CopyLevelRow } from '#features/copies/rows';
-import { TALENT_DROP } from '#features/role/items';
+import { HALO_CHARM, HALO_DUST, HALO_SCROLL, HALO_STONE } from '#features/halos/items';
 import { CopyType } from '#state/public-def/copies';
 import { ItemIdStatic } from '#state/public-def/items';
 import { levels, sale, saleGrowth, tidy } from './growth';
 
-const { ItemIdBox, ItemIdCoin, ItemIdGold } = ItemIdStatic;
+const { ItemIdBox, ItemIdCoin, ItemIdGold, ItemIdMountExp } = ItemIdStatic;
 
 /** The levels of a copy, each a little harder than the last. */
 export interface Ladder {
@@ -21,7 +21,8 @@ export interface Ladder {
 
 type Camps = Record<string, { Monstercamp: MonsterCampEntry[] }>;
 
-export const campId = (copy: CopyType, level: number, wave: number): number => copy * 10_000 + level * 10 + wave;
+export const campId = (copy: CopyType, level: number, wave: number): number =>
+  copy * 10_000 + level * 10 + wave;
 
 /** Rows of `copyLevelRef` and `monsterCampRef`, each to be written to a file of its own. */
 export function climb({ copy, levels: count, strength, waves, row }: Ladder): {
@@ -97,11 +98,14 @@ const single = [
     levels: LEVELS,
     strength: level => usualStrength(level) + 6,
     waves: guarded,
-    row: (level, power) => ({
+    row: level => ({
       unlockingConditions: openDay(level),
       award: [
-        [TALENT_DROP, 10 + 2 * level],
-        [ItemIdCoin, tidy(10 * sale.coins * saleGrowth(power))],
+        [HALO_STONE, 20 + 3 * level],
+        [HALO_CHARM, 4 + level],
+        [HALO_DUST, 2 + Math.floor(level / 2)],
+        [HALO_SCROLL, 1 + Math.floor(level / 4)],
+        [ItemIdMountExp, 2 + level],
       ],
     }),
   }),

@@ -1,13 +1,17 @@
 import type { Configuration } from '#state/tables/configuration';
 import type { WorldLevelRow } from '#state/tables/sys-world-level';
+import { abyssTables } from './abyss-tables';
+import { artifactTables } from './artifact-tables';
 import { bossCelebrationTables } from './boss-celebration-tables';
 import { careerTables } from './career-tables';
 import { copyTables } from './copy-tables';
 import { dayActivityTables } from './day-activity-tables';
 import { equipmentTables } from './equipment-tables';
 import { gemTables } from './gem-tables';
+import { haloTables } from './halo-tables';
 import { holyEquipmentTables } from './holy-equipment-tables';
 import { mergeSprintTables } from './merge-sprint-tables';
+import { nightTables } from './night-tables';
 import { petTables } from './pet-tables';
 import { questTables } from './quest-tables';
 import { redPacketRainTables } from './red-packet-rain-tables';
@@ -18,15 +22,18 @@ import { skillStarRef } from './skill-star-tables';
 import { skillTables } from './skill-tables';
 import { sprintTables } from './sprint-tables';
 import { stageTables } from './stage-tables';
+import { statueTables } from './statue-tables';
 import { summonTables } from './summon-tables';
 import { systemEventTables } from './system-event-tables';
 import { talentTables } from './talent-tables';
 import { taskTables } from './task-tables';
+import { teamChallengeTables } from './team-challenge-tables';
 import { teamCopyTables } from './team-copy-tables';
 import { titleTables } from './title-tables';
 import { towerTables } from './tower-tables';
 import { trialTables } from './trial-tables';
 import { welfareTables } from './welfare-tables';
+import { wingTables } from './wing-tables';
 
 /** How far a player of average zeal has come by a day of the server. */
 function worldLevel(day: number): number {
@@ -65,6 +72,10 @@ export const formulas: Tables & Parts = {
   ...equipmentTables,
   ...gemTables,
   ...holyEquipmentTables,
+  ...haloTables,
+  ...wingTables,
+  ...artifactTables,
+  ...statueTables,
   ...skillTables,
   ...petTables,
   ...stageTables,
@@ -80,6 +91,7 @@ export const formulas: Tables & Parts = {
   ...towerTables,
   ...trialTables,
   ...teamCopyTables,
+  ...teamChallengeTables,
   ...dayActivityTables,
   ...systemEventTables,
   ...redPacketRainTables,
@@ -87,6 +99,8 @@ export const formulas: Tables & Parts = {
   ...mergeSprintTables,
   ...welfareTables,
   ...sprintTables,
+  ...abyssTables,
+  ...nightTables,
 };
 
 /** One row a line, so that changes can be read. Tables are lists or records of rows. */

@@ -1,4 +1,5 @@
 import type { MonsterLevelRow } from '#battle/field/sys-monster';
+import { ARTIFACT_DUST, ARTIFACT_SCROLL, SOUL_STONE_BOX } from '#features/artifacts/items';
 import {
   BRIGHT_HOLY_CHEST,
   GREAT_HOLY_CHEST,
@@ -10,13 +11,24 @@ import {
 } from '#features/holy-equipment/items';
 import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import type { ChapterRow, Income, StageRow } from '#features/stages/main-line/rows';
+import { STATUE_STONE } from '#features/statue/items';
+import {
+  CUSTOM_WING,
+  GREAT_CUSTOM_WING,
+  GREAT_WING_CHOICE,
+  WING_BOX,
+  WING_CHOICE,
+  WING_DUST,
+} from '#features/wings/items';
 import { WHOLE } from '#state/number-texts';
 import { ItemIdStatic } from '#state/public-def/items';
+import { artifactCores } from './artifact-tables';
 import { GIFT } from './equipment-tables';
 import { levels, sale, saleGrowth, strength, tidy } from './growth';
 import { petTables } from './pet-tables';
 
-const { ItemIdBox, ItemIdCoin, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
+const { ItemIdBox, ItemIdCoin, ItemIdExp, ItemIdSpeedUp, ItemIdGongpin, ItemIdHomePrayAdvance } =
+  ItemIdStatic;
 
 /** The hero comes through one after the other, again and again; the bosses take turns, and the last guards the way out. */
 const places = [
@@ -131,6 +143,42 @@ function forHolyEquipment(stage: number, level: number, isLast: boolean): [itemI
   return [[chest, 2], ...(chest === GREAT_HOLY_CHOICE ? [[REFINING_STONE, 3] as [number, number]] : [])];
 }
 
+const wingGifts = [WING_BOX, WING_CHOICE, GREAT_WING_CHOICE, CUSTOM_WING, GREAT_CUSTOM_WING];
+
+/** From about level 35 on: what strengthens wings, and gifts with pieces at the end of a chapter. */
+function forWings(stage: number, level: number, isLast: boolean): [itemId: number, amount: number][] {
+  if (stage < 18) return [];
+  if (!isLast) return [[WING_DUST, 5 + Math.floor(level / 4)]];
+  const kind = Math.floor(stage / STAGES / CHAPTERS_A_CHEST);
+  return [[wingGifts[kind] ?? GREAT_CUSTOM_WING, 2]];
+}
+
+/** From about level 27 on, in turn for artifacts and for the statue; the last boss of a chapter guards a core. */
+function forArtifactsAndStatue(
+  stage: number,
+  level: number,
+  isLast: boolean,
+): [itemId: number, amount: number][] {
+  if (stage < 14) return [];
+  if (isLast) {
+    const core = artifactCores[(stage / STAGES) % artifactCores.length]!;
+    return [
+      [core, 10],
+      [SOUL_STONE_BOX, 5],
+      [ItemIdHomePrayAdvance, 5],
+    ];
+  }
+  if (stage % 2 === 0)
+    return [
+      [ARTIFACT_DUST, 20 + 4 * level],
+      [ARTIFACT_SCROLL, 2],
+    ];
+  return [
+    [STATUE_STONE, 10 + level],
+    [ItemIdGongpin, 20 + level],
+  ];
+}
+
 export function lordLevelRef(): StageRow[] {
   return chapters.flatMap(({ bosses, last, pets: native }, chapter) =>
     Array.from({ length: STAGES }, (_, i): StageRow => {
@@ -147,6 +195,8 @@ export function lordLevelRef(): StageRow[] {
           [pets.get(native[i % native.length]!)!, CAPTIVES],
           ...forHero(stage, level),
           ...forHolyEquipment(stage, level, isLast),
+          ...forArtifactsAndStatue(stage, level, isLast),
+          ...forWings(stage, level, isLast),
           ...(isLast ? [[ItemIdSpeedUp, 5] as [number, number]] : []),
         ],
         score: tidy(12_000 * strength(level)),

@@ -1,5 +1,6 @@
 import { BRIGHT_HOLY_CHEST, HOLY_CHEST } from '#features/holy-equipment/items';
 import type { TaskRow } from '#features/tasks/sys-codex';
+import { WING_BOX } from '#features/wings/items';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
@@ -73,6 +74,10 @@ function raiseBox(boxLevel: number): Step {
 const holyChestsAt = (level: number): [itemId: number, amount: number][] =>
   level >= 30 && level % 10 === 0 ? [[level < 50 ? HOLY_CHEST : BRIGHT_HOLY_CHEST, 2]] : [];
 
+/** The same for wings. */
+const wingBoxesAt = (level: number): [itemId: number, amount: number][] =>
+  level >= 36 && level % 10 === 6 ? [[WING_BOX, 3]] : [];
+
 /** What a player is led to on his way to a level. Whatever has come no further since the last round is left out. */
 function stepsTo(level: number): Step[] {
   const { value_playerLevel, value_stagePass } = TaskConditionType;
@@ -92,7 +97,11 @@ function stepsTo(level: number): Step[] {
   steps.push({
     name: `升到${level}级`,
     eventConfig: [value_playerLevel, level],
-    rewards: [[ItemIdBox, 5 * Math.ceil(boxes / BOXES_BACK / 5)], ...holyChestsAt(level)],
+    rewards: [
+      [ItemIdBox, 5 * Math.ceil(boxes / BOXES_BACK / 5)],
+      ...holyChestsAt(level),
+      ...wingBoxesAt(level),
+    ],
     guide: Guide.level,
   });
   if (boxLevel > boxBefore) steps.push(raiseBox(boxLevel));

@@ -111,11 +111,17 @@ class FFManage {
 
   /**
    * Up to three players; the mode brings the monsters. The fight is played on the client of each member, and is the same
-   * on all of them if the monsters come at the same moments and places.
+   * on all of them if the monsters come at the same moments and places. With a record, the server has decided it.
    */
-  loadTeamPve(path: string, members: readonly FighterRecord[], _countdown = 5, seed = 0): Promise<FF> {
+  loadTeamPve(
+    path: string,
+    members: readonly FighterRecord[],
+    _countdown = 5,
+    record?: FightRecord,
+  ): Promise<FF> {
     return this.#open(path, async (field, reveal) => {
-      field.fType = BETWEEN_PLAYERS;
+      field.fType = record ? AGAINST_MONSTERS : BETWEEN_PLAYERS;
+      if (record) field.setRecord(record);
       const team: CObject[] = [];
       for (const member of members) team.push(await this.#loadFighter(field, member, undefined, false));
       const effects = loadEffects(field, team);
@@ -129,7 +135,7 @@ class FFManage {
       await field.wait(1);
       await effects;
       await field.showFFStartTips();
-      start(field, team, seed);
+      start(field, team, record?.dtMill ?? 0);
       return field;
     });
   }

@@ -225,8 +225,9 @@ export function heroSkills(): FSkillData[] {
 
 /** What the player's talents, pets and other possessions give the hero. */
 export function heroBuffs(): BuffData[] {
-  const { talant, pet, reliqueData, soulSpriteData, wingData } = playerData;
-  return [talant, pet, reliqueData, soulSpriteData, wingData].flatMap(holder => holder?.getBuff?.() ?? []);
+  const { talant, pet, reliqueData, soulSpriteData, wingData, haloData, godEquip } = playerData;
+  const holders = [talant, pet, reliqueData, soulSpriteData, wingData, haloData, godEquip];
+  return holders.flatMap(holder => holder?.getBuff?.() ?? []);
 }
 
 export async function loadIPet(): Promise<PetObject | null> {

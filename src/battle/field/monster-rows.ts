@@ -20,9 +20,13 @@ export interface MonsterRow extends Partial<Omit<FightAttr, 'icon' | 'name'>> {
 }
 
 export const MonsterType = {
+  /** Stronger than the others of its camp. */
+  elite: 2,
   boss: 3,
   /** Looks like a player; its skills are ready from the start. */
   hero: 5,
+  /** The strongest of a camp without a boss. */
+  captain: 6,
 } as const;
 
 /** Monster id, level, count. */

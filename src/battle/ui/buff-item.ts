@@ -46,6 +46,8 @@ function originOf(row: SkillBuffRow): SkillBuffRow {
   return sysSkill?.findBuffById(key) ?? sysSkill?.findBuffById(Math.floor(key / 100)) ?? row;
 }
 
+type ShownBuff = Pick<Buff, '__skillBuff'>;
+
 /** A buff in a bar, with its stacks. */
 export class BuffItem extends Component {
   icon = ref(Sprite);
@@ -53,7 +55,7 @@ export class BuffItem extends Component {
   tips: BuffTips | null = null;
   #row: SkillBuffRow | null = null;
 
-  show({ __skillBuff: row }: Buff, count: number, tips: BuffTips | null): void {
+  show({ __skillBuff: row }: ShownBuff, count: number, tips: BuffTips | null): void {
     this.tips = tips;
     this.count.node.active = count > 1;
     this.count.text = String(count);
@@ -87,7 +89,12 @@ export function passingBuffs(unit: CObject): Buff[][] {
 }
 
 /** Fills a bar with copies of an item; one that is not needed now waits in it. */
-export function fillBuffBar(bar: Node, template: Node, tips: Node | null, groups: readonly Buff[][]): void {
+export function fillBuffBar(
+  bar: Node,
+  template: Node,
+  tips: Node | null,
+  groups: readonly ShownBuff[][],
+): void {
   const items = bar.children.filter(node => node !== template);
   items.forEach((item, i) => {
     item.active = i < groups.length;

@@ -4,6 +4,8 @@ import { giftsOf } from '#features/recharge/cards/card-gifts-view';
 import type { PrivilegeCardView } from '#features/recharge/cards/privilege-card-view';
 import type { ActivityRechargeView } from '#features/recharge/hub/activity-recharge-view';
 import type { ActivitySignInRewardView } from '#features/recharge/hub/activity-sign-in-reward-view';
+import type { AccelerateVideoView, AccelerateView } from '#features/stages/speed-up/accelerate-view';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { getSecond } from '#state/server-time';
@@ -14,9 +16,8 @@ const { LIFE_CARD, MONTH_CARD } = PRIVILEGE_CARD_ID;
 
 const cardOf = (cardId: number) => sysData.sysActRechargeGift.powerCardConfDic.get(cardId)!;
 
-/** The player has the month card, and has not taken anything today. All cards are open to him. */
+/** The player has the month card, and has not taken anything today. */
 function ownMonthCard(): void {
-  playerData.role._roleData.level = 30;
   const card = { cardId: MONTH_CARD, effect: 1, buyTime: getSecond(), buyReward: 0, buyCount: 1 };
   Object.assign(playerData.activityRechargeData, { cardList: [card], dayReward: 0 });
 }
@@ -36,8 +37,21 @@ export default {
     view.show();
   },
   'view/activityRechargeView': (view: ActivityRechargeView) => {
-    ownMonthCard();
     void view.show();
+    // The server knows of no cards, and says so first.
+    view.scheduleOnce(() => {
+      ownMonthCard();
+      const role = playerData.role._roleData;
+      const { level } = role;
+      role.level = 30;
+      overallEventTarget.emit('UpdateActivityRecharge');
+      role.level = level;
+    }, 0.3);
   },
   'view/signInRewardView': (page: ActivitySignInRewardView) => page.show(),
+  'view/stages/accelerate': (view: AccelerateView) => view.show(),
+  'view/accelerateVideoView': (view: AccelerateVideoView) => {
+    view.init(() => {});
+    view.show();
+  },
 } satisfies Samples;

@@ -5,7 +5,7 @@ import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
-import { plainText } from '#state/chat-cards';
+import { showDealt } from '#features/copies/fight/damage-rank';
 import { changeNumToK } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import type { DamageRanking } from './damage-rank';
@@ -14,11 +14,6 @@ import type { BossState, CelebrationFloor } from './rows';
 const PREFAB = 'fight/activity_mergeservers_cc_fight';
 /** Places that have room beside the fight. */
 const SHOWN = 3;
-
-export class CelebrationRankRow extends Component {
-  nameTxt = ref(Label);
-  damageTxt = ref(Label);
-}
 
 /** Beside the fight: who has dealt the most, and how much the player deals now. */
 export class ActivitiyMSCelebrationClgPvb extends Component {
@@ -31,14 +26,10 @@ export class ActivitiyMSCelebrationClgPvb extends Component {
   #damage = 0;
 
   setData({ data: { players } }: DamageRanking): void {
-    this.rows.showRows(
-      players.slice(0, SHOWN),
-      CelebrationRankRow,
-      (row, { showInfo, rank, totalDamage }) => {
-        row.nameTxt.text = `${rank}.${plainText(showInfo.name ?? '')}`;
-        row.damageTxt.text = changeNumToK(totalDamage, 1);
-      },
-    );
+    const dealt = players.slice(0, SHOWN).map(({ showInfo: { id = 0, name = '' }, totalDamage: hp }) => {
+      return { id, name, hp };
+    });
+    showDealt(this.rows, dealt);
   }
 
   /** The boss comes as the players before have left him. */

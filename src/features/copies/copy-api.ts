@@ -118,6 +118,16 @@ export class CopyApi {
     gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyChangeCopyLevel, { copyLevel, isCheck }, done);
   }
 
+  // The abyss
+
+  getWorldBossCopyInfo(done: Done<'area.areaCopyHandler.bossCopyShowInfo'>): void {
+    gameApi.request(GameRoute.area_areaCopyHandler_bossCopyShowInfo, {}, done);
+  }
+
+  getWorldCopyFightEnd(damage: number, done: Done<'area.areaCopyHandler.bossCopyFightEnd'>): void {
+    gameApi.request(GameRoute.area_areaCopyHandler_bossCopyFightEnd, { damage }, storing(done));
+  }
+
   // The rotate tower; nothing when it was refused
 
   onPataInfo() {

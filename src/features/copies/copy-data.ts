@@ -1,12 +1,14 @@
 import { copyLevelOf } from '#features/teams/kinds';
 import type { AssistInfo } from '#messages/records/team-copy';
+import type { ReplyOf } from '#messages/routes';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
 import { CommonTeamType } from '#state/public-def/cross-server';
-import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
+import type { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
+import { ticketsOfDay } from './ticket-limit';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -14,7 +16,7 @@ declare module '#state/player-data' {
   }
 }
 
-const { CopyTypeBox, CopyTypeDiamond, CopyTypeSingle, CopyTypeTeam, CopyTypeZhenfa } = CopyType;
+const { CopyTypeSingle, CopyTypeTeam } = CopyType;
 const { Day0_copySingleAd, Day0_copySingleItem, Day0_copyTeamItem, Day0_copyTypeTeam } = CycleOperType;
 
 /** Tickets that can still be had today: for nothing, and each for a video. */
@@ -29,34 +31,14 @@ export function cardBonus(card: PRIVILEGE_CARD_ID, effect: PRIVILEGE_EFFECT): nu
   return cards?.getCardInfo(card)?.effect === 1 ? cards.getEffectValue(effect) : 0;
 }
 
-const { LIFE_CARD, MONTH_CARD } = PRIVILEGE_CARD_ID;
-const { CHOUKA_MAX, COPY_SINGLE, FUWEN_MAX, TAOGUAN_MAX, ZHENFA_MAX } = PRIVILEGE_EFFECT;
-
-/** What adds to the tickets of a day, by copy. */
-const privileges: Record<number, { effect: PRIVILEGE_EFFECT; cards: PRIVILEGE_CARD_ID[] }> = {
-  [CopyTypeBox]: { effect: TAOGUAN_MAX, cards: [MONTH_CARD, LIFE_CARD] },
-  [CopyTypeDiamond]: { effect: CHOUKA_MAX, cards: [MONTH_CARD, LIFE_CARD] },
-  [CopyTypeTeam]: { effect: FUWEN_MAX, cards: [LIFE_CARD] },
-  [CopyTypeZhenfa]: { effect: ZHENFA_MAX, cards: [LIFE_CARD] },
-  [CopyTypeSingle]: { effect: COPY_SINGLE, cards: [LIFE_CARD] },
-};
-
 /** Tickets of a day. */
 export function ticketLimit(copyId: number): number {
-  const { upperLimit = 0 } = sysData.sysCopy.getCopyRefById(copyId) ?? {};
-  const privilege = privileges[copyId];
-  if (!privilege) return upperLimit;
-  return privilege.cards.reduce((sum, card) => sum + cardBonus(card, privilege.effect), upperLimit);
+  const row = sysData.sysCopy.getCopyRefById(copyId);
+  return row ? ticketsOfDay(row, cardBonus) : 0;
 }
 
 /** Levels of a copy that the player has cleared. */
 export const clearedLevel = (copyId: number): number => playerData.role._roleData.copyLevel?.[copyId] ?? 0;
-
-/** The player is so strong that he need not fight there. */
-export function canCrush(copyId: number, level: number): boolean {
-  const { crushScore = Number.POSITIVE_INFINITY } = sysData.sysCopy.getLevelRef(copyId, level) ?? {};
-  return playerData.attr.getFightScore() >= crushScore;
-}
 
 /** For a fight there. */
 export function hasTicket(copyId: number): boolean {
@@ -67,7 +49,7 @@ export function hasTicket(copyId: number): boolean {
 /** What the copies keep for one login. How far the player has come stands in his role. */
 export class CopyData {
   /** Of the abyss, as the server tells it; read for the tries that are left. */
-  copyAbyssData: unknown = null;
+  copyAbyssData: ReplyOf<'area.areaCopyHandler.bossCopyShowInfo'> | null = null;
   /** Who of the player's team only helps. */
   copyTeamAssistData: { assistInfoList?: readonly AssistInfo[] } | null = null;
   copyTeamLv = 1;

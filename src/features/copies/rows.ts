@@ -97,6 +97,23 @@ export interface BossPlace {
   scale: Triple;
 }
 
+/** What is there from a day of the server on, until the next such day. */
+interface FromDay {
+  openDay: number;
+}
+
+/** A row of `abyssBoxRef`: a box for the damage of a day. */
+export interface DamageBoxRow extends FromDay {
+  damage: number;
+  reward: readonly Reward[];
+}
+
+/** A row of `abyssRankRef`: what places in the ranking of a day bring. */
+export interface DamageRankRow extends FromDay {
+  section: readonly [first: number, last: number];
+  reward: readonly Reward[];
+}
+
 /** `copyParamRef`. Each feature that brings a copy adds its own. */
 export interface CopyParams {
   /** Gold prices of the sweeps of a day in the box copy, and its sweeps for videos. */
@@ -121,6 +138,10 @@ declare module '#state/tables/configuration' {
     copyChapterRewardRef?: ChapterRewardRow[];
     copyParamRef: CopyParams;
     copyBuffRef?: CopyBuffRow[];
+    /** The boss of the abyss, each time that it rises. */
+    abyssBossRef?: readonly { monsterHp: number; monsterAtk: number }[];
+    abyssBoxRef?: readonly DamageBoxRow[];
+    abyssRankRef?: readonly DamageRankRow[];
     /** By monster. */
     copyBossPlaceRef?: Record<number, BossPlace>;
   }

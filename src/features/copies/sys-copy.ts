@@ -4,7 +4,16 @@ import { playerData } from '#state/player-data';
 import { getServerOpenDay } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
-import type { BossPlace, ChapterRewardRow, CopyBuffRow, CopyLevelRow, CopyParams, CopyRow } from './rows';
+import type {
+  BossPlace,
+  ChapterRewardRow,
+  CopyBuffRow,
+  CopyLevelRow,
+  CopyParams,
+  CopyRow,
+  DamageBoxRow,
+  DamageRankRow,
+} from './rows';
 
 declare module '#state/sys-data' {
   interface SysData {
@@ -19,6 +28,9 @@ const USUAL_PLACE: BossPlace = { pos: [0, 0, 0], scale: [1, 1, 1] };
 export class SysCopy {
   readonly copyParamRef: CopyParams;
   readonly copyBuffRef: readonly CopyBuffRow[];
+  readonly abyssBossRef: NonNullable<Configuration['abyssBossRef']>;
+  readonly #boxes: readonly DamageBoxRow[];
+  readonly #ranks: readonly DamageRankRow[];
   /** The hub's pages, from 1. */
   readonly copyPosRefs: ReadonlyMap<number, readonly CopyRow[]>;
   /** By copy. */
@@ -33,6 +45,9 @@ export class SysCopy {
     copyParamRef,
     copyBuffRef = [],
     copyBossPlaceRef = {},
+    abyssBossRef = [],
+    abyssBoxRef = [],
+    abyssRankRef = [],
   }: Partial<Configuration>) {
     const levels = groupBy(copyLevelRef, ({ copyId }) => copyId as number);
     const copies = copyRef.map((row): CopyRow => ({ ...row, copyLevelRefs: levels.get(row.id) ?? [] }));
@@ -42,6 +57,9 @@ export class SysCopy {
     this.copyParamRef = copyParamRef!;
     this.copyBuffRef = copyBuffRef;
     this.#bossPlaces = copyBossPlaceRef;
+    this.abyssBossRef = abyssBossRef;
+    this.#boxes = abyssBoxRef;
+    this.#ranks = abyssRankRef;
   }
 
   getCopyRefById(id: number): CopyRow | undefined {
@@ -70,6 +88,16 @@ export class SysCopy {
     return this.#bossPlaces[monsterId] ?? USUAL_PLACE;
   }
 
+  // The abyss
+
+  getRewardByOpenServer(openDay: number): DamageBoxRow[] {
+    return rowsOfDay(this.#boxes, openDay);
+  }
+
+  getRankRewardByOpenServer(openDay: number): DamageRankRow[] {
+    return rowsOfDay(this.#ranks, openDay);
+  }
+
   /** Something waits behind the entrance of the copy; its feature says so, in `dots`. */
   getCopyRedPoint(id: number): boolean {
     const functionId = this.getCopyRefById(id)?.unlockingConditions ?? 0;
@@ -86,4 +114,10 @@ export class SysCopy {
     const { unlockingConditions: opens = Number.POSITIVE_INFINITY } = levels[cleared] ?? {};
     return Math.min(openDay >= opens ? cleared + 1 : cleared, levels.length);
   }
+}
+
+/** Those of the last day that has come. */
+function rowsOfDay<Row extends { openDay: number }>(rows: readonly Row[], today: number): Row[] {
+  const last = Math.max(...rows.map(({ openDay }) => openDay).filter(day => day <= today));
+  return rows.filter(({ openDay }) => openDay === last);
 }

@@ -41,6 +41,7 @@ const {
   openid_100008: IDLE_REWARDS,
   openid_150001: TITLES,
   openid_200001: HOME_PARK,
+  openid_200005: PRACTICE,
   openid_200100: WING_CHAPTERS,
   openid_300001: COPIES,
   openid_300002: JAR_COPY,
@@ -50,7 +51,6 @@ const {
   openid_300101: TOWER,
   openid_300102: TRIAL,
   openid_1000001: GUILD,
-  openid_1300002: SECOND_WINGS,
 } = FunctionOpenId;
 
 /** With so many boxes opened by hand, the player has seen enough of it. */
@@ -91,10 +91,10 @@ export const introductions = {
     ...{ opens: [TITLES], node: 'titleNode', desId: 119 },
     when: () => levelState().isCapped && playerData.role.titleCanUp(),
   },
-  20: { opens: [HOME_PARK, WING_CHAPTERS], node: 'nodePark', desId: 120 },
+  20: { opens: [HOME_PARK, PRACTICE], node: 'nodePark', desId: 120 },
   [GuideType.pata]: { opens: [TOWER], node: 'nodeJjc', desId: 121 },
   22: { opens: [CAREER], node: 'nodeRole', desId: 122 },
-  [GuideType.lhkj]: { opens: [SECOND_WINGS], node: 'nodeRole', desId: 123 },
+  [GuideType.lhkj]: { opens: [WING_CHAPTERS], node: 'nodeJjc', desId: 123 },
   [GuideType.towerDefend]: { opens: [TOWER_DEFENCE], node: 'nodeJjc', desId: 126 },
   [GuideType.TFGame]: { opens: [TACTICAL_FAIRIES], node: 'nodeJjc', desId: 127 },
   [GuideType.AFKFarming]: { opens: [IDLE_REWARDS], node: 'afkFarmingNode', desId: 129 },

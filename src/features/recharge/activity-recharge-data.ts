@@ -257,6 +257,7 @@ export class ActivityRechargeData {
   // Funds
 
   async requestFundInfo(): Promise<void> {
+    if (sysData.sysActRechargeGift.fundConfigs.size === 0) return;
     this.fundInfo = (await gameApi.activityApi.requestFundData()) ?? this.fundInfo;
   }
 

@@ -1,7 +1,10 @@
+import { fetchTickets } from '#features/copies/hub/tickets';
 import { feature } from '#state/feature';
+import type { PaidGoods } from '#state/paid-goods';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
+import { sysData } from '#state/sys-data';
 import { ActivityRechargeData, tellCards } from './activity-recharge-data';
 import { SysActivityRechargeGift } from './sys-activity-recharge-gift';
 import { SysLoginRecharge } from './sys-login-recharge';
@@ -24,16 +27,29 @@ function countPayment(): void {
   void playerData.activityRechargeData.updateContinuousPay();
 }
 
+/** Copies hold more tickets for owners of cards. */
+function takeGift({ typeId }: PaidGoods): void {
+  countPayment();
+  if (!sysData.sysActRechargeGift.powerCardConfDic.has(typeId)) return;
+  fetchCards();
+  void fetchTickets();
+}
+
 export default feature({
   player: { activityRechargeData: ActivityRechargeData },
   tables: { sysActRechargeGift: SysActivityRechargeGift, sysLoginRecharge: SysLoginRecharge },
-  goods: Object.fromEntries(Object.values(rechargeType).map(kind => [kind, countPayment])),
+  goods: {
+    ...Object.fromEntries(Object.values(rechargeType).map(kind => [kind, countPayment])),
+    [rechargeType.shopGift]: takeGift,
+  },
   dots: {
     [CARDS]: () => playerData.activityRechargeData.getPowerCardRed(),
     [WAR_ORDER]: () => playerData.activityRechargeData.getNewWarOrderRed(),
     [SIGN_IN_REWARDS]: () => playerData.activityRechargeData.getSignInRewardRed(),
   },
   opens: {
+    [CARDS]: () => void sysData.sysFuncOpen.goHomeEnter3View(CARDS),
+    [SIGN_IN_REWARDS]: () => void sysData.sysFuncOpen.goHomeEnter3View(SIGN_IN_REWARDS),
     [MONTH_CARD]: () => playerData.activityRechargeData.openCardView(MONTH_CARD),
     [LIFE_CARD]: () => playerData.activityRechargeData.openCardView(LIFE_CARD),
   },

@@ -5,10 +5,11 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { BossPortrait } from '#features/copies/bosses/boss-portrait';
 import { DungeonPage } from '#features/copies/hub/dungeon-page';
+import { showMatchServers } from '#features/copies/match-servers';
 import type { Reward } from '#features/copies/rows';
 import type { RankEntry } from '#messages/records/player-show';
 import type { ReplyOf } from '#messages/routes';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -194,13 +195,5 @@ export class DungeonRotateTowerView extends DungeonPage {
   getRankRewardRef = (_kind: number, rank: number): readonly Reward[] =>
     this.getRewardRef().find(({ section: [first, last] }) => first <= rank && rank <= last)?.reward ?? [];
 
-  showRotateTowerServerList = (): void => {
-    gameApi.setApi.getCrossJoinServers(CrossSystemType.pata, ({ code, data }) => {
-      if (code !== MsgCode.OK) return;
-      viewManage.shortLoad(DRD.viewObject.matchServer, view => {
-        view.serverList = (data.list ?? []).map(name => ({ name, state: 1 }));
-        view.show();
-      });
-    });
-  };
+  showRotateTowerServerList = (): void => showMatchServers(CrossSystemType.pata);
 }

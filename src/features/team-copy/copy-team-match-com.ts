@@ -10,6 +10,7 @@ import { LevelRewards } from '#features/copies/levels/level-rewards';
 import { type Ladder, LevelStrip } from '#features/copies/levels/level-strip';
 import type { CopyRow } from '#features/copies/rows';
 import { ticketForVideo } from '#features/copies/ticket-videos';
+import { remind } from '#features/teams/remind';
 import { formatMinute } from '#startup/c-util';
 import { showErrorTips } from '#startup/error-utils';
 import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
@@ -30,7 +31,7 @@ import { AutoStart } from './auto-start';
 import { CopyTeamSeat } from './copy-team-seat';
 import { isFull, isInTeam, isLeading, isReady, membersOf } from './own-team';
 import { startOf } from './start-rules';
-import { changeTeamLevel, recruit, remind } from './team-actions';
+import { changeTeamLevel, recruit } from './team-actions';
 
 const { TeamCopy } = CommonTeamType;
 
@@ -313,7 +314,7 @@ export class CopyTeamMatchCom extends Component {
   }
 
   btnTipsClick(): void {
-    remind(isLeading());
+    remind(TeamCopy);
   }
 
   async btnMatchClick(): Promise<void> {

@@ -6,6 +6,7 @@ import { answer, type CopyEndReply } from '#features/copies/copy-api';
 import { clearedLevel, hasTicket } from '#features/copies/copy-data';
 import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
 import { untilHeard } from '#features/copies/fight/copy-visits';
+import { showMatchServers } from '#features/copies/match-servers';
 import type { CopyRow } from '#features/copies/rows';
 import type { PushOf } from '#messages/pushes';
 import type { FighterRecord } from '#messages/records/fight-record';
@@ -13,7 +14,6 @@ import type { TeamMember } from '#messages/records/team';
 import { CCLog, CCWarn } from '#startup/cc-log';
 import { ErrorCodes, showErrorTips } from '#startup/error-utils';
 import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
-import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -248,13 +248,7 @@ export class CopyTeamView extends ViewObject {
 
   /** Whose players can meet here. */
   btnServerClick(): void {
-    gameApi.setApi.getCrossJoinServers(CrossSystemType.teamCopy, ({ code, data }) => {
-      if (code !== MsgCode.OK || !this.valid) return;
-      this.viewManage.shortLoad(DRD.viewObject.matchServer, view => {
-        view.serverList = (data.list ?? []).map(name => ({ name, state: 1 }));
-        view.show();
-      });
-    });
+    showMatchServers(CrossSystemType.teamCopy);
   }
 
   /** Rewards came while the screen was open. */

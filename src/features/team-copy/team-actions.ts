@@ -5,10 +5,9 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { FubenType } from '#state/public-def/copies';
-import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
+import { CommonTeamType } from '#state/public-def/cross-server';
 import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
-import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 
 const { TeamCopy } = CommonTeamType;
@@ -18,24 +17,6 @@ const LEVEL_TOO_HARD = 80_003;
 
 /** Seconds for which an invitation is good. */
 const INVITED_FOR = 300;
-
-/** The leader asks the others to be ready, a member asks him to begin. */
-export function remind(isLeader: boolean): void {
-  const { copyData } = playerData;
-  if (copyData.copyTipsCDEndTime >= getSecond()) {
-    viewManage.showTips('操作太频繁');
-    return;
-  }
-  const { TeamCopyReadyCD, TeamCopyStartCD } = sysData.sysCopy.copyParamRef;
-  const [word, pause] = isLeader ? ['ready', TeamCopyReadyCD] : ['start', TeamCopyStartCD];
-  const told = ({ code }: { code: MsgCode }) => {
-    if (code !== MsgCode.OK) return;
-    viewManage.showTips('已提醒');
-    copyData.copyTipsCDEndTime = getSecond() + pause;
-  };
-  const { copyTeamServerId } = copyData;
-  gameApi.teamApi.reqBroadcastTeam(copyTeamServerId, TeamCopy, TeamBroadcastType.Channel, word, told);
-}
 
 /** What an invitation to the player's team says. */
 export function invitation(level: number) {

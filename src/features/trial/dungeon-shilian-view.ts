@@ -24,7 +24,7 @@ import { showRedPoint } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
-import { checkCurrLevelCanCursh, floorName, hasChapterReward, lockOf } from './floors';
+import { floorName, hasChapterReward, lockOf } from './floors';
 import { trialRules } from './trial-fight';
 
 const { CopyTypeTrial } = CopyType;
@@ -111,7 +111,7 @@ export class DungeonShilianView extends DungeonPage {
     );
     const boss = sysData.sysMonster.findCampById(row.baseCamp.at(-1) ?? 0)?.Monstercamp?.at(-1)?.[0];
     if (boss) this.portrait.init(boss);
-    const canCrush = this.isCanFight && !this.isMax && checkCurrLevelCanCursh(this.curLevel);
+    const canCrush = this.isCanFight && !this.isMax && this.visits.canCrush(this.curLevel);
     this.btn_crush.active = canCrush;
     this.btn_challenge.active = !canCrush;
     this.updateRedPoint();
@@ -167,7 +167,7 @@ export class DungeonShilianView extends DungeonPage {
     const { copyLevelRefs: floors } = this.__copyRef;
     const next = floors[maxLevel];
     const hasNext = next !== undefined && !lockOf(next);
-    const canCrush = checkCurrLevelCanCursh(maxLevel + 1);
+    const canCrush = this.visits.canCrush(maxLevel + 1);
     const rewards = baseRewards.map(({ itemId = 0, amount = 0 }) => ({ itemId, amount }));
     viewManage.shortLoad(DRD.viewObject.commonPassSuccess, view => {
       const totalTime = hasNext && this._autoFight ? PAUSE : 0;

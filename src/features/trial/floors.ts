@@ -1,4 +1,4 @@
-import { canCrush, clearedLevel } from '#features/copies/copy-data';
+import { clearedLevel } from '#features/copies/copy-data';
 import type { CopyLevelRow, CopyRow } from '#features/copies/rows';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
@@ -19,8 +19,6 @@ export function lockOf({ unlockingConditions2: stage = 0 }: CopyLevelRow): strin
   const isOpen = playerData.role.getTaskConditions(TaskConditionType.value_stagePass) >= stage;
   return isOpen ? '' : `主线通关第${stage - BEFORE_FIRST}关解锁`;
 }
-
-export const checkCurrLevelCanCursh = (floor: number): boolean => canCrush(CopyTypeTrial, floor);
 
 /** The reward of a chapter can be claimed. */
 export function hasChapterReward(): boolean {

@@ -2,6 +2,7 @@ import { MonsterType } from '#battle/field/monster-rows';
 import { calAttr, converMapToAttr, type FightAttr } from '#battle/units/fight-attr';
 import type { CopyFight, CopyFightRules } from '#features/copies/fight/copy-fight';
 import type { CopyVisits } from '#features/copies/fight/copy-visits';
+import { rout } from '#features/copies/fight/rout';
 import type { CopyLevelRow, CopyRow } from '#features/copies/rows';
 import { askForOffer } from '#features/stages/fight/defeat';
 import { playerData } from '#state/player-data';
@@ -24,16 +25,6 @@ function strengthen({ ff: { main } }: CopyFight): void {
   calAttr(attr);
   main.attr = attr;
   main.hp = attr.fin_hp;
-}
-
-/** All others of his wave fall with a boss, the last to come first. */
-function rout({ ff }: CopyFight): void {
-  for (const enemy of [...ff.B].reverse()) {
-    if (!enemy.isAlive) continue;
-    enemy.hp = 0;
-    enemy.flushHp();
-    enemy.die(0);
-  }
 }
 
 /** The server hears of bosses only, and the last one clears the floor. */

@@ -1,26 +1,47 @@
-import { list, string, uint32, uint64 } from '#messages/fields';
+import { integer, list, map, string, uint32, uint64 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
+import { ItemChange } from '#messages/records/item-change';
+
+const opened = { costList: list(1, ItemChange), rewards: list(2, ItemChange) };
 
 export const wingHandler = handler('connector.wingHandler', {
   onWingData: route(),
   onWingWear: route({ primaryKey: uint64(1), scheme: uint32(2) }),
-  onWingWearAndUpgrade: route({ primaryKey: uint64(1), scheme: uint32(2) }),
-  onWingUnWear: route({ pos: uint32(1), scheme: uint32(2) }),
+  // The levels of the piece that was worn there go over to the new one; what it cannot take comes back as material.
+  onWingWearAndUpgrade: route(
+    { primaryKey: uint64(1), scheme: uint32(2) },
+    {
+      ...{ primaryKey: uint64(1), scheme: uint32(2), oldPrimaryKey: uint64(3) },
+      ...{ rewardList: list(4, ItemChange), newLv: uint32(5), newVal: integer(6) },
+    },
+  ),
+  onWingUnWear: route({ pos: uint32(1), scheme: uint32(2) }, { pos: uint32(1), scheme: uint32(2) }),
   onSetWingStatus: route({ primaryKey: uint64(1), status: uint32(2) }),
   onWingRedPoint: route({ primaryKey: uint64(1) }),
   // 0 takes the look off.
-  onUseWingSkin: route({ skin: uint32(1) }),
-  onWingUpgrade: route({ primaryKey: uint64(1), itemNum: uint32(2) }),
+  onUseWingSkin: route({ skin: uint32(1) }, { skin: uint32(1) }),
+  onWingUpgrade: route(
+    { primaryKey: uint64(1), itemNum: uint32(2) },
+    { primaryKey: uint64(1), level: uint32(2), mainVal: integer(3), costList: list(4, ItemChange) },
+  ),
   // `list` is the JSON text of a list of keys.
-  onWingRecover: route({ list: string(1) }),
-  onWingReset: route({ primaryKey: uint64(1) }),
+  onWingRecover: route({ list: string(1) }, { costList: list(1, ItemChange), reward: list(2, ItemChange) }),
+  onWingReset: route({ primaryKey: uint64(1) }, { reward: list(1, ItemChange) }),
   onWingLevel: route({ id: uint32(1) }),
   onAdvWingWear: route({ id: uint32(1) }),
   onSetWingSkill: route({ id: uint32(1) }),
-  onSelectWingEquip: route({ itemId: uint32(1), num: uint32(2), equipId: uint32(3) }),
-  onCustomWingEquipType: route({ itemId: uint32(1), equipId: uint32(2), attr: list(3, uint32) }),
+  onSelectWingEquip: route({ itemId: uint32(1), num: uint32(2), equipId: uint32(3) }, opened),
+  // `attr` has the libraries of the chosen sub-attributes.
+  onCustomWingEquipType: route({ itemId: uint32(1), equipId: uint32(2), attr: list(3, uint32) }, opened),
   // `keep` names the sub-attributes to keep, once the piece has its full number of them.
-  onWingFuse: route({ primaryKey: uint64(1), costKey: uint64(2), keep: list(3, uint32) }),
+  onWingFuse: route(
+    { primaryKey: uint64(1), costKey: uint64(2), keep: list(3, uint32) },
+    {
+      ...{ primaryKey: uint64(1), sub_attr: map(2, integer) },
+      ...{ costList: list(3, ItemChange), fuseCount: map(4) },
+    },
+  ),
   onSkillLevelUp: route(),
-  onCollection: route(),
+  // Takes what all new pieces in the book have brought.
+  onCollection: route({}, { collection: map(1), rewards: list(2, ItemChange) }),
 });

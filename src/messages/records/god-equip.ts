@@ -14,6 +14,12 @@ export const SoulSlot = new MessageType('SoulSlot', {
 });
 export type SoulSlot = RecordOf<typeof SoulSlot>;
 
+/** How many stones of a level there are after a merge. */
+export const MergedSoulStone = new MessageType('MergedSoulStone', {
+  lv: uint32(1),
+  cnt: uint32(2),
+});
+
 export const GodEquipLevel = new MessageType('GodEquipLevel', {
   id: uint32(1),
   lv: uint32(2),

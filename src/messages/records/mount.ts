@@ -7,6 +7,33 @@ export const MountLevel = new MessageType('MountLevel', {
 });
 export type MountLevel = RecordOf<typeof MountLevel>;
 
+/** How far a look has been enhanced. */
+export const MountStrength = new MessageType('MountStrength', {
+  id: uint32(1),
+  iLv: uint32(2),
+  iExp: uint32(3),
+});
+export type MountStrength = RecordOf<typeof MountStrength>;
+
+/** All that a player has of halos; a reply has the same fields. */
+export const mountInfo = {
+  n_lv: uint32(1),
+  // Towards the next level.
+  n_exp: uint32(2),
+  // The look shown, and the one whose skill is used; 0 for none.
+  use_m_id: uint32(3),
+  use_id_skill: uint32(4),
+  // The lines of refining.
+  lh_1_lv: uint32(5),
+  lh_2_lv: uint32(6),
+  lh_3_lv: uint32(7),
+  adv_info: list(8, MountLevel),
+  enhanced_info: list(9, MountStrength),
+  skill_lv: uint32(10),
+};
+export const MountInfo = new MessageType('MountInfo', mountInfo);
+export type MountInfo = RecordOf<typeof MountInfo>;
+
 /** Another player's halo. */
 export const MountShow = new MessageType('MountShow', {
   adv_info: list(1, MountLevel),

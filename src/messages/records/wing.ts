@@ -17,7 +17,10 @@ export type Wing = RecordOf<typeof Wing>;
 export const WingScheme = new MessageType('WingScheme', {
   id: uint32(1),
   suitIdList: list(2, uint32),
+  // The worn pieces, for others.
   detail: list(3, Wing),
+  // Keys of the worn pieces by position, for the player himself.
+  worn: map(4, uint64),
 });
 export type WingScheme = RecordOf<typeof WingScheme>;
 
@@ -31,5 +34,7 @@ export const WingInfo = new MessageType('WingInfo', {
   collection: map(5),
   wingAdvDetail: map(6),
   schemeList: list(7, WingScheme),
+  // All that the player has, worn or not.
+  pieces: list(8, Wing),
 });
 export type WingInfo = RecordOf<typeof WingInfo>;

@@ -166,6 +166,7 @@ export const FunctionOpenId = {
   openid_300009: 300009,
   /** The copy of the eternal night. */
   openid_300010: 300010,
+  openid_300011: 300011,
   /** The tower. */
   openid_300101: 300101,
   /** The trial. */

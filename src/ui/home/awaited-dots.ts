@@ -57,15 +57,6 @@ function hasVoucher(): boolean {
   return shop !== undefined && shop.getBuyLimit(VOUCHER) < quota;
 }
 
-function hasTeamChallenge(): boolean | undefined {
-  const data = playerData.actTCCrossServerData;
-  return (
-    data?.checkTeamChallengeCountRed() ||
-    data?.checkTeamChallengeRewardRed() ||
-    data?.checkTeamChallengeApplyListRed()
-  );
-}
-
 /** That of the server's first week, and the one after it. */
 function hasFund(): boolean | undefined {
   const fund = getServerOpenDay() > 7 ? 20_002 : 20_001;
@@ -84,7 +75,6 @@ export const dots: Readonly<Record<number, Dot>> = {
   [GROWTH_TASKS]: () => checkGrowthPathRedPoint().kaifuFlag,
   [GROWTH_GIFTS]: () => checkGrowthPathRedPoint().giftFlag,
   [GROWTH_FUND]: hasFund,
-  [FunctionOpenId.team_challange_cross_server]: hasTeamChallenge,
   [FunctionOpenId.total_recharge]: () => playerData.totalRechargeData?.checkTotalRechargeRed(),
   [FunctionOpenId.buyoutGift]: () => playerData.buyoutGiftData?.checkBuyoutGiftRed(),
   [FunctionOpenId.dicount_tips]: () => true,
@@ -101,11 +91,6 @@ function hasSignIn(): boolean | undefined {
   return isMissingIn(data.rewards) || (!!data.buyFund && isMissingIn(data.fundRewards));
 }
 
-function hasTeamGame(): boolean | undefined {
-  const data = playerData.actTeamChallengeData;
-  return data && (data.checkTeamChallengeCountRed() || data.checkTeamChallengeRewardRed());
-}
-
 export const activities: ActivityKinds = {
   [ACTIVITY_MODE_TYPE.THOUSANDLOTTERY]: { isRed: () => playerData.actThousand?.getRedTurn?.() },
   [ACTIVITY_MODE_TYPE.SIGNIN]: { isRed: hasSignIn },
@@ -115,5 +100,4 @@ export const activities: ActivityKinds = {
       return data && sysData.sysActivity?.checkActvitiyConsumeRedPoint(data, actId).red;
     },
   },
-  [ACTIVITY_MODE_TYPE.TEAM_CHALLENGE]: { isRed: hasTeamGame },
 };

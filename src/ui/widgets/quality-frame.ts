@@ -21,6 +21,10 @@ const lights: Record<string, string> = {
   xuancai4: '#ffffff',
   liangzi: '#ffe17a',
   jizi: '#ffa6e0',
+  // Of wings, by quality.
+  fense: '#8ff0e2',
+  xuancai: '#b9c4ff',
+  liujin: '#ffec7a',
 };
 
 /** The light that turns behind precious items. */

@@ -37,6 +37,8 @@ export class CopyFightView extends FightScreen {
   /** Lets the player choose a buff. */
   choice = ref(ZFCopyBuff);
   notice = ref(Label);
+  /** Of the button that ends the fight. */
+  jumpLabel = ref(Label);
 
   ff: FF | null = null;
   /** The monsters have yet to come, and the clock waits for them. */
@@ -54,6 +56,10 @@ export class CopyFightView extends FightScreen {
     this.startFight1.active = false;
     this.swapMask.active = false;
     this.swapMask.opacity = 0;
+  }
+
+  setBtnStr(text: string): void {
+    this.jumpLabel.text = text;
   }
 
   setMaxTime(seconds: number): void {

@@ -5,6 +5,7 @@ import { ffManage } from '#battle/field/ff-manage';
 import { type MonsterCampEntry, MonsterType } from '#battle/field/monster-rows';
 import { joinFight, wayAhead } from '#battle/field/spawning';
 import type { CObject } from '#battle/units/c-object';
+import type { FightAttr } from '#battle/units/fight-attr';
 import { CampType } from '#battle/units/unit-kinds';
 import { Component } from '#engine/component';
 import type { Vec3 } from '#engine/vec3';
@@ -47,8 +48,8 @@ export interface CopyFightRules {
   tips?: string;
   /** Seconds that the fight may last. */
   seconds: number;
-  /** Monster camps, a wave each. */
-  waves: readonly number[];
+  /** A wave each: a monster camp, or who comes. */
+  waves: readonly (number | readonly MonsterCampEntry[])[];
   /** That monsters show. */
   level?: number;
   /** Monsters that join a wave later, by its number from 1. */
@@ -77,6 +78,8 @@ export interface CopyFightRules {
   prepare?(fight: CopyFight): void;
   /** Brings the wave of that index; `fight.bring` does it by entries of camps. */
   wave?(fight: CopyFight, index: number, camp: readonly MonsterCampEntry[]): void;
+  /** Changes what monsters are worth, once for each entry of their camp. */
+  strengthen?(attr: FightAttr): void;
   /** How far from the main unit a monster appears; below 0 behind it. */
   place?(): number;
   /** Further buffs of a monster. */
@@ -155,9 +158,7 @@ export class CopyFight extends Component implements FightDriver {
     const { ff, rules } = this;
     const { sysMonster } = sysData;
     const camps = [...rules.waves, ...(rules.baseCamp2 ?? []).map(([, , , camp]) => camp)];
-    const ids = new Set(
-      camps.flatMap(id => sysMonster.findCampById(id).Monstercamp?.map(([id]) => id) ?? []),
-    );
+    const ids = new Set(camps.flatMap(campOf).map(([id]) => id));
     const load = async (id: number) => {
       const row = sysMonster.findMonsterById(id);
       if (row && (await enemyCache.loadEnemy(row)))
@@ -180,7 +181,7 @@ export class CopyFight extends Component implements FightDriver {
     lowerDamagePanel(ff, PANEL_DROP);
     this.baseCampIndex++;
     this.turns.next();
-    const camp = sysData.sysMonster.findCampById(rules.waves[index]!).Monstercamp ?? [];
+    const camp = campOf(rules.waves[index]!);
     if (rules.wave) rules.wave(this, index, camp);
     else void this.bring(camp);
     this.#reinforce();
@@ -211,6 +212,7 @@ export class CopyFight extends Component implements FightDriver {
       if (!row) continue;
       const attr = sysMonster.getMonsterAttr(row, grown);
       attr.level = rules.level ?? 1;
+      rules.strengthen?.(attr);
       for (let n = 0; n < count; n++) {
         const unit = enemyCache.take(row);
         if (!unit) continue;
@@ -295,6 +297,9 @@ export class CopyFight extends Component implements FightDriver {
     this.scheduleOnce(tell, this.rules.defeatSeconds ?? AFTERMATH);
   }
 }
+
+const campOf = (wave: CopyFightRules['waves'][number]): readonly MonsterCampEntry[] =>
+  typeof wave === 'number' ? (sysData.sysMonster.findCampById(wave).Monstercamp ?? []) : wave;
 
 /** Nothing when the fight cannot be loaded; the log knows why. */
 export async function openCopyFight(rules: CopyFightRules): Promise<CopyFight | null> {

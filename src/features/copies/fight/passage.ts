@@ -61,6 +61,7 @@ export class Passage {
     });
     ff.reset();
     ff.resetPos();
+    this.fight.rules.changed?.(this.fight);
   }
 }
 

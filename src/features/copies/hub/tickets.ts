@@ -3,6 +3,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
+import { hubMode } from '#state/hub-modes';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -48,8 +49,9 @@ export class TicketClock extends Component {
   /** May be called often: it goes on as long as it is right. */
   checkCopyItem(): void {
     const times = playerData.copyItemRefresh;
+    const { refill } = hubMode(this.#fid);
     // Without a time all tickets are there.
-    const next = times ? (times[this.#fid] ?? 0) : -1;
+    const next = refill ? refill.next() : times ? (times[this.#fid] ?? 0) : -1;
     if (next === this.#next) return;
     this.stop();
     this.#next = next;
@@ -72,6 +74,8 @@ export class TicketClock extends Component {
   /** What comes sets the clock anew. */
   copyItemRefresh = (): void => {
     this.scheduleOnce(this.copyItemRefresh, PAUSE);
-    void fetchTickets();
+    const { refill } = hubMode(this.#fid);
+    if (refill) void refill.fetch().then(() => overallEventTarget.emit('CopyTicketsRefresh'));
+    else void fetchTickets();
   };
 }

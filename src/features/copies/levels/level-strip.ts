@@ -30,14 +30,13 @@ export class LevelStrip extends Component {
   txtPreviewLayer = ref(Label);
   /** Gets the level, from 1. */
   chosen: ((level: number) => unknown) | null = null;
-  #list!: XScrollView;
+  #list: XScrollView | null = null;
   #ladder: Ladder = { rows: [], maxLevel: 1, isNew: false };
   #level = 1;
   /** Index of the level whose reward is pointed out. */
   previewIndex = -1;
 
   override onLoad(): void {
-    this.#list = new XScrollView(this.svLevel);
     this.nodePreview.active = false;
     this.svLevel.node.on('scrolling', this.#onScrollView, this);
   }
@@ -46,6 +45,7 @@ export class LevelStrip extends Component {
   updateLevel(ladder: Ladder, level: number): void {
     this.#ladder = ladder;
     this.#level = level;
+    this.#list ??= new XScrollView(this.svLevel);
     this.#list.showRows(ladder.rows, this.pfItem, CopyTeamLevelItem, (item, row, index) => {
       item.cbClick = i => this.chosen?.(i + 1);
       this.#fill(item, row, index);

@@ -10,10 +10,7 @@ import { sysData } from '#state/sys-data';
 
 const {
   relique: RELICS,
-  openid_900001: HALO,
-  openid_1300001: WINGS,
   openid_1400001: SOUL_SPRITES,
-  godEquip: ARTIFACT,
   openid_1500001: COLLECTION,
 } = FunctionOpenId;
 
@@ -36,25 +33,6 @@ export const dots: Readonly<Record<number, Dot>> = {
       relics?.getCurGroupAllNewRed(),
     ]);
   },
-  [HALO]() {
-    const halo = playerData.haloData;
-    return dot([
-      halo?.getUpLvRedPoint(),
-      halo?.getRefineRedPoint(),
-      halo?.getAllAdvRedPoint(),
-      halo?.getAllEnhanceRedPoint(),
-    ]);
-  },
-  [WINGS]() {
-    const wings = playerData.wingData;
-    const others = [
-      wings?.getAllSchemeEquipedRed(),
-      wings?.getAllAdvRedPoint(),
-      wings?.getAllSchemeHighQualityRed(),
-      wings?.getFirstActiveSkinRedPoint(),
-    ];
-    return dot(others, wings?.getAllSchemeEquipedUpgradeRed());
-  },
   [SOUL_SPRITES]() {
     const souls = playerData.soulSpriteData;
     return dot([
@@ -64,12 +42,6 @@ export const dots: Readonly<Record<number, Dot>> = {
       souls?.getAllFightSlotRed(),
     ]);
   },
-  [ARTIFACT]() {
-    const artifact = playerData.godEquip;
-    const stones = artifact?.hasSoulRedPoint();
-    const others = [artifact?.getUpgradeRedPoint(), artifact?.getAllGodEquipRed(), stones?.all];
-    return dot(others, stones?.rpUpgradeAll);
-  },
   [COLLECTION]: () => dot([playerData.collectionData?.checkCollectionRed()]),
 };
 
@@ -78,25 +50,10 @@ export const inUse: Readonly<Record<number, () => PieceInUse | undefined>> = {
     const { icon } = playerData.reliqueData?.getReliqueIcon() ?? {};
     return icon ? { icon } : undefined;
   },
-  [HALO]() {
-    const { haloData } = playerData;
-    const icon = haloData?.getCurHaloIcon();
-    const row = sysData.sysHalo?.getHaloAppearanceById(haloData?.sHaloData.use_m_id ?? 0);
-    return icon ? { icon, quality: row?.quality } : undefined;
-  },
-  [WINGS]() {
-    const { wingData } = playerData;
-    const wing = wingData?.getEquipedWing(wingData.useNormalId);
-    return wing && { icon: wing.res, quality: wing.quality };
-  },
   [SOUL_SPRITES]() {
     const soul = playerData.soulSpriteData?.getFightSoulSprite();
     const row = soul && sysData.sysSoulSprite?.getSoulSpriteCfg(soul.soulId);
     return row && { icon: DRD.icon.itemPath + row.icon, quality: row.quality };
-  },
-  [ARTIFACT]() {
-    const artifact = playerData.godEquip?.getGodEquipIcon();
-    return artifact?.res ? { icon: artifact.res, quality: artifact.quality } : undefined;
   },
   [COLLECTION]() {
     const piece = playerData.collectionData?.getHightestCollection();

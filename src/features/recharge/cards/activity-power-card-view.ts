@@ -15,6 +15,7 @@ export class ActivityPowerCardView extends ViewObject {
   card = ref(PrivilegeCardItem);
   /** What it is worth. */
   rateLb = ref(Label);
+  rateNode = ref(Node);
   /** They come at once. */
   openRewards = ref(Node);
   /** The player has bought the card here. */
@@ -35,7 +36,7 @@ export class ActivityPowerCardView extends ViewObject {
     this.#row = row;
     this.#isActive = record?.effect === 1;
     this.card.init({ config: row, cardVo: record });
-    this.rateLb.node.active = !!row.rate;
+    this.rateNode.active = !!row.rate;
     this.rateLb.text = `超值${row.rate}%`;
     PropItem.showItems(this.openRewards, itemsOf(row.openRewards));
   }

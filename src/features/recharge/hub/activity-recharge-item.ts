@@ -21,7 +21,8 @@ export class ActivityRechargeItem extends Component {
   btnNode = ref(Node);
   costLb = ref(Label);
   costNode = ref(Sprite);
-  areadyGet = ref(Label);
+  areadyGet = ref(Node);
+  statusLb = ref(Label);
   #offer: Offer | null = null;
 
   /** One of them is given, a card with its record. Whether something waits there. */
@@ -52,8 +53,8 @@ export class ActivityRechargeItem extends Component {
     this.item.node.active = reward !== undefined;
     if (reward) this.item.setData({ itemId: reward[0], amount: reward[1] });
     this.btnNode.active = !isDone;
-    this.areadyGet.node.active = isDone;
-    this.areadyGet.text = caption;
+    this.areadyGet.active = isDone;
+    this.statusLb.text = caption;
     this.costLb.text = caption;
     this.costNode.node.active = false;
     if (price) showPrice({ canMoney: 1, amount: price, itemId: 0 }, this.costLb, this.costNode);

@@ -1,10 +1,13 @@
 import { ffManage } from '#battle/field/ff-manage';
 import type { Node } from '#engine/node';
 import type { Label } from '#engine/ui/label';
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
 import type { RedPointNotice } from '#state/event-payloads';
 import { getLocalStorage, setLocalStorage } from '#state/local-storage';
 import { decoded } from '#state/login-values';
 import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
@@ -12,6 +15,7 @@ import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
 import { showEntryDot } from '#ui/home/side/entry-dot';
 import { viewManage } from '#ui/views/view-manage';
+import { speedUpsToday, speedUpTime } from '../speed-up/speed-ups-left';
 import type { FightDriver } from './fight-driver';
 
 const { openid_10058: DOUBLE_SPEED } = FunctionOpenId;
@@ -20,9 +24,12 @@ const { openid_10058: DOUBLE_SPEED } = FunctionOpenId;
 const SEEN = 'TimeX';
 const CHOSEN = 'fightTimeXIndex';
 
+const hasFastCard = () =>
+  playerData.activityRechargeData?.checkCardEffect(PRIVILEGE_EFFECT.SPEEDUP_FIGHT) ?? false;
+
 /** Levels count from 0, the usual speed. */
 function openSpeeds(): number[] {
-  if (playerData.activityRechargeData?.checkCardEffect(PRIVILEGE_EFFECT.SPEEDUP_FIGHT)) return [0, 1, 2];
+  if (hasFastCard() || speedUpTime() > 0) return [0, 1, 2];
   return sysData.sysFuncOpen.IsOpenFunction(DOUBLE_SPEED) ? [0, 1] : [0];
 }
 
@@ -50,8 +57,12 @@ interface SpeedDriver extends FightDriver {
 export class FightSpeed {
   constructor(readonly driver: SpeedDriver) {}
 
-  /** To a field that was just loaded. */
+  /** To a field that was just loaded. A speed that is there for a while ends with it. */
   apply(): void {
+    const most = openSpeeds().at(-1)!;
+    playerData.fightTimeXIndex = Math.min(playerData.fightTimeXIndex, most);
+    this.driver.unschedule(this.#slowDown);
+    if (!hasFastCard() && speedUpTime() > 0) this.driver.scheduleOnce(this.#slowDown, speedUpTime());
     ffManage.setFightBattleSpeedUp(this.driver.ff);
   }
 
@@ -71,11 +82,40 @@ export class FightSpeed {
     }
     const current = playerData.fightTimeXIndex;
     const next = levels[(levels.indexOf(current) + 1) % levels.length]!;
-    if (levels.length === 2 && current === 1) viewManage.showTips('开启终身卡解锁3倍速');
-    playerData.fightTimeXIndex = next;
-    setLocalStorage(CHOSEN, String(next));
+    if (levels.length === 2 && current === 1) {
+      viewManage.showTips('开启终身卡解锁3倍速');
+      if (speedUpsToday().left > 0) this.#offerVideo();
+    }
+    this.#choose(next);
+  }
+
+  #choose(level: number): void {
+    playerData.fightTimeXIndex = level;
+    setLocalStorage(CHOSEN, String(level));
     this.apply();
     this.setSpeedActive();
+  }
+
+  #slowDown = (): void => {
+    this.apply();
+    this.setSpeedActive();
+  };
+
+  #offerVideo(): void {
+    viewManage.shortLoad('view/stages/accelerate', view => {
+      view.successCb = () => void this.#speedUp();
+      view.show();
+    });
+  }
+
+  async #speedUp(): Promise<void> {
+    const cycleTimeType = CycleOperType.FightSpeedUpEnd;
+    const reply = await gameApi.ask(GameRoute.connector_playerHandler_adSpeedUp, { cycleTimeType });
+    if (!reply) return;
+    const { cycle } = playerData;
+    cycle.updateData(cycleTimeType, reply.newTime ?? 0);
+    cycle.updateData(CycleOperType.Day0_fightSpeedUp, cycle.getCysNum(CycleOperType.Day0_fightSpeedUp) + 1);
+    if (this.driver.valid) this.#choose(2);
   }
 
   checkUnlockSpeedRedPoint = ({ type }: RedPointNotice): void => {

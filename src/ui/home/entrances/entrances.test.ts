@@ -44,6 +44,8 @@ afterEach(() => {
 
 beforeEach(async () => {
   stage = await startHomeStage();
+  // The free gift among the cards is taken.
+  playerData.activityRechargeData.dayReward = 1;
   now = getSecond();
   stage.giveTables({
     sysShop: {

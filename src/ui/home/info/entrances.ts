@@ -97,9 +97,9 @@ export class Entrances {
   getWorldBossInfo(): Promise<boolean> {
     const { copyApi } = gameApi;
     const { copyData } = playerData;
-    if (!copyApi?.getWorldBossCopyInfo) return Promise.resolve(false);
+    if (!copyApi) return Promise.resolve(false);
     return new Promise(resolve =>
-      copyApi.getWorldBossCopyInfo?.(({ code, data }) => {
+      copyApi.getWorldBossCopyInfo(({ code, data }) => {
         if (code === MsgCode.OK) copyData.copyAbyssData = data;
         resolve(code === MsgCode.OK);
       }),

@@ -163,6 +163,7 @@ export class LevelBattle extends StageDriver implements FightDriver {
     const { decisions, speed, upkeep } = this;
     const on = overallEventTarget.onFor(this);
     on('AttrChange', upkeep.flushMain);
+    on('ChangeBuffEffect', () => upkeep.updateBuff());
     on('LevelUp', upkeep.levelUp);
     for (const event of SKILL_CHANGES) on(event, () => void upkeep.flushSkill());
     for (const event of LOOK_CHANGES) on(event, upkeep.changeSkin);

@@ -1,0 +1,151 @@
+import { TaofaBossObject } from '#battle/units/boss-object';
+import type { CObject } from '#battle/units/c-object';
+import { calAttr, type FightAttr, getInitAttr } from '#battle/units/fight-attr';
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
+import { showDealt } from '#features/copies/fight/damage-rank';
+import { GameRoute } from '#messages/game-route';
+import type { ReplyOf } from '#messages/routes';
+import { gameApi } from '#startup/game-api';
+import { CopyType } from '#state/public-def/copies';
+import { sysData } from '#state/sys-data';
+import { changeNumToK } from '#state/utils';
+import { RowList } from '#ui/kit/row-list';
+
+const BOSS = 4001;
+/** Layers of its health bar. */
+const LAYERS = 5;
+/** Places that have room beside the fight. */
+const SHOWN = 3;
+
+/** Beside the fight: the player's place among all who have fought today, blow by blow. */
+export class CopyAbyssFight extends Component {
+  rows = ref(RowList);
+  txt_rank = ref(Label);
+  txt_hurt = ref(Label);
+  /** How often the boss has fallen. */
+  level = 0;
+  /** Damage of this fight. */
+  hp = 0;
+  my_rank = 0;
+  /** Who stands next above; rank 0 for nobody. */
+  next_damage: ReplyOf<'area.areaCopyHandler.bossCopyRankDamage'> | null = null;
+  #isAsking = false;
+
+  override start(): void {
+    void this.requestDamageRank();
+    void this.requestMyRank(this.my_rank, 1);
+  }
+
+  async requestDamageRank(): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.area_areaCopyHandler_bossCopyDamageList, {
+      startPos: 0,
+      endPos: SHOWN - 1,
+    });
+    if (!reply || !this.valid) return;
+    showDealt(
+      this.rows,
+      (reply.list ?? []).map(({ id = 0, name = '', value: hp = 0 }) => ({ id, name, hp })),
+    );
+  }
+
+  /** One question at a time: blows come faster than answers. */
+  async requestMyRank(rank: number, damage: number): Promise<void> {
+    if (this.#isAsking) return;
+    this.#isAsking = true;
+    const reply = await gameApi.ask(GameRoute.area_areaCopyHandler_bossCopyRankDamage, {
+      nextRank: rank,
+      damage,
+    });
+    this.#isAsking = false;
+    if (!reply || !this.valid) return;
+    this.next_damage = reply;
+    this.#place();
+  }
+
+  setMyRank(rank: number, damage: number): void {
+    this.txt_rank.text = rank > 0 ? `第${rank}名` : '未上榜';
+    this.txt_hurt.text = changeNumToK(damage, 1);
+  }
+
+  hurt(damage: number): void {
+    if (Number.isNaN(damage)) return;
+    this.hp = Math.floor(this.hp + damage);
+    this.#place();
+  }
+
+  #place(): void {
+    const { hp, next_damage } = this;
+    if (!next_damage) {
+      this.setMyRank(this.my_rank, hp);
+      return;
+    }
+    const { nextRank = 0, nextDamage = 0 } = next_damage;
+    if (hp > nextDamage && nextRank > 0) {
+      void this.requestMyRank(this.my_rank, hp);
+      return;
+    }
+    this.my_rank = nextRank + 1;
+    this.setMyRank(this.my_rank, hp);
+  }
+}
+
+/** As strong as it is after so many falls. */
+function attrOf(level: number): FightAttr {
+  const { monsterHp, monsterAtk } = sysData.sysCopy.abyssBossRef[level]!;
+  const { name, icon } = sysData.sysMonster.findMonsterById(BOSS)!;
+  const attr: FightAttr = {
+    ...getInitAttr(),
+    ...{ name, icon, hp: monsterHp, atk: monsterAtk, bloodReservoir: LAYERS, level: level + 1 },
+  };
+  calAttr(attr);
+  return attr;
+}
+
+/** Whenever it has no health left it rises again, stronger; only after the last time the fight is over. */
+function summon(fight: CopyFight, race: CopyAbyssFight, boss: CObject, end: () => void): void {
+  const rise = () => {
+    boss.attr = attrOf(race.level);
+    boss.hp = boss.attr.fin_hp;
+  };
+  rise();
+  if (!(boss instanceof TaofaBossObject)) return;
+  boss.hpCb = damage => race.hurt(damage);
+  boss.dieCb = () => {
+    race.level++;
+    if (race.level >= sysData.sysCopy.abyssBossRef.length) {
+      end();
+      return;
+    }
+    rise();
+    fight.ff.bindHpView(boss, fight.view.bossHpView, false);
+  };
+}
+
+/** `ended` hears the damage, however the fight went. Nothing when it cannot be loaded. */
+export function fightAbyss(ended: (damage: number) => void): Promise<CopyFight | null> {
+  const { name, Ttime = 0, map } = sysData.sysCopy.getCopyRefById(CopyType.CopyTypeBoss)!;
+  let battle: CopyFight;
+  let race: CopyAbyssFight;
+  const end = () => {
+    if (battle.isSettled) return;
+    battle.settle();
+    battle.end();
+  };
+  return openCopyFight({
+    ...{ title: name, seconds: Ttime, map, waves: [0], path: 'fight/copy_abyss' },
+    tips: '造成的所有伤害都会计入排名',
+    prepare(fight) {
+      battle = fight;
+      race = fight.ff.node.getComponentInChildren(CopyAbyssFight)!;
+      fight.view.timeOverCb = end;
+      fight.view.jumpCb = end;
+      fight.ff.finishCallback = end;
+    },
+    wave: fight => void fight.bring([[BOSS, 1, 1]]),
+    joined: boss => summon(battle, race, boss, end),
+    ended: () => ended(race.hp),
+  });
+}

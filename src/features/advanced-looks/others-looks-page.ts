@@ -1,0 +1,30 @@
+import type { ModelLook } from '#state/player/looks';
+import { LookPage } from './look-page';
+import type { LookKind, LooksOwned } from './looks';
+
+/** The looks of another player, to be looked at only. */
+export class OthersLooksPage extends LookPage {
+  #owned!: LooksOwned;
+  #wearer!: ModelLook;
+
+  /** Begins with the look that he wears, if it is one of these. */
+  init(kind: LookKind, owned: LooksOwned, wearer: ModelLook): void {
+    this.kind = kind;
+    this.#owned = owned;
+    this.#wearer = wearer;
+    const worn = kind.looks().findIndex(({ id }) => id === owned.worn);
+    this.initView(Math.max(0, worn));
+  }
+
+  protected owned(): LooksOwned {
+    return this.#owned;
+  }
+
+  protected wearer(): ModelLook {
+    return this.#wearer;
+  }
+
+  protected isRed(): boolean {
+    return false;
+  }
+}

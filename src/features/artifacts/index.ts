@@ -1,0 +1,70 @@
+import { DRD } from '#state/drd';
+import { feature } from '#state/feature';
+import type { PieceInUse } from '#state/in-use';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { ItemType } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
+import { GodEquipApi } from './god-equip-api';
+import { GodEquipData } from './god-equip-data';
+import { soulStoneOf } from './items';
+import { SysGodEquip } from './sys-god-equip';
+
+const { godEquip: ARTIFACT, openid_70002: ENCHANTING } = FunctionOpenId;
+const ENCHANTING_PAGE = 2;
+
+function pieceOf(id: number): PieceInUse | undefined {
+  const row = sysData.sysGodEquip.getGodEquipCfg(id);
+  return row ? { icon: DRD.icon.itemPath + row.icon, quality: row.quality } : undefined;
+}
+
+function showStone(itemId: number): void {
+  const { type, level } = soulStoneOf(itemId);
+  viewManage.shortLoad(DRD.viewObject.godEnchantingAttrTips, view => {
+    view.setData(type, Math.max(1, level));
+    view.show();
+  });
+}
+
+function openEnchanting(): void {
+  viewManage.shortLoad('view/artifact/god_equip_main', view => {
+    view.setDefaultOpenPage(ENCHANTING_PAGE);
+    void view.show();
+  });
+}
+
+export default feature({
+  player: { godEquip: GodEquipData },
+  tables: { sysGodEquip: SysGodEquip },
+  requests: { godEquipApi: GodEquipApi },
+  dots: {
+    [ARTIFACT]() {
+      const { godEquip } = playerData;
+      const stones = godEquip.hasSoulRedPoint();
+      const isRed = godEquip.getUpgradeRedPoint() || godEquip.getAllGodEquipRed() || stones.all;
+      return isRed || (stones.rpUpgradeAll && 'up');
+    },
+  },
+  inUse: { [ARTIFACT]: () => pieceOf(playerData.godEquip.curGodEquipId) },
+  opens: { [ENCHANTING]: openEnchanting },
+  explains: { [ItemType.ItemTypeGodEquipSoulRef]: ({ itemId }) => showStone(itemId) },
+  ofOthers: [
+    {
+      ...{ functionId: ARTIFACT, place: 4, name: '神器' },
+      piece: ({ godEquip }) => pieceOf(godEquip?.c_id ?? 0),
+      open({ godEquip = {} }, details) {
+        GodEquipData.otherGodEuipData = godEquip;
+        viewManage.shortLoad(DRD.viewObject.godEquipMainTips, view => view.show(details));
+      },
+    },
+  ],
+  returned({ godEquipInfo }) {
+    playerData.godEquip = new GodEquipData(godEquipInfo);
+    overallEventTarget.emit('GodEquipSoulUpdate');
+    overallEventTarget.emit('SkinSetChange');
+    overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.GodEquip);
+    overallEventTarget.emit('ChangeFuncIcon');
+  },
+});

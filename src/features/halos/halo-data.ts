@@ -1,0 +1,167 @@
+import { BuffData } from '#battle/buffs/buff-data';
+import type { MountInfo } from '#messages/records/mount';
+import type { StatsEntry } from '#state/attr-record';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { LINES, type Line } from './sys-halo';
+import { buffsInUse, haloAttributes, ownsLook, refinedTotal, starsOf } from './values';
+
+declare module '#state/player-data' {
+  interface PlayerData {
+    haloData: HaloData;
+  }
+}
+
+const { openid_900001: HALOS, openid_900002: ENHANCEMENT } = FunctionOpenId;
+
+const isOpen = (id: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(id);
+const held = (itemId: number) => playerData.bag.getAmount(itemId);
+
+/** The player's halos. The record comes with the login and, anew, whenever their screen opens. */
+export class HaloData {
+  sHaloData: MountInfo = {};
+
+  getNormalLv(): number {
+    return this.sHaloData.n_lv ?? 0;
+  }
+
+  getAdvanceLvById(id: number): number {
+    return starsOf(this.sHaloData, id);
+  }
+
+  getEnhanceLvAndExpById(id: number): { lv: number; exp: number } {
+    const { iLv = 0, iExp = 0 } = this.sHaloData.enhanced_info?.find(each => each.id === id) ?? {};
+    return { lv: iLv, exp: iExp };
+  }
+
+  getIllusionSkillLv(): number {
+    return this.sHaloData.skill_lv ?? 0;
+  }
+
+  /** True for a look that the player has. */
+  isLock(id: number): boolean {
+    return ownsLook(this.sHaloData, id, sysData.sysHalo);
+  }
+
+  /** Of the look that is shown; empty without one. */
+  getCurHaloIcon(): string {
+    const row = sysData.sysHalo.getHaloAppearanceById(this.sHaloData.use_m_id ?? 0);
+    return row ? DRD.icon.itemPath + row.icon : '';
+  }
+
+  getAllOwnAttr(): StatsEntry[] {
+    return haloAttributes(this.sHaloData, sysData.sysHalo);
+  }
+
+  /** For the hero's fights. */
+  getBuff(): BuffData[] {
+    if (!isOpen(HALOS)) return [];
+    const ids = buffsInUse(this.sHaloData, sysData.sysHalo);
+    return ids.map(id => new BuffData(sysData.sysSkill.findBuffById(id)));
+  }
+
+  /** The look to draw: the one that is shown, else the best guess. 0 for none. */
+  getCanShowHalo(): number {
+    const { use_m_id, adv_info = [] } = this.sHaloData;
+    const unlocked = adv_info.find(({ iLv = 0 }) => iLv > 0)?.id;
+    return use_m_id || unlocked || sysData.sysHalo.getNormalInfoByLv(this.getNormalLv())?.appearanceId || 0;
+  }
+
+  /** Ids of all looks that the player has. */
+  getAllHalo(): number[] {
+    const { sysHalo } = sysData;
+    const stages = sysHalo.getNormalInfoByLv(this.getNormalLv())?.class ?? 0;
+    const usual = Array.from({ length: stages }, (_, i) => sysHalo.getNormalIdByStage(i + 1));
+    const advanced = (this.sHaloData.adv_info ?? []).map(({ id = 0 }) => id);
+    return [...new Set([...usual, ...advanced])];
+  }
+
+  // What the server has answered
+
+  updateNormalUseId(id: number): void {
+    this.sHaloData.use_m_id = id;
+  }
+
+  updateNormalLv(level: number, exp: number): void {
+    Object.assign(this.sHaloData, { n_lv: level, n_exp: exp });
+  }
+
+  updateRefinedLv(line: number, level: number): void {
+    this.sHaloData[`lh_${line as Line}_lv`] = level;
+  }
+
+  updateAdvHaloInfo(id: number, level: number): void {
+    const { adv_info = [] } = this.sHaloData;
+    this.sHaloData.adv_info = [...adv_info.filter(each => each.id !== id), { id, iLv: level }];
+  }
+
+  updateAdvSkillHalo(id: number): void {
+    this.sHaloData.use_id_skill = id;
+  }
+
+  updateIllusionSkillLv(level: number): void {
+    this.sHaloData.skill_lv = level;
+  }
+
+  updateHaloStrengthInfo(id: number, level: number, exp: number): void {
+    const { enhanced_info = [] } = this.sHaloData;
+    const others = enhanced_info.filter(each => each.id !== id);
+    this.sHaloData.enhanced_info = [...others, { id, iLv: level, iExp: exp }];
+  }
+
+  /** An enhancement has gone from one level to another. */
+  addAllFight(from: number, to: number): void {
+    playerData.attr.addOrreduce(sysData.sysHalo.addStrengthenTotalFight(from, to));
+  }
+
+  // Red points
+
+  getUpLvRedPoint(): boolean {
+    const { sysHalo } = sysData;
+    const canRise = this.getNormalLv() < sysHalo.getMaxNormalLv();
+    return isOpen(HALOS) && canRise && held(sysHalo.haloParameter.HaloUpgrade) > 0;
+  }
+
+  getRefineRedPoint(): boolean {
+    const { sysHalo } = sysData;
+    const total = refinedTotal(this.sHaloData);
+    const cost = sysHalo.getRefineTotalLevelCfg(total)?.consumeNum ?? 0;
+    const canRise = total < LINES.length * sysHalo.getRefineAttrMaxLevel();
+    return isOpen(HALOS) && canRise && held(sysHalo.haloParameter.HaloRefining) >= cost;
+  }
+
+  getAdvancedRedPoint(id: number): boolean {
+    const { sysHalo } = sysData;
+    const stars = this.getAdvanceLvById(id);
+    if (!isOpen(HALOS) || stars >= sysHalo.getAdvanceMaxLevel(id)) return false;
+    const unlocks = [sysHalo.getHaloAppearanceById(id)?.unlockItem ?? 0, 1] as const;
+    const price = stars === 0 ? unlocks : sysHalo.getAdvanceCfgByLv(id, stars)?.consumeItem;
+    return price !== undefined && held(price[0]) >= price[1];
+  }
+
+  getAllAdvRedPoint(): boolean {
+    const looks = sysData.sysHalo.getAdvancedHaloList();
+    return looks.some(({ id }) => this.getAdvancedRedPoint(id)) || this.getHaloSpSkillRedPoint();
+  }
+
+  /** The shared skill grows once there is a look to use it. */
+  getHaloSpSkillRedPoint(): boolean {
+    const price = sysData.sysHalo.getSpskillCfg(this.getIllusionSkillLv())?.consumeItem;
+    return isOpen(HALOS) && price !== undefined && held(price[0]) >= price[1];
+  }
+
+  getEnhanceRedPoint(id: number): boolean {
+    const { sysHalo } = sysData;
+    const { lv, exp } = this.getEnhanceLvAndExpById(id);
+    if (!isOpen(ENHANCEMENT) || !this.isLock(id) || lv >= sysHalo.getMaxHaloStrengthenLv()) return false;
+    const { HaloEnhancement, strengtheningExperience } = sysHalo.haloParameter;
+    const need = sysHalo.getHaloStrengthenCfgByLv(lv)?.exp;
+    return need !== undefined && strengtheningExperience * held(HaloEnhancement) + exp >= need;
+  }
+
+  getAllEnhanceRedPoint(): boolean {
+    return this.getAllHalo().some(id => this.getEnhanceRedPoint(id));
+  }
+}

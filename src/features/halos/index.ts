@@ -1,0 +1,65 @@
+import { LookItemType, lookKinds } from '#features/advanced-looks/looks';
+import { DRD } from '#state/drd';
+import { feature } from '#state/feature';
+import { decoded } from '#state/login-values';
+import { overallEventTarget } from '#state/overall-event-target';
+import type { PlayerDetails } from '#state/player-blocks';
+import { playerData } from '#state/player-data';
+import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { SkinType } from '#state/public-def/looks';
+import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
+import { HaloApi } from './halo-api';
+import { HaloData } from './halo-data';
+import { haloLooks } from './halo-looks';
+import { SysHalo } from './sys-halo';
+
+const { openid_900001: HALOS } = FunctionOpenId;
+
+lookKinds.set(LookItemType.halo, haloLooks);
+
+const shownBy = ({ showInfo }: PlayerDetails): number => showInfo?.skins?.[SkinType.mount] ?? 0;
+
+/** A halo as a picture. */
+function pictureOf(lookId: number) {
+  const row = sysData.sysHalo.getHaloAppearanceById(lookId);
+  return row && { icon: DRD.icon.itemPath + row.icon, quality: row.quality };
+}
+
+export default feature({
+  player: { haloData: HaloData },
+  tables: { sysHalo: SysHalo },
+  requests: { haloApi: HaloApi },
+  dots: {
+    [HALOS]() {
+      const { haloData } = playerData;
+      return (
+        haloData.getUpLvRedPoint() ||
+        haloData.getRefineRedPoint() ||
+        haloData.getAllAdvRedPoint() ||
+        haloData.getAllEnhanceRedPoint()
+      );
+    },
+  },
+  inUse: { [HALOS]: () => pictureOf(playerData.haloData.sHaloData.use_m_id ?? 0) },
+  ofOthers: [
+    {
+      ...{ functionId: HALOS, place: 7, name: '阵法' },
+      piece: details => {
+        const level = sysData.sysHalo.getNormalInfoByLv(details.mount?.n_lv ?? 0);
+        return pictureOf(shownBy(details) || (level?.appearanceId ?? 0));
+      },
+      open(details, previous) {
+        viewManage.shortLoad(DRD.viewObject.haloTipsMainView, view => {
+          void view.show(previous);
+          view.initView(shownBy(details), details);
+        });
+      },
+    },
+  ],
+  returned({ mountData }) {
+    playerData.initHaloData(decoded(mountData, {}));
+    for (const event of ['ChangeFuncIcon', 'ChangeBuffEffect'] as const) overallEventTarget.emit(event);
+    overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Halo);
+  },
+});

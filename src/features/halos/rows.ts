@@ -1,0 +1,90 @@
+import type { Price } from '#features/advanced-looks/looks';
+import type { AttrPair } from '#features/equipment/rows';
+
+export interface HaloParameter {
+  /** Materials of upgrading, refining and enhancement, and the enhancement experience of one. */
+  HaloUpgrade: number;
+  HaloRefining: number;
+  HaloEnhancement: number;
+  strengtheningExperience: number;
+}
+
+export const HaloType = { normal: 1, advanced: 2 } as const;
+
+export interface HaloLookRow {
+  id: number;
+  type: number;
+  name: string;
+  icon: string;
+  quality: number;
+  modle: string;
+  /** Usual looks: the level from which on the player has it. */
+  unlockLevel?: number;
+  /** Advanced looks: their skill at the first star, and the item that unlocks them. */
+  characteristicSkills?: number;
+  unlockItem?: number;
+}
+
+/** Levels stand in their order, from 1 on. */
+export interface HaloUpgradeRow {
+  class: number;
+  star: number;
+  /** That fills the level. */
+  exp: number;
+  magicList: AttrPair[];
+  /** A bonus that grows with the class. */
+  characteristic: AttrPair;
+  /** The usual look of the class. */
+  appearanceId: number;
+}
+
+export interface HaloAdvanceRow {
+  id: number;
+  /** Stars; row 0 is that of a locked look. */
+  level: number;
+  magicList: AttrPair;
+  characteristicSkills: number;
+  /** What the next star costs, and what comes with it. */
+  consumeItem?: Price;
+  lvGift?: Price;
+}
+
+export interface HaloRefineRow {
+  attribute1: AttrPair[];
+  attribute2: AttrPair[];
+  attribute3: AttrPair[];
+}
+
+export interface HaloRefineTotalRow {
+  /** In units of 100,000 = 100 %. */
+  successRate: number;
+  consumeNum: number;
+}
+
+export interface HaloStrengthenRow {
+  exp: number;
+  magicList: AttrPair[];
+  /** So far fairies can be merged. */
+  elfEntrys?: number;
+}
+
+/** The skill that all advanced looks share; buff and skill have the same id. */
+export interface HaloSkillRow {
+  buffid: number;
+  addAttr2: AttrPair[];
+  consumeItem?: Price;
+}
+
+declare module '#state/tables/configuration' {
+  interface Configuration {
+    haloParameterRef: HaloParameter;
+    haloAppearanceRef: HaloLookRow[];
+    haloUpgradeRef: HaloUpgradeRow[];
+    haloAdvanceRef: HaloAdvanceRow[];
+    /** The others by level, from 0 on; `haloRefineTotalRef` by the sum of the three lines. */
+    haloRefineRef: HaloRefineRow[];
+    haloRefineTotalRef: HaloRefineTotalRow[];
+    haloStrengthenRef: HaloStrengthenRow[];
+    haloSkillRef: HaloSkillRow[];
+  }
+}

@@ -1,0 +1,75 @@
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Toggle } from '#engine/ui/toggle';
+import { OwnLooksPage } from '#features/advanced-looks/own-looks-page';
+import { ActivityRankPromoteGid } from '#features/rank-sprint/sys-activity-rank-promote';
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { setNodeGray, showRedPoint } from '#state/utils';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { haloLooks } from '../halo-looks';
+
+const { openid_900002: ENHANCEMENT } = FunctionOpenId;
+
+/** Pages in the order of their tabs. */
+const Page = { upgrade: 0, refine: 1, looks: 2, enhance: 3 } as const;
+
+/** Four ways to grow by halos. */
+export class HaloMainView extends FullScreenView {
+  viewNode = refs(Node);
+  btnNode = refs(Toggle);
+  looks = ref(OwnLooksPage);
+  initShowIndex: number = Page.upgrade;
+
+  override onLoad(): void {
+    this.looks.kind = haloLooks;
+    const on = overallEventTarget.onFor(this);
+    on('UpdateFuncEntranceRed', () => this.updatePageRed());
+    on('BagItemChange', () => this.updatePageRed());
+    setNodeGray(this.btnNode[Page.enhance]!.node, !sysData.sysFuncOpen.IsOpenFunction(ENHANCEMENT));
+    this.showPagebyIndex(this.initShowIndex);
+    this.updatePageRed();
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+    playerData.actRankPromote?.checkRankPromoteOpenAndRedUp(ActivityRankPromoteGid.haloId);
+  }
+
+  /** What the server knows counts, should an answer have been lost. */
+  override async start(): Promise<void> {
+    const record = await gameApi.ask(GameRoute.connector_mountHandler_onMountInfo, {});
+    if (!record) return;
+    playerData.initHaloData(record);
+    overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Halo);
+  }
+
+  initView(index: number): void {
+    this.showPagebyIndex(index);
+  }
+
+  onclickButton(_event: unknown, index: string): void {
+    this.showPagebyIndex(Number(index));
+  }
+
+  showPagebyIndex(index: number): void {
+    const isOpen = index !== Page.enhance || sysData.sysFuncOpen.IsOpenFunction(ENHANCEMENT, true);
+    if (isOpen) for (const [i, page] of this.viewNode.entries()) page.active = i === index;
+    this.btnNode[this.viewNode.findIndex(({ active }) => active)]!.checked = true;
+  }
+
+  updatePageRed(): void {
+    const { haloData } = playerData;
+    const dots = [
+      haloData.getUpLvRedPoint(),
+      haloData.getRefineRedPoint(),
+      haloData.getAllAdvRedPoint(),
+      haloData.getAllEnhanceRedPoint(),
+    ];
+    for (const [i, isRed] of dots.entries()) showRedPoint(this.btnNode[i]?.node, isRed);
+  }
+}

@@ -1,0 +1,119 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import type { AttrPair } from '#features/equipment/rows';
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
+import { audioManage } from '#state/audio-manage';
+import { WHOLE } from '#state/number-texts';
+import { oneAtATime } from '#state/one-at-a-time';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { revealNum, showPropSourceView, showRedPoint } from '#state/utils';
+import { Price } from '#ui/kit/price';
+import { viewManage } from '#ui/views/view-manage';
+import { QuantityItem } from '#ui/widgets/quantity-item';
+import { LINES, type Line } from '../sys-halo';
+import { lineLevel, refinedTotal } from '../values';
+import { HaloPage } from './halo-page';
+
+/** One of the three lines. */
+export class RefineItem extends Component {
+  txt_level = ref(Label);
+  attr_name = ref(Label);
+  cur_value = ref(Label);
+
+  initView(level: number, attributes: readonly AttrPair[]): void {
+    const [id, value] = attributes[0] ?? [0, 0];
+    this.txt_level.text = `Lv.${level}`;
+    this.attr_name.text = sysData.sysEquip.attrName(id);
+    this.cur_value.text = `+${revealNum(id, value, true)}`;
+  }
+}
+
+/** Two decimals, or none. */
+export const rateText = (rate: number): string => `${((rate / WHOLE) * 100).toFixed(2).replace('.00', '')}%`;
+
+/** Each attempt may raise one of three lines. */
+export class HaloRefineView extends HaloPage {
+  item_list = refs(RefineItem);
+  txt_level = ref(Label);
+  txt_rate = ref(Label);
+  /** The material. */
+  owned = ref(QuantityItem);
+  btn_node = ref(Node);
+  btn_oneLev = ref(Price);
+  btn_multiLev = ref(Price);
+  txt_max = ref(Node);
+  /** Items that one attempt needs. */
+  consumeNum = 0;
+  #send = oneAtATime((isAll: boolean) => (isAll ? this.#refineAll() : this.#refine()));
+
+  override onEnable(): void {
+    this.refresh();
+  }
+
+  refresh(): void {
+    const { sysHalo } = sysData;
+    const { haloData } = playerData;
+    const { sHaloData: halo } = haloData;
+    const { HaloRefining: item } = sysHalo.haloParameter;
+    this.drawHalo(haloData.getCanShowHalo());
+    for (const [i, row] of this.item_list.entries()) {
+      const level = lineLevel(halo, LINES[i]!);
+      row.initView(level, sysHalo.getRefineLevelAttr(level)?.[`attribute${LINES[i]!}`] ?? []);
+    }
+    const total = refinedTotal(halo);
+    const { successRate = 0, consumeNum = 0 } = sysHalo.getRefineTotalLevelCfg(total) ?? {};
+    const isMax = total >= LINES.length * sysHalo.getRefineAttrMaxLevel();
+    this.consumeNum = consumeNum;
+    this.txt_level.text = isMax ? 'MAX' : `Lv.${total}`;
+    this.txt_rate.text = rateText(successRate);
+    this.btn_node.active = !isMax;
+    this.txt_max.active = isMax;
+    this.owned.init(item, false);
+    const held = playerData.bag.getAmount(item);
+    this.btn_oneLev.show(item, consumeNum, false);
+    this.btn_multiLev.show(item, Math.max(consumeNum, held), false);
+    for (const button of [this.btn_oneLev, this.btn_multiLev])
+      showRedPoint(button.node, haloData.getRefineRedPoint());
+  }
+
+  async onclickUpgrade(_event: unknown, mode: string): Promise<void> {
+    const { HaloRefining: item } = sysData.sysHalo.haloParameter;
+    if (playerData.bag.getAmount(item) >= this.consumeNum) await this.#send(mode !== '1');
+    else showPropSourceView(item);
+  }
+
+  async #refine(): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.connector_mountHandler_onMountRefine, {});
+    if (!reply) return;
+    const { iSuccess, iPos, iLv, costList } = reply;
+    this.#take(iSuccess === 1 ? [{ iPos, iLv }] : [], costList);
+  }
+
+  async #refineAll(): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.connector_mountHandler_onMountRefineAll, {});
+    if (reply) this.#take(reply.info ?? [], reply.costList);
+  }
+
+  /** Lines that have risen, one after the other. */
+  #take(
+    steps: readonly { iPos?: number | undefined; iLv?: number | undefined }[],
+    costList: Parameters<typeof playerData.bag.resultData>[0],
+  ): void {
+    const { bag, haloData } = playerData;
+    let power = 0;
+    for (const { iPos = 1, iLv = 0 } of steps) {
+      const line = iPos as Line;
+      power += sysData.sysHalo.addRefineLvTotalFight(line, lineLevel(haloData.sHaloData, line), iLv);
+      haloData.updateRefinedLv(line, iLv);
+    }
+    void bag.resultData(costList);
+    this.grown(power);
+    void audioManage.playOneShot(steps.length > 0 ? 'sound/sound_12' : 'sound/sound_9');
+    viewManage.showTips(steps.length > 0 ? `炼化成功，提升${steps.length}级` : '炼化失败');
+    if (this.valid) this.refresh();
+  }
+}

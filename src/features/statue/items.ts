@@ -1,0 +1,2 @@
+/** Raises the statue. */
+export const STATUE_STONE = 60_121;

@@ -1,0 +1,86 @@
+import type { PrayerLine, PrayerScheme, StatueInfo } from '#messages/records/home';
+import { mergeStatsData, type StatsEntry } from '#state/attr-record';
+import type { SysStatue } from './sys-statue';
+
+/** A line as the holder and the server keep it. */
+export type Line = Required<PrayerLine>;
+
+export interface PrayerLibrary {
+  id: number;
+  detail: Line[];
+  /** Of a prayer that waits to be settled: its kind. */
+  type?: number;
+}
+
+export interface StatueRecord {
+  lv: number;
+  exp: number;
+  schemeInfo: PrayerLibrary[];
+  /** New lines that the player has yet to take or to drop. */
+  newSchemeInfo: PrayerLibrary[];
+}
+
+export const lineOf = (line: PrayerLine): Line => ({
+  ...{ index: 0, attrId: 0, attrVal: 0, qulity: 0, lock: 0 },
+  ...line,
+});
+
+const libraryOf = ({ id = 0, detail = [], type = 0 }: PrayerScheme): PrayerLibrary => ({
+  ...{ id, detail: detail.map(lineOf), type },
+});
+
+export function statueOf({ lv = 0, exp = 0, schemeInfo, newSchemeInfo }: StatueInfo = {}): StatueRecord {
+  const [now, waiting] = [schemeInfo, newSchemeInfo].map((list = []) => list.map(libraryOf));
+  return { lv, exp, schemeInfo: now!, newSchemeInfo: waiting! };
+}
+
+export const linesOf = (libraries: readonly PrayerLibrary[], id: number): readonly Line[] =>
+  libraries.find(library => library.id === id)?.detail ?? [];
+
+/** Puts the rolled values in place of those with the same index, and adds what is new. */
+function putLines(libraries: PrayerLibrary[], id: number, rolled: readonly Line[], type?: number): void {
+  let library = libraries.find(each => each.id === id);
+  if (!library) {
+    library = { id, detail: [], ...(type !== undefined && { type }) };
+    libraries.push(library);
+  }
+  for (const { index, attrId, attrVal, qulity } of rolled) {
+    const line = library.detail.find(each => each.index === index);
+    if (line) Object.assign(line, { attrId, attrVal, qulity });
+    else library.detail.push({ index, attrId, attrVal, qulity, lock: 0 });
+  }
+  library.detail.sort((a, b) => a.index - b.index);
+}
+
+/** The new lines wait; a second prayer replaces those of the first. */
+export function addPrayer(
+  { newSchemeInfo }: StatueRecord,
+  id: number,
+  type: number,
+  rolled: readonly Line[],
+): void {
+  putLines(newSchemeInfo, id, rolled, type);
+}
+
+/** Takes the new lines, except where the player has locked the old one meanwhile, or drops them. */
+export function settlePrayer(record: StatueRecord, id: number, takes: boolean): void {
+  const at = record.newSchemeInfo.findLastIndex(library => library.id === id);
+  const [waiting] = at < 0 ? [] : record.newSchemeInfo.splice(at, 1);
+  if (!waiting || !takes) return;
+  const old = linesOf(record.schemeInfo, id);
+  const isLocked = (index: number) => !!old.find(line => line.index === index)?.lock;
+  putLines(
+    record.schemeInfo,
+    id,
+    waiting.detail.filter(({ index }) => !isLocked(index)),
+  );
+}
+
+/** What the hero has from the statue and its lines. */
+export function statueAttributes({ lv, schemeInfo }: StatueRecord, sys: SysStatue): StatsEntry[] {
+  const lines = schemeInfo.flatMap(({ detail }) =>
+    detail.map(({ attrId, attrVal }) => ({ id: attrId, num: attrVal })),
+  );
+  const own = (sys.getUpgradeConf(lv)?.magicList ?? []).map(([id, num]) => ({ id, num }));
+  return mergeStatsData(lines, own);
+}

@@ -1,0 +1,111 @@
+import { Component } from '#engine/component';
+import { ref, refs } from '#engine/refs';
+import { Toggle } from '#engine/ui/toggle';
+import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { getServerOpenDay, showPropSourceView, showRedPoint } from '#state/utils';
+import { Price } from '#ui/kit/price';
+import { viewManage } from '#ui/views/view-manage';
+import { linesOf } from '../lines';
+import { PrayerKind } from '../rows';
+import { StatuePrayAttr } from './statue-pray-attr';
+
+/** What a prayer of a library costs now: more for each locked line. */
+export function priceOf(
+  libId: number,
+  kind: PrayerKind,
+): readonly [itemId: number, count: number] | undefined {
+  const lines = linesOf(playerData.statueData.statueMsg.schemeInfo, libId);
+  const row = sysData.sysStatue.getPrayConf(libId, lines.filter(({ lock }) => lock > 0).length);
+  return kind === PrayerKind.superior ? row?.superior : row?.consume;
+}
+
+/** The lines of the three libraries, and the prayers for new ones. */
+export class StatuePrayPage extends Component {
+  toggles = refs(Toggle);
+  items = refs(StatuePrayAttr);
+  btnPray = ref(Price);
+  btnPrayest = ref(Price);
+  libId = 1;
+  #pray = oneAtATime((kind: PrayerKind) => this.#ask(kind));
+
+  override onLoad(): void {
+    const on = overallEventTarget.onFor(this);
+    on('statueRedChange', this.refresh);
+    on('BagItemChange', () => this.scheduleOnce(this.refresh));
+    for (const item of this.items) item.changed = this.refresh;
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  override onEnable(): void {
+    this.refresh();
+  }
+
+  refresh = (): void => {
+    const { statueMsg } = playerData.statueData;
+    const { sysStatue } = sysData;
+    const lines = linesOf(statueMsg.schemeInfo, this.libId);
+    for (const [i, item] of this.items.entries()) {
+      const index = i + 1;
+      item.init(
+        this.libId,
+        index,
+        lines.find(line => line.index === index),
+      );
+    }
+    for (const [i, { node }] of this.toggles.entries()) {
+      const isWaiting = linesOf(statueMsg.newSchemeInfo, i + 1).length > 0;
+      const hasRoom = linesOf(statueMsg.schemeInfo, i + 1).length < sysStatue.linesAt(i + 1, statueMsg.lv);
+      showRedPoint(node, isWaiting || hasRoom);
+    }
+    const [usual, superior] = [PrayerKind.ordinary, PrayerKind.superior].map(kind =>
+      priceOf(this.libId, kind),
+    );
+    if (usual) this.btnPray.show(...usual);
+    if (superior) this.btnPrayest.show(...superior);
+  };
+
+  onClickTog(_event: unknown, libId: string): void {
+    const id = Number(libId);
+    const openDay = sysData.sysStatue.constConf.libOpenDay[id - 1] ?? 0;
+    const first = sysData.sysStatue.getUpgradeConfByLvId(id, 1)?.id ?? 0;
+    if (getServerOpenDay() < openDay) viewManage.showTips(`开服第${openDay}天开启`);
+    else if (playerData.statueData.statueMsg.lv < first) viewManage.showTips(`圣像 Lv.${first} 解锁`);
+    else this.libId = id;
+    this.toggles[this.libId - 1]!.checked = true;
+    this.refresh();
+  }
+
+  onClickPray(): Promise<void> {
+    return this.#pray(PrayerKind.ordinary);
+  }
+
+  onClickPrayest(): Promise<void> {
+    return this.#pray(PrayerKind.superior);
+  }
+
+  /** New lines that wait are settled first. */
+  async #ask(kind: PrayerKind): Promise<void> {
+    const { libId } = this;
+    const { statueData, bag } = playerData;
+    const price = priceOf(libId, kind);
+    if (linesOf(statueData.statueMsg.newSchemeInfo, libId).length > 0) this.#showResult(libId);
+    else if (sysData.sysStatue.linesAt(libId, statueData.statueMsg.lv) === 0)
+      viewManage.showTips('请先提升圣像等级');
+    else if (price && bag.getAmount(price[0]) < price[1]) showPropSourceView(price[0]);
+    else if (await statueData.requestToPray(libId, kind)) this.#showResult(libId);
+  }
+
+  #showResult(libId: number): void {
+    viewManage.shortLoad('view/statue/pray_result', view => {
+      view.init(libId);
+      view.setEventCallback(() => this.valid && this.refresh());
+      view.show();
+    });
+  }
+}

@@ -1,0 +1,57 @@
+import { parse } from '#features/activities/activity-api';
+import { gameApi } from '#startup/game-api';
+import { feature } from '#state/feature';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ActivityTCCrossServerData, ActivityTeamChallengeData } from './challenge-data';
+import type { ChallengeRecord, ChapterMarks } from './rows';
+import { SysActivityTeamChallenge } from './sys-activity-team-challenge';
+import { TeamChallengeApi } from './team-challenge-api';
+
+declare module '#state/activities' {
+  interface ActivityRecords {
+    [ACTIVITY_MODE_TYPE.TEAM_CHALLENGE]: ChallengeRecord;
+  }
+}
+
+const { team_challange_cross_server: CROSS_CHALLENGE } = FunctionOpenId;
+
+/** The record, with the chapters that have been passed. */
+async function fetchRecord({ actId }: { actId: number }): Promise<void> {
+  const { activityApi } = gameApi;
+  const record = await activityApi.requestActivityData<ChallengeRecord>(actId);
+  const passed = record && (await activityApi.getPassList(actId));
+  if (!passed) return;
+  const passList = (parse(passed.passList) ?? {}) as ChapterMarks;
+  playerData.actTeamChallengeData.teamChallengeData = { ...record, passList };
+}
+
+export default feature({
+  player: {
+    actTeamChallengeData: ActivityTeamChallengeData,
+    actTCCrossServerData: ActivityTCCrossServerData,
+  },
+  tables: { sysActTeamChallenge: SysActivityTeamChallenge },
+  requests: { teamChallengeApi: TeamChallengeApi },
+  returned: () => void playerData.actTCCrossServerData.getBasicInfo(),
+  dots: { [CROSS_CHALLENGE]: () => playerData.actTCCrossServerData.checkRed() },
+  pushes: {
+    onTeamChallengeFightInfo: notice => overallEventTarget.emit('onTeamChallengeFightInfo', notice),
+    onTeamChallengeExit: () => overallEventTarget.emit('onTeamChallengeExit'),
+  },
+  activities: {
+    [ACTIVITY_MODE_TYPE.TEAM_CHALLENGE]: {
+      view: 'view/activityTeamChallenge',
+      begin: fetchRecord,
+      isRed() {
+        const data = playerData.actTeamChallengeData;
+        return data.checkTeamChallengeCountRed() || data.checkTeamChallengeRewardRed();
+      },
+      recordCame(_, record) {
+        playerData.actTeamChallengeData.teamChallengeData = record;
+      },
+    },
+  },
+});

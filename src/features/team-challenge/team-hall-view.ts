@@ -1,0 +1,43 @@
+import { TeamHallView } from '#features/teams/team-hall-view';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { CommonTeamType } from '#state/public-def/cross-server';
+import type { ActivityTeamChallengeView } from './team-challenge-view';
+
+/** The open teams, and the way to one of the player's own. */
+export class ActivityTCTeamHallView extends TeamHallView {
+  _currDiff = 0;
+  _actId = 0;
+  _view: ActivityTeamChallengeView | null = null;
+
+  override start(): void {
+    super.start();
+    overallEventTarget.onFor(this)('CommonTeamMemberEnter', ({ teamType, memberInfo }) => {
+      if (teamType === this.type && memberInfo?.id === playerData.getPlayerId())
+        void this._view?.checkTCSelfTeam();
+    });
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+    super.onDestroy();
+  }
+
+  override setData(
+    type: CommonTeamType = CommonTeamType.TeamChallenge,
+    diff = 0,
+    actId = 0,
+    view: ActivityTeamChallengeView | null = null,
+  ): void {
+    super.setData(type);
+    this._currDiff = diff;
+    this._actId = actId;
+    this._view = view;
+  }
+
+  /** The new team comes by its own news. */
+  async btnRecruitClick(): Promise<void> {
+    await this._view?.requestTeamChallengeRecruit(this._currDiff, this._actId);
+    if (!this.isDispose) this.refreshTeamList();
+  }
+}

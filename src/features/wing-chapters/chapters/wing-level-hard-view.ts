@@ -1,0 +1,4 @@
+import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
+
+/** Explains the difficulties. */
+export class WingLevelHardView extends HalfFullScreenView {}

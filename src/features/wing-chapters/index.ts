@@ -1,0 +1,34 @@
+import { feature } from '#state/feature';
+import { playerData } from '#state/player-data';
+import { FbId } from '#state/public-def/copies';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { SysWingLevel } from './sys-wing-level';
+import { WingLevelData } from './wing-level-data';
+
+const { openid_200100: WING_CHAPTERS } = FunctionOpenId;
+
+function pointsLeft(): string {
+  const { bag, wingLevelData } = playerData;
+  if (!wingLevelData.isPassedAllNormalFb()) return '';
+  const { exploreNum } = sysData.sysWingLevel.LevelConfigRef;
+  return `探索点：${bag.getAmount(ItemIdStatic.ItemWingChapterExplore)}/${exploreNum}`;
+}
+
+export default feature({
+  player: { wingLevelData: WingLevelData },
+  tables: { sysWingLevel: SysWingLevel },
+  hubModes: {
+    [FbId.reborn]: {
+      progress: pointsLeft,
+      refill: {
+        next: () => playerData.wingLevelData.nodeLastTime,
+        fetch: () => playerData.wingLevelData.requestFindPoint(),
+      },
+    },
+  },
+  dots: { [WING_CHAPTERS]: () => playerData.wingLevelData.hasRed() },
+  // Answers to events may have been lost: the map shows what has come of them.
+  returned: () => void playerData.wingLevelData.reload(),
+});

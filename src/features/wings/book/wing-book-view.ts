@@ -1,0 +1,171 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { RichText } from '#engine/ui/rich-text';
+import { ScrollView } from '#engine/ui/scroll-view';
+import { Toggle } from '#engine/ui/toggle';
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { setSprite, showRedPoint } from '#state/utils';
+import { Niche } from '#ui/kit/niche';
+import { Plaque } from '#ui/kit/plaque';
+import { RowList } from '#ui/kit/row-list';
+import { XScrollView } from '#ui/lists/x-scroll-view';
+import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
+import type { WingBookRow } from '../rows';
+import { showOthersPiece } from '../tips/open-tips';
+import { plainPiece } from '../values';
+import { Collected } from '../wing-equip-data';
+
+/** What so many pieces of the suit do. */
+export class WingBookDescItem extends Component {
+  suit_num = ref(Label);
+  suit_desc = ref(RichText);
+
+  setData(setId: number): void {
+    const row = sysData.sysWing.getSuitInfoBySetId(setId);
+    this.suit_num.text = `${row?.number ?? 0}件`;
+    this.suit_desc.text = row?.des ?? '';
+  }
+}
+
+/** A place on the shelf; it stays dark until the piece has come once. */
+export class WingBookPiece extends Component {
+  niche = ref(Niche);
+  red = ref(Node);
+  #itemId = 0;
+
+  setData(itemId: number): void {
+    this.#itemId = itemId;
+    const state = playerData.wingData.getCollectionState(itemId);
+    const { name, quality, icon } = sysData.sysItem.getItemCfg(itemId) ?? { name: '', quality: 1, icon: '' };
+    this.niche.quality = quality;
+    this.niche.owned = state !== Collected.no;
+    this.niche.bar.node.active = false;
+    this.niche.stars.node.active = false;
+    this.niche.label.text = name;
+    this.red.active = state === Collected.yes;
+    void setSprite(this.niche.icon, DRD.icon.itemPath + icon);
+  }
+
+  onClickPiece(): void {
+    showOthersPiece(plainPiece(this.#itemId), []);
+  }
+}
+
+/** The pieces of a suit on their shelves, and what they do together. */
+export class WingBookItem extends Component {
+  pieces = refs(WingBookPiece);
+  effects = ref(RowList);
+  arrow = ref(Node);
+  clickArrowCallBack: ((isExpanded: boolean) => void) | null = null;
+  #isCollapsed = false;
+
+  setData({ items, desc }: WingBookRow, _index: number, isCollapsed: boolean): void {
+    this.#isCollapsed = isCollapsed;
+    for (const [i, piece] of this.pieces.entries()) {
+      const itemId = items[i];
+      piece.node.active = itemId !== undefined;
+      if (itemId) piece.setData(itemId);
+    }
+    this.effects.node.active = !isCollapsed;
+    this.effects.showRows(desc, WingBookDescItem, (line, setId) => line.setData(setId));
+    this.arrow.angle = isCollapsed ? -90 : 90;
+  }
+
+  onClickArrow(): void {
+    this.clickArrowCallBack?.(this.#isCollapsed);
+  }
+}
+
+export class WingBookTypeItem extends Component {
+  title = ref(Plaque);
+  body = ref(WingBookItem);
+  clickArrowCallBack: ((isExpanded: boolean, index: number) => void) | null = null;
+
+  setData(books: readonly WingBookRow[], index: number, isCollapsed: boolean): void {
+    const [book] = books;
+    if (!book) return;
+    const { wingData } = playerData;
+    const known = book.items.filter(id => wingData.getCollectionState(id) !== Collected.no);
+    this.title.quality = sysData.sysItem.getItemCfg(book.items[0] ?? 0)?.quality ?? 0;
+    this.title.label.text = `${book.name} (${known.length}/${book.items.length})`;
+    this.body.setData(book, 0, isCollapsed);
+    this.body.clickArrowCallBack = isExpanded => this.clickArrowCallBack?.(isExpanded, index);
+  }
+}
+
+/** All suits of wings, a page for each quality, with the pieces that the player has had. */
+export class WingBookView extends HalfFullScreenView {
+  scroll = ref(ScrollView);
+  suit_pref = ref(Prefab);
+  toggles = refs(Toggle);
+  btnReward = ref(Node);
+  curPage = 3;
+  /** Suits whose effects are folded away, by their place on the page. */
+  readonly expendMap = new Set<number>();
+  #list: XScrollView | null = null;
+
+  override onLoad(): void {
+    overallEventTarget.on('GetWingCollectionReward', this.initView, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  override start(): void {
+    this.toggles[this.curPage - 1]!.checked = true;
+    this.initView();
+  }
+
+  initView = (): void => {
+    this.#list ??= new XScrollView(this.scroll);
+    this.#list.clear();
+    for (const [key, books] of Object.entries(sysData.sysWing.getWingBookList(this.curPage))) {
+      const slot = this.#list.add<WingBookRow[]>(this.suit_pref);
+      slot.data = books;
+      slot.initCallback = () => {
+        const index = Number(key);
+        const row = slot.scrollItem!.getComponent(WingBookTypeItem)!;
+        row.setData(slot.data, index, this.expendMap.has(index));
+        row.clickArrowCallBack = isExpanded => {
+          if (isExpanded) this.expendMap.delete(index);
+          else this.expendMap.add(index);
+          slot.flush();
+          this.initView();
+        };
+        slot.fitRow();
+      };
+    }
+    this.updateRedPoint();
+  };
+
+  updateRedPoint(): void {
+    const { wingData } = playerData;
+    const reds = this.toggles.map((_, i) => wingData.getCollectPageRed(i + 1));
+    for (const [i, { node }] of this.toggles.entries()) showRedPoint(node, reds[i]!);
+    this.btnReward.active = reds.includes(true);
+  }
+
+  onCheckToggle(_event: unknown, data: string): void {
+    if (Number(data) === this.curPage) return;
+    this.curPage = Number(data);
+    this.initView();
+  }
+
+  /** What all new pieces have brought. */
+  async onClickReward(): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.connector_wingHandler_onCollection, {});
+    if (!reply) return;
+    playerData.wingData.collection = { ...reply.collection };
+    playerData.bag.showCommonReward(reply.rewards);
+    overallEventTarget.emit('GetWingCollectionReward');
+  }
+}

@@ -1,0 +1,75 @@
+import { DRD } from '#state/drd';
+import { feature } from '#state/feature';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { ItemType } from '#state/public-def/items';
+import { viewManage } from '#ui/views/view-manage';
+import { SysWingEquip } from './sys-wing-equip';
+import { showOthersPiece } from './tips/open-tips';
+import { plainPiece } from './values';
+import { WingEquipData } from './wing-equip-data';
+
+const { openid_1300001: WINGS } = FunctionOpenId;
+
+/** Also for who has none: he sees what it can become. */
+function openGift({ itemId }: { itemId: number }): void {
+  viewManage.shortLoad(DRD.viewObject.wingEquipChoose, view => {
+    view.show();
+    view.initView(itemId);
+  });
+}
+
+export default feature({
+  player: { wingData: WingEquipData },
+  tables: { sysWing: SysWingEquip },
+  dots: {
+    [WINGS]() {
+      const { wingData } = playerData;
+      return (
+        wingData.getAllSchemeEquipedRed() ||
+        wingData.getAllAdvRedPoint() ||
+        wingData.getAllSchemeHighQualityRed() ||
+        wingData.getFirstActiveSkinRedPoint() ||
+        (wingData.getAllSchemeEquipedUpgradeRed() && 'up')
+      );
+    },
+  },
+  inUse: {
+    [WINGS]() {
+      const { res, quality } = playerData.wingData.getEquipedWing();
+      return res ? { icon: res, quality } : undefined;
+    },
+  },
+  explains: {
+    [ItemType.ItemTypeWing]: ({ itemId }) => showOthersPiece(plainPiece(itemId), []),
+    [ItemType.ItemTypeWingGift1]: openGift,
+    [ItemType.ItemTypeWingGift2]: openGift,
+  },
+  ofOthers: [
+    {
+      ...{ functionId: WINGS, place: 3, name: '翅膀' },
+      piece({ wingInfo }) {
+        if (!wingInfo?.schemeList?.length) return undefined;
+        const [first] = playerData.wingData.getActiveSkinIdsBySuitIds(
+          wingInfo.schemeList.flatMap(({ detail = [] }) => detail).map(({ equip_id = 0 }) => ({ equip_id })),
+        );
+        const { res, quality } = playerData.wingData.getEquipedWing(wingInfo.skin || first || 0);
+        return res ? { icon: res, quality } : { icon: 'skill/feathered-wing' };
+      },
+      open({ wingInfo }) {
+        if (!wingInfo?.schemeList) return;
+        viewManage.shortLoad(DRD.viewObject.wingOtherMainView, view => {
+          view.initView(wingInfo);
+          void view.show();
+        });
+      },
+    },
+  ],
+  returned({ wingData }) {
+    playerData.wingData.initWingData(wingData);
+    overallEventTarget.emit('WingEquipBagUpdate', EquipButton.Wing);
+    overallEventTarget.emit('ChangeFuncIcon');
+    overallEventTarget.emit('SkinSetChange', true);
+  },
+});

@@ -1,0 +1,15 @@
+import type { WingScheme } from '#messages/records/wing';
+import { StatsDataToAttr } from '#state/attr-record';
+import { playerData } from '#state/player-data';
+import { CommonAttrView } from '#ui/common/controls/common-attr-view';
+
+/** All that wings give: the player's own with what fuses have added, or those of another. */
+export class WingEquipAttrView extends CommonAttrView {
+  initView(): void {
+    this.init(StatsDataToAttr(playerData.wingData.getAllAttr()));
+  }
+
+  initOther(schemes: readonly WingScheme[] | undefined): void {
+    this.init(StatsDataToAttr(playerData.wingData.getOtherAllNormalAttr(schemes)));
+  }
+}
