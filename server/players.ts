@@ -18,10 +18,8 @@ export interface Player {
 }
 
 /** All that others see on him. */
-export const shownLooks = ({ info, gearLooks }: Player): Record<number, number> => ({
-  ...info.equipSkinSet,
-  ...gearLooks,
-});
+export const shownLooks = ({ info, gearLooks }: Player): PlayerInfo['equipSkinSet'] =>
+  gearLooks ? { ...info.equipSkinSet, ...gearLooks } : info.equipSkinSet;
 
 /** What others see of him. */
 export function showOf(player: Player): PlayerShow {

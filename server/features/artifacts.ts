@@ -11,7 +11,7 @@ import { SkinType } from '#state/public-def/looks';
 import { sumOf } from '../attributes';
 import { type Feature, refuse, serve } from '../feature';
 import { giveAll, held, pay } from '../items';
-import { needOpen } from '../open-functions';
+import { isOpenTo, needOpen } from '../open-functions';
 import type { Player } from '../players';
 import { tables } from '../tables';
 import { isTownsman } from '../townsfolk';
@@ -87,18 +87,18 @@ function keepStones(player: Player, itemId: number, amount: number): ItemChange[
 
 const typeOf = (type: number) => (SOUL_TYPES.includes(type) ? type : refuse('no such slot'));
 
-/** From this level on townsfolk wear artifacts that they have won. */
+/** Levels from which townsfolk wear soul stones, and artifacts that they have won. */
+const STONES = 28;
 const COLLECTORS = 45;
 
 function equip(player: Player): void {
+  if (!isOpenTo(player, ARTIFACT)) return;
   const level = player.info.level ?? 1;
-  const opens = 28;
-  if (level < opens) return;
   const { artifacts } = player;
   artifacts.n_lv = Math.min(sys.getMaxNormalLv(), Math.max(1, level - 10));
   showLook(player, sys.getNormalIdByLv(artifacts.n_lv));
   for (const type of SOUL_TYPES) {
-    const stone = Math.min(sys.getSoulMaxLv(type), Math.floor((level - opens) / 8) + (player.id % 2));
+    const stone = Math.min(sys.getSoulMaxLv(type), Math.floor((level - STONES) / 8) + (player.id % 2));
     if (stone < 1) continue;
     artifacts.refs_list.push({ refId: type, refLv: stone, refNum: 1 });
     artifacts.refs_slot_list.push({ slotId: type, slotUseLv: stone });

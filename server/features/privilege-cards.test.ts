@@ -60,3 +60,19 @@ it('keeps the lucky bags of a week until the lifetime card is bought', () => {
     ...[12, undefined, expect.any(Number), 14],
   ]);
 });
+
+it('adds the days of a card that was paid for twice at once', () => {
+  const { bob, clock, age } = start();
+  const offer = { type: rechargeType.shopGift, typeId: MONTH_CARD };
+  const orders = [1, 2].map(() => bob.ask('connector.shopHandler.rechargeCreate', offer).id);
+  clock.advance(2000);
+  for (const id of orders) bob.ask('connector.shopHandler.rechargeGet', { id });
+  age(59);
+  const isInForce = () =>
+    bob
+      .ask('connector.privilegeHandler.onPrivilegeDetailList', {})
+      .cards?.find(({ cardId }) => cardId === MONTH_CARD)?.effect;
+  expect(isInForce()).toBe(1);
+  age(1);
+  expect(isInForce()).toBe(0);
+});

@@ -1,4 +1,11 @@
-import { bagDays, cardsElsewhere, dailyRewards, isTakenToday } from '#features/recharge/cards/card-rules';
+import {
+  bagDays,
+  cardEnd,
+  cardsElsewhere,
+  dailyRewards,
+  isForGood,
+  isTakenToday,
+} from '#features/recharge/cards/card-rules';
 import type { CardRow } from '#features/recharge/rows';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID, rechargeType } from '#state/public-def/recharge';
@@ -51,6 +58,10 @@ function piledBags({ info }: Player, row: CardRow, now: number): Cost[] {
   return days > 0 ? [[bags[0], bags[1] * days]] : [];
 }
 
+/** Two orders may have been paid at the same time: then the second card follows upon the first. */
+const timeOfNext = (row: CardRow, buyTime: number): number =>
+  isForGood(row) ? buyTime : cardEnd(row, buyTime);
+
 /** Privilege cards, and the gift of the day. What cards grant, others ask `privilege`. */
 export default {
   begin(player, { now }) {
@@ -72,9 +83,12 @@ export default {
       },
       deliver(player, { typeId }, { now }) {
         const row = cardRow(typeId)!;
-        const bags = player.privileges[typeId] ? [] : piledBags(player, row, now);
-        const buyCount = (player.privileges[typeId]?.buyCount ?? 0) + 1;
-        player.privileges[typeId] = { buyTime: now, buyReward: 0, buyCount };
+        const known = player.privileges[typeId];
+        const bags = known ? [] : piledBags(player, row, now);
+        player.privileges[typeId] = {
+          buyTime: known && isInForce(player, row) ? timeOfNext(row, known.buyTime) : now,
+          ...{ buyReward: known?.buyReward ?? 0, buyCount: (known?.buyCount ?? 0) + 1 },
+        };
         awaitTickets(player, now);
         return giveAll(player, [...row.openRewards, ...bags]);
       },

@@ -62,6 +62,7 @@ function renew(player: Player, now: number): void {
 
 /** The client adds whole minutes and can be almost one ahead, so that a minute counts from its beginning. */
 function countTime({ cycles, quests }: Player, { now, reach }: Context): void {
+  if (now === quests.seen) return;
   const seconds = (cycles[Day0_onlineSec] ?? 0) + now - quests.seen;
   cycles[Day0_onlineSec] = seconds;
   quests.seen = now;

@@ -458,9 +458,10 @@ export default {
       option: ({ player }, ask) => option(local, player, ask),
     },
   },
-  joinFault(player, { type, extra }) {
+  joinFault(player, { type, extra, challenge }) {
     const side = sideOf(type);
     if (!side || isTownsman(player)) return undefined;
+    if (challenge) return ErrorCodes.activity_start_fight;
     const record = side.recordOf(player);
     return record && isOpen(record, player, extra.copyLevel) ? undefined : ErrorCodes.activity_level_not_open;
   },

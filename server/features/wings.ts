@@ -71,8 +71,16 @@ function schemesOf({ wings }: Player): (WornScheme & { id: number; worn: WingRec
   });
 }
 
+/** Those that worn pieces bring. */
 const looksOf = (player: Player): number[] =>
   schemesOf(player).flatMap(({ worn }) => sys.looksOf(worn.map(({ equip_id }) => equip_id)));
+
+const ownsLook = (player: Player, look: number): boolean =>
+  looksOf(player).includes(look) || Boolean(player.advancedWings.stars[look]);
+
+const advancedOf = ({ advancedWings: { stars, used, skill } }: Player) => ({
+  ...{ wingAdvDetail: stars, wingSkillId: used, skill_lv: skill },
+});
 
 /** 0 takes the look off. */
 function showLook(player: Player, look: number): void {
@@ -83,7 +91,7 @@ function showLook(player: Player, look: number): void {
 /** Without the pieces that it needs, the hero loses his look. */
 function keepLook(player: Player): void {
   const { skin } = player.wings;
-  if (skin > 0 && !looksOf(player).includes(skin)) showLook(player, 0);
+  if (skin > 0 && !ownsLook(player, skin)) showLook(player, 0);
 }
 
 // Rolls
@@ -190,7 +198,7 @@ export default {
   login(player) {
     const { pieces, worn, skin, fuseCount, collection } = player.wings;
     const schemeList = schemesOf(player).map(({ id, suitIdList }) => ({ id, suitIdList, worn: worn[id] }));
-    return { wingData: { skin, fuseCount, collection, schemeList, pieces } };
+    return { wingData: { skin, fuseCount, collection, schemeList, pieces, ...advancedOf(player) } };
   },
   attributes(player) {
     const fuses = totalsOfFuses(player.wings.fuseCount, sys);
@@ -206,9 +214,10 @@ export default {
   },
   shown(player) {
     const worn = schemesOf(player).filter(({ worn }) => worn.length > 0);
-    if (worn.length === 0) return {};
+    const advanced = advancedOf(player);
+    if (worn.length === 0 && Object.keys(advanced.wingAdvDetail).length === 0) return {};
     const schemeList = worn.map(({ id, worn, suitIdList }) => ({ id, suitIdList, detail: [...worn] }));
-    return { wingInfo: { skin: player.wings.skin, schemeList } };
+    return { wingInfo: { skin: player.wings.skin, schemeList, ...advanced } };
   },
   spent(_player, itemId, amount, { count }) {
     if (itemId === DUST) count(TaskConditionType.total_wing_cost, amount);
@@ -293,7 +302,7 @@ export default {
       return {};
     }),
     serve('connector.wingHandler.onUseWingSkin', (player, { skin }) => {
-      if (skin > 0 && !looksOf(player).includes(skin)) refuse('the look is locked');
+      if (skin > 0 && !ownsLook(player, skin)) refuse('the look is locked');
       showLook(player, skin);
       return { skin };
     }),

@@ -2,6 +2,7 @@ import { expect } from 'vitest';
 import { totalsOf } from '#server/attributes';
 import { features } from '#server/features/index';
 import type { Player } from '#server/players';
+import { passedNodes, rows as wingChapters } from '#server/wing-chapters';
 import type { StatsEntry } from '#state/attr-record';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -72,10 +73,33 @@ export function expectAgreement({ player }: Play): void {
   const { equipDetail, lvDetail, expDetail } = holyEquipData.holyEquipData;
   expect([{ ...equipDetail }, { ...lvDetail }, { ...expDetail }]).toEqual([worn, holyLevels, exps]);
   expect(playerData.haloData.sHaloData).toEqual(player.halo);
+  const { wingData } = playerData;
+  const { wings } = player;
+  expect(byKey(wingData.getAllWingBagList())).toEqual(byKey(wings.pieces));
+  const wornIn = (scheme: number) => Object.values(wings.worn[scheme]!).filter(id => id > 0);
+  for (const scheme of [1, 2, 3])
+    expect(wingData.wornIn(scheme).map(({ id }) => id)).toEqual(expect.arrayContaining(wornIn(scheme)));
+  const { useNormalId, fuseCount, collection } = wingData;
+  expect([useNormalId, fuseCount, collection]).toEqual([wings.skin, wings.fuseCount, wings.collection]);
+  const { refs_list, refs_slot_list, ...artifacts } = player.artifacts;
+  expect(playerData.godEquip.sGodEquipData).toMatchObject(artifacts);
+  expect([...playerData.godEquip.soulMap.values()]).toEqual(refs_list);
+  expect([...playerData.godEquip.soulSlotMap.values()]).toEqual(refs_slot_list);
+  expect(playerData.statueData.statueMsg).toEqual(player.statue);
   const { previews, levelRewards } = player;
   expect([playerData.systemForecast, playerData.levelWelfareData.gets]).toEqual([
     ...[previews.join(','), levelRewards],
   ]);
+  const { chapterDetail } = playerData.wingLevelData;
+  const chapter = wingChapters.getLevelConf(chapterDetail?.id ?? 0);
+  const explored = player.wingChapters?.[chapter?.id ?? 0];
+  if (chapter && explored) expect(chapterDetail).toMatchObject({ passNode: passedNodes(chapter, explored) });
   const { scheme, schemes } = player.pets;
   expect([pet.petdata.iCurScheme, pet.getIScheme().map(({ id }) => id)]).toEqual([scheme, schemes[scheme]]);
+  const { cardList } = playerData.activityRechargeData;
+  const counts = cardList.flatMap(({ cardId, buyCount }) => (buyCount ? [[cardId, buyCount]] : []));
+  if (cardList.length > 0)
+    expect(counts).toEqual(
+      Object.entries(player.privileges).map(([id, card]) => [Number(id), card.buyCount]),
+    );
 }

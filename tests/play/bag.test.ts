@@ -26,13 +26,13 @@ test('the bag lists what the player has, and follows what happens to it', async 
   const cells = play.find('bag_view/scrollV')!.getComponentsInChildren(PropItem);
   // He had the speed-ups before, and materials come all the time.
   expect(cells.filter(({ newItem }) => newItem.active).map(({ data }) => data?.itemId)).toEqual([GIFT]);
-  // The gift is of the better quality.
-  expect(counts()).toEqual(['2', '5', '3']);
+  // The gift is of the best quality; then come tickets and speed-ups that all have.
+  expect(counts()).toEqual(['2', '3', '3', '5', '3']);
   await play.give(CHARCOAL, 4);
-  expect(counts()).toEqual(['2', '5', '7']);
+  expect(counts()).toEqual(['2', '3', '3', '5', '7']);
   playerData.bag.setPopNum(GIFT, 0);
   await play.run(0.2);
-  expect(counts()).toEqual(['5', '7']);
+  expect(counts()).toEqual(['3', '3', '5', '7']);
   await play.tap('技能碎片');
   expect(play.find('暂无道具')).toBeDefined();
   await play.tap('bag_view/close', 0.2);

@@ -10,6 +10,7 @@ import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
+import { battle } from './fighting';
 
 const { openid_900001: HALOS, openid_900002: ENHANCEMENT } = FunctionOpenId;
 /** The first advanced look, its item, and its skill at two stars. */
@@ -68,6 +69,11 @@ test('an advanced halo is unlocked, used, raised and worn, for fights and for ot
   expect(keys()).not.toContain(ICE_SKILL);
   await play.tap('halo_main/使用', 1);
   expect(keys()).toContain(ICE_SKILL);
+  // The hero who is fighting has it at once.
+  const inField = battle()
+    .ff.main!.getAllBuff()
+    .map(({ __skillBuff }) => __skillBuff.key);
+  expect(inField).toContain(ICE_SKILL);
   expect(playerData.guideData[GuideType.gjzf] ?? 0).toBe(0);
   await play.tap('btn_uplv', 1);
   await play.tap('rewardView/确定', 1);

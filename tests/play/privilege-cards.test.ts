@@ -7,16 +7,17 @@ import { CycleOperType } from '#state/public-def/counters';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
+import { sysData } from '#state/sys-data';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
 const { openid_100008: IDLE_REWARDS, openid_190033: CARDS } = FunctionOpenId;
 const { ItemIdGold: GOLD } = ItemIdStatic;
-const { MONTH_CARD } = PRIVILEGE_CARD_ID;
+const { LIFE_CARD, MONTH_CARD } = PRIVILEGE_CARD_ID;
 
 /** Somebody for whom cards are open, with income that waits. */
-async function startAt(gold: number): Promise<Play> {
-  const play = await startPlay();
+async function startAt(gold: number, errors?: RegExp): Promise<Play> {
+  const play = await startPlay({ errors });
   for (const id of [CARDS, IDLE_REWARDS]) play.unlock(id);
   play.player.items[GOLD] = gold;
   await play.reload();
@@ -82,6 +83,32 @@ test('what waits is taken at once, and waits again on the next day', async () =>
   play.clock.advance(DAY * 1000);
   await play.until(() => hasDot(CARDS), 'the next rewards wait', 60);
   expect(playerData.activityRechargeData.getCardInfo(MONTH_CARD)?.effect).toBe(1);
+});
+
+test('the free gift of the day comes once, though its answer gets lost', async () => {
+  const play = await startAt(0, /time out|onGetDayReward/);
+  sysData.sysFuncOpen.goHome(CARDS);
+  await play.until(() => !!play.find('homeEnterLevel3View/终身卡'), 'the cards show');
+  await play.run(0.5);
+  play.server.faults.plan('connector.privilegeHandler.onGetDayReward', 'cut');
+  await play.tap('homeEnterLevel3View/每日礼包', 0.5);
+  await play.until(() => !playerData.activityRechargeData.getPrivilegeDayFreeRed(), 'it is known', 30);
+  await play.tap('homeEnterLevel3View/每日礼包', 0.3);
+  expect([play.player.items[GOLD], play.find('今日已领取') !== undefined]).toEqual([20, true]);
+  expectAgreement(play);
+});
+
+test('a card that was paid for comes, though the game was closed before', async () => {
+  const play = await startAt(0);
+  play.server.faults.plan('connector.shopHandler.rechargeGet', 'drop');
+  playerData.activityRechargeData.openCardView(FunctionOpenId.openid_190008);
+  await play.until(() => play.views().includes('activityCardView'), 'the card shows');
+  await play.tap('activityCardView/￥68', 1.5);
+  await play.reload();
+  const card = () => playerData.activityRechargeData.getCardInfo(LIFE_CARD);
+  await play.until(() => card()?.effect === 1, 'the card is there', 60);
+  expect([card()?.buyCount, play.player.items[GOLD]]).toEqual([1, 680]);
+  expectAgreement(play);
 });
 
 test('a video makes fights faster for half an hour', async () => {

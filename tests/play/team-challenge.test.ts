@@ -3,13 +3,18 @@ import { game } from '#engine/game';
 import { CopyFight } from '#features/copies/fight/copy-fight';
 import { CHALLENGE_ACTIVITY } from '#features/team-challenge/numbers';
 import type { ChallengeRecord } from '#features/team-challenge/rows';
+import { contextOf } from '#server/context';
 import { Friend } from '#server/friend';
+import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
 const { TeamChallenge } = CommonTeamType;
+const { team_challange_cross_server: CROSS_CHALLENGE } = FunctionOpenId;
 const SCREEN = 'activityTeamChallenge';
 const ROOM = 'activityTCTeamView';
 
@@ -47,7 +52,11 @@ test('five rounds with buffs are won beside a townsman, a chapter is claimed, an
       .ff.main!.getAllBuff()
       .map(({ __skillBuff }) => __skillBuff.key),
   ).toContain(chosen);
+  expect(fight()!.view.myBuffNode!.children.filter(({ active }) => active)).toHaveLength(1);
 
+  // Answers that get lost neither end the fight nor count twice.
+  play.server.faults.plan('area.areaActivityTeamHandler.selectBuff', 'cut');
+  play.server.faults.plan('area.areaActivityTeamHandler.nextRound', 'drop');
   await play.until(() => !fight(), 'all rounds are over', 300);
   await play.run(1);
   expect(play.text('commonPassSuccess')).toMatch(/通关简单难度/);
@@ -96,3 +105,19 @@ test('two players see the same rounds; when one gives up, the other keeps the ch
   expect([team(), recordOf(play).passList]).toEqual([undefined, { 1: { 1: 1 } }]);
   expectAgreement(play);
 }, 60_000);
+
+test('after a week players of all servers meet, behind an entrance of its own', async () => {
+  const play = await startPlay();
+  play.player.info.level = 60;
+  await play.reload();
+  expect(sysData.sysFuncOpen.isFuncOpenHomeEnter(CROSS_CHALLENGE)).toBe(false);
+  contextOf(play.player).areas.find(({ serverId }) => serverId === play.player.serverId)!.openDt -= 8 * DAY;
+  await play.reload();
+  if (!play.find('rightNode/活动')) await play.tap('rightNode/更多', 0.5);
+  await play.tap('rightNode/活动', 0.5);
+  await play.tap('跨服挑战', 1);
+  await play.tap('activityTeamChallengeCrossServer/挑战', 1);
+  await play.tap('activityTCTeamHallView/创建队伍', 1);
+  expect(playerData.teamData.getTeam(CommonTeamType.CrossTeamChallenge)?.leader).toBe(play.player.id);
+  expectAgreement(play);
+});

@@ -1,12 +1,7 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import type { SkillRow } from '#battle/units/f-skill-data';
-import {
-  ARTIFACT_CORE_TYPE,
-  ARTIFACT_DUST,
-  ARTIFACT_SCROLL,
-  SOUL_STONE_BOX,
-  soulItemOf,
-} from '#features/artifacts/items';
+import { LookItemType } from '#features/advanced-looks/looks';
+import { ARTIFACT_DUST, ARTIFACT_SCROLL, SOUL_STONE_BOX, soulItemOf } from '#features/artifacts/items';
 import {
   type ArtifactSkillRow,
   type GodEquipLevelRow,
@@ -241,7 +236,7 @@ const items = (): ItemRow[] => [
   },
   ...won.map(({ name, icon, quality }, i) => ({
     ...material(coreOf(i), `${name}之核`, quality, icon, `解锁神器“${name}”，或提升它的星级。`),
-    type: ARTIFACT_CORE_TYPE,
+    type: LookItemType.artifact,
   })),
   ...soulItems(),
 ];

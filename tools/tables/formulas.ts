@@ -1,6 +1,7 @@
 import type { Configuration } from '#state/tables/configuration';
 import type { WorldLevelRow } from '#state/tables/sys-world-level';
 import { abyssTables } from './abyss-tables';
+import { advancedWingTables } from './advanced-wing-tables';
 import { artifactTables } from './artifact-tables';
 import { bossCelebrationTables } from './boss-celebration-tables';
 import { careerTables } from './career-tables';
@@ -74,6 +75,7 @@ export const formulas: Tables & Parts = {
   ...holyEquipmentTables,
   ...haloTables,
   ...wingTables,
+  ...advancedWingTables,
   ...artifactTables,
   ...statueTables,
   ...skillTables,

@@ -1,5 +1,3 @@
-import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
-import type { SkillRow } from '#battle/units/f-skill-data';
 import { LookItemType } from '#features/advanced-looks/looks';
 import type { AttrPair } from '#features/equipment/rows';
 import { HALO_CHARM, HALO_DUST, HALO_SCROLL, HALO_STONE } from '#features/halos/items';
@@ -19,6 +17,7 @@ import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
 import { worthOf } from './equipment-tables';
 import { levels, tidy } from './growth';
+import { type EffectLevels, effectBuffs, effectSkills, type LookEffect } from './look-effects';
 
 const { atk, hp, def, atk_bonus, hp_bonus, def_bonus, all_inc, all_avo } = AttrNames;
 
@@ -72,8 +71,7 @@ interface Advanced {
   attribute: number;
   /** Its model has the colour of this quality. */
   color: number;
-  /** The values at the first star, and by what the first one grows. */
-  skill: { name: string; type: number; values: number[]; growth: number; text: string };
+  skill: LookEffect;
 }
 
 const advanced: Advanced[] = [
@@ -148,9 +146,6 @@ function haloAdvanceRef(): HaloAdvanceRow[] {
 
 const MOST_SKILL = 10;
 const sharedSkill = (level: number) => 72_100 + Math.max(1, level);
-const shared = { name: '万阵归一', type: 112, text: '受到的伤害降低#{1}。' };
-const sharedValue = (level: number) => 1000 + 300 * (level - 1);
-
 function haloSkillRef(): HaloSkillRow[] {
   return steps(MOST_SKILL).map(level => ({
     buffid: sharedSkill(level),
@@ -159,42 +154,16 @@ function haloSkillRef(): HaloSkillRow[] {
   }));
 }
 
-interface Effect {
-  id: number;
-  name: string;
-  icon: string;
-  quality: number;
-  type: number;
-  text: string;
-  values: number[];
-}
-
-/** All that halos do in fights; each is a skill for the screens and a buff for the fight. */
-const effects = (): Effect[] => [
-  ...advanced.flatMap(({ sign, quality, skill: { values, growth, ...skill } }, i) =>
-    levels(MOST_STARS).map(star => ({
-      ...{ id: skillId(i, star), ...skill, icon: `skill/${sign}${GOLD}`, quality },
-      values: values.map((value, at) => (at === 0 ? value + growth * (star - 1) : value)),
-    })),
-  ),
-  ...levels(MOST_SKILL).map(level => ({
-    ...{ id: sharedSkill(level), ...shared, icon: `skill/aura${GOLD}`, quality: 5 },
-    values: [sharedValue(level)],
+const effects: EffectLevels[] = [
+  ...advanced.map(({ sign, quality, skill }, i) => ({
+    ...{ ...skill, icon: `skill/${sign}${GOLD}`, quality, most: MOST_STARS },
+    idOf: (star: number) => skillId(i, star),
   })),
+  {
+    ...{ name: '万阵归一', type: 112, text: '受到的伤害降低#{1}。', values: [1000], growth: 300 },
+    ...{ icon: `skill/aura${GOLD}`, quality: 5, most: MOST_SKILL, idOf: sharedSkill },
+  },
 ];
-
-const skills = (): SkillRow[] =>
-  effects().map(({ id, name, icon, quality, text, values }) => ({
-    ...{ Id: id, name, type: 10, icon, equipQualityId: quality },
-    txt: text.replace('#{1}', `${values[0]! / 1000}%`),
-    ...{ attackScope: 0, skillAction: '', skillCd: 0, specialEffects: '' },
-  }));
-
-const buffs = (): SkillBuffRow[] =>
-  effects().map(({ id, name, icon, type, text, values }) => ({
-    ...{ key: id, type, name, text, numType: [1], icon, attr: [], addAttr: values },
-    ...{ sustainTime: -1, specialEffects: '', target: 0, superposition: 5 },
-  }));
 
 // Refining
 
@@ -258,5 +227,9 @@ function items(): ItemRow[] {
 export const haloTables = {
   ...{ haloParameterRef, haloAppearanceRef, haloUpgradeRef, haloAdvanceRef },
   ...{ haloRefineRef, haloRefineTotalRef, haloStrengthenRef, haloSkillRef },
-  ...{ 'itemRef.halos': items, 'skillRef.halos': skills, 'skillbuffRef.halos': buffs },
+  ...{
+    'itemRef.halos': items,
+    'skillRef.halos': () => effectSkills(effects),
+    'skillbuffRef.halos': () => effectBuffs(effects),
+  },
 };

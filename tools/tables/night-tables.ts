@@ -1,6 +1,7 @@
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
 import type { CopyLevelRow, Reward } from '#features/copies/rows';
 import { STAMP_DUST, TALENT_DROP } from '#features/role/items';
+import { WING_BOX } from '#features/wings/items';
 import { CopyType } from '#state/public-def/copies';
 import { ItemIdStatic } from '#state/public-def/items';
 import { campId, climb, openDay, turnsOf } from './copy-tables';
@@ -18,6 +19,9 @@ const beasts = turnsOf([1012, 1005, 1016, 1018, 1006, 1014]);
 const elites = turnsOf([3001, 3002]);
 const captains = turnsOf([3003, 3004]);
 const bosses = turnsOf([2007, 2004, 2008, 2003]);
+
+/** At about this level they wear their first wings. */
+const FIRST_WINGS = 36;
 
 /** Players come here at about this level. */
 const powerOf = (level: number): number => 24 + 2 * level;
@@ -57,6 +61,7 @@ const night = climb({
     award: [
       [GEM_BAG, 1 + Math.floor(level / STEP)],
       [ItemIdCoin, tidy(15 * sale.coins * saleGrowth(power))],
+      ...(power >= FIRST_WINGS ? [[WING_BOX, 1] satisfies Reward] : []),
     ],
     showReward: [
       [STAMP_DUST, 10 + 2 * level],

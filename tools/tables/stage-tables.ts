@@ -170,7 +170,7 @@ function forArtifactsAndStatue(
   }
   if (stage % 2 === 0)
     return [
-      [ARTIFACT_DUST, 20 + 4 * level],
+      [ARTIFACT_DUST, 5 + level],
       [ARTIFACT_SCROLL, 2],
     ];
   return [

@@ -26,7 +26,7 @@ import type { ItemRow } from '#state/tables/sys-item';
 import { equipmentTables, worthOf } from './equipment-tables';
 import { levels, tidy } from './growth';
 
-const { atk, hp, def, atk_bonus, hp_bonus, all_inc, cri } = AttrNames;
+const { atk, hp, def, atk_bonus, hp_bonus, def_bonus, all_inc, cri } = AttrNames;
 const { crd, nomal_rat, counter_rat, doe, tha, skill_inc, skll_avo } = AttrNames;
 
 interface Suit {
@@ -187,7 +187,7 @@ const buffs = (): SkillBuffRow[] =>
 
 const WingSuitRef = (): WingSuitRow[] =>
   suits.map((suit, i) => ({
-    ...{ suitId: i + 1, name: suit.name, jianyiDes: suit.buff.short, quality: TOP, icon: signOf(suit) },
+    ...{ suitId: i + 1, name: suit.name, jianyiDes: suit.buff.short, quality: TOP, icon: signOf(suit, TOP) },
   }));
 
 const FIRST_LOOK = 201;
@@ -217,19 +217,19 @@ const WingShowRef = (): WingShowRow[] =>
     })),
   );
 
-/** The three attributes that fuses raise for good. */
-const masterOf = (power: number): AttrPair[] => [hp, atk, def].map(id => [id, points(id, power)]);
+/** Fuses raise three attributes for good, all by the same. */
+const masterOf = (value: number): AttrPair[] => [hp_bonus, atk_bonus, def_bonus].map(id => [id, value]);
 
 const WingParameterRef = (): WingParameter => ({
   ...{ wingStrPop: WING_DUST, wingStrPopExp: DUST_EXP, decomposeReturn: 80_000 },
-  ...{ fuseMasterFen: masterOf(300), fuseMasterFenTimes: 50 },
-  ...{ fuseMasterCai: masterOf(500), fuseMasterCaiTimes: 50 },
-  ...{ fuseMasterEternal: masterOf(800), fuseMasterEternalTimes: 50 },
+  ...{ fuseMasterFen: masterOf(50), fuseMasterFenTimes: 50 },
+  ...{ fuseMasterCai: masterOf(100), fuseMasterCaiTimes: 50 },
+  ...{ fuseMasterEternal: masterOf(150), fuseMasterEternalTimes: 50 },
   ...{ secondShow: 2, thirdShow: 5 },
 });
 
-/** From the main line. */
-const itemWay = [1];
+/** From the main line, and from the copy of the night. */
+const itemWay = [1, 36];
 
 const gift = (
   type: ItemType,

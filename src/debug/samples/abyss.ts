@@ -13,5 +13,5 @@ export default {
     playerData.copyData.copyAbyssData = info;
     view.initView(info);
   },
-  'view/copyAbyssRankView': (view: CopyAbyssRankView) => view.onClickToggle(null as never, '1'),
+  'view/copyAbyssRankView': (view: CopyAbyssRankView) => view.show(),
 } satisfies Samples;

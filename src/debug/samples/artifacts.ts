@@ -5,6 +5,7 @@ import type {
 } from '#features/artifacts/enchanting/god-enchanting-popups';
 import { GodEquipData } from '#features/artifacts/god-equip-data';
 import { ARTIFACT_DUST } from '#features/artifacts/items';
+import type { GodEquipMain } from '#features/artifacts/screen/god-equip-main';
 import type { GodEquipMainTips } from '#features/artifacts/screen/god-equip-main-tips';
 import { playerData } from '#state/player-data';
 import { own } from '../sample-data';
@@ -35,7 +36,11 @@ function equip(): void {
 }
 
 export default {
-  'view/artifact/god_equip_main': equip,
+  'view/artifact/god_equip_main': (view: GodEquipMain) => {
+    equip();
+    view.setDefaultOpenPage(1);
+  },
+  'view/godUpgradeView': equip,
   'view/godEnchantingView': equip,
   'view/godEquipMainTips': (_: GodEquipMainTips) => {
     GodEquipData.otherGodEuipData = record();

@@ -61,8 +61,7 @@ export default {
   },
   'view/activitySailView': (view: ActivitySailView) => {
     run(SAIL, 6);
-    const { actSailData, role } = playerData;
-    role._roleData.level = 22;
+    const { actSailData } = playerData;
     Object.assign(actSailData, { endTime: getSecond() + 6 * DAY - 1, rewardRecord: [1] });
     actSailData.updateData(SAIL, { 11: 42, 12: 60 });
     view.show();

@@ -1,6 +1,7 @@
 import type { Line } from '#features/statue/lines';
 import type { StatuePrayPopView } from '#features/statue/prayer/statue-pray-pop-view';
 import { StatueData } from '#features/statue/statue-data';
+import type { StatueView } from '#features/statue/statue-view';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { own } from '../sample-data';
@@ -25,7 +26,11 @@ function pray(): void {
 }
 
 export default {
-  'view/statue/statue_view': pray,
+  'view/statue/statue_view': (view: StatueView) => {
+    pray();
+    view.initOpenInd(1);
+  },
+  'view/statue/upgrade_page': pray,
   'view/statue/pray_page': pray,
   'view/statue/pray_result': (view: StatuePrayPopView) => {
     pray();

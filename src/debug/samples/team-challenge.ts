@@ -22,13 +22,15 @@ const rewardList = { 1: { 1: 1 } };
 /** In the middle of the first difficulty. */
 function progress(): void {
   runActivity(CHALLENGE_ACTIVITY);
+  // In no team: its room would open.
+  gameApi.teamApi.reqGetSelfTeamList = (_server, _type, done) => done?.({ code: MsgCode.OK, data: {} });
   const record = { rewardList, count: 1 };
   gameApi.activityApi.requestActivityData = async () => record as never;
   gameApi.activityApi.getPassList = async () => ({ passList: JSON.stringify(passList) });
   const { actTeamChallengeData: own, actTCCrossServerData: cross } = playerData;
   own.teamChallengeData = { ...record, passList };
   cross.getBasicInfo = async () => {
-    cross.basicInfo = { crossMode: 1 };
+    cross.basicInfo = {};
     cross.teamChallengeData = record;
   };
   gameApi.teamChallengeApi.getPassList = async () => ({ passList: JSON.stringify(passList) });
@@ -102,6 +104,8 @@ export default {
     join();
     view.show();
     view.init(sysData.sysActTeamChallenge.getChapters(1, 2)[0]!, screen(), mates());
+    // Other samples know nothing of the team.
+    playerData.teamData.take(TeamChallenge, undefined);
   },
   'view/activityTCRankView': (view: ActivityTCRankView) => {
     view.init(2, screen());

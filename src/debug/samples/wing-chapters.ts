@@ -1,5 +1,7 @@
+import type { Node } from '#engine/node';
 import type { WingLevelLog } from '#features/wing-chapters/chapters/wing-level-log';
 import type { WingLevelSelectDiffculty } from '#features/wing-chapters/chapters/wing-level-select-diffculty';
+import type { EventBuffView } from '#features/wing-chapters/events/event-buff-view';
 import type { EventPetSelectView } from '#features/wing-chapters/events/event-pet-select-view';
 import type { EventView } from '#features/wing-chapters/events/event-view';
 import type { WingLevelSelectScene } from '#features/wing-chapters/map/wing-level-select-scene';
@@ -61,7 +63,13 @@ const at =
     void view.show();
   };
 
+/** As far away as players can see it. */
+const afar = (map: Node) => map.setScale(0.5);
+
 export default {
+  'view/wingLevelTileRes/1': afar,
+  'view/wingLevelTileRes/2': afar,
+  'view/wingLevelTileRes/3': afar,
   'view/wing_chapter/chapters_view': (view: { show(): void }) => {
     explore();
     view.show();
@@ -89,14 +97,17 @@ export default {
           { eId: 306, time: getSecond(), content: '{"buffId":21024}' },
           { eId: 304, time: getSecond(), content: JSON.stringify({ reward }) },
         ]),
-      0.5,
+      0.1,
     );
   },
   'view/wingEventMonsterView': at(305),
   'view/wingEventDialogueView': at(302),
   'view/wingEventPetView': at(304, 5),
   'view/wingEventShop': at(307),
-  'view/wingEventBuffView': at(306),
+  'view/wingEventBuffView': (view: EventBuffView) => {
+    at(306)(view);
+    view.scheduleOnce(() => view.showBuffs([21001, 21024, 21064]), 0.5);
+  },
   'view/wingEventPetSelect': (view: EventPetSelectView) => {
     view.initData([11101], 3, 9, 0, 304, 0, 3, []);
     view.show();

@@ -5,6 +5,8 @@ import type { WingUpgradeSuccess } from '#features/wings/fuse/wing-upgrade-succe
 import type { WingCustomChooseTips, WingEquipChooseView } from '#features/wings/gifts/wing-equip-choose-view';
 import type { WingOtherMainView } from '#features/wings/others/wing-other-main-view';
 import type { WingEquipAttrView } from '#features/wings/screen/wing-equip-attr-view';
+import { FilterOf } from '#features/wings/screen/wing-filter';
+import { FilterPage, WingFilterView } from '#features/wings/screen/wing-filter-view';
 import type { WingSuitEffectTips } from '#features/wings/screen/wing-suit-effect-tips';
 import { TipType } from '#features/wings/tips/open-tips';
 import type { CompareWingTips, WingEquipTips } from '#features/wings/tips/wing-equip-tips';
@@ -65,6 +67,10 @@ export default {
       page.updateView(FuseSlot.partner, piece!);
     });
   },
+  'view/wing/filter': (node: Node) => {
+    equip();
+    node.getComponent(WingFilterView)!.initView(FilterPage.suit, FilterOf.bag);
+  },
   'view/wing/fuse_choose': (view: WingFuseChooseView) => view.initView(1, equip()),
   'view/wing/suit_effect_tips': (view: WingSuitEffectTips) => {
     equip();
@@ -100,6 +106,14 @@ export default {
   'view/wingOtherMainView': (view: WingOtherMainView) => {
     const detail = equip().slice(0, 6);
     const { suitIdList } = playerData.wingData;
-    view.initView({ skin: 201, schemeList: [{ id: 1, suitIdList: suitIdList[1], detail }] });
+    const advanced = { wingAdvDetail: { 301: 3 }, wingSkillId: 301, skill_lv: 2 };
+    view.initView(
+      { skin: 201, schemeList: [{ id: 1, suitIdList: suitIdList[1], detail }], ...advanced },
+      playerData.getNewModel(playerData.getRoleId()),
+    );
+  },
+  'view/wing/advanced'() {
+    own({ 195001: 480, 195002: 30, 195103: 1 });
+    Object.assign(playerData.wingData.wingData, { wingAdvDetail: { 301: 5, 302: 2 }, skill_lv: 3 });
   },
 } satisfies Samples;

@@ -1,11 +1,12 @@
 import { TaofaBossObject } from '#battle/units/boss-object';
 import type { CObject } from '#battle/units/c-object';
-import { calAttr, type FightAttr, getInitAttr } from '#battle/units/fight-attr';
+import { calAttr, type FightAttr, getInitAttr, WHOLE } from '#battle/units/fight-attr';
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
 import { showDealt } from '#features/copies/fight/damage-rank';
+import { lowerDamagePanel } from '#features/stages/fight/damage-panel';
 import { GameRoute } from '#messages/game-route';
 import type { ReplyOf } from '#messages/routes';
 import { gameApi } from '#startup/game-api';
@@ -17,6 +18,8 @@ import { RowList } from '#ui/kit/row-list';
 const BOSS = 4001;
 /** Layers of its health bar. */
 const LAYERS = 5;
+/** The panel of skills stands below the ranking. */
+const PANEL_DROP = 250;
 /** Places that have room beside the fight. */
 const SHOWN = 3;
 
@@ -98,7 +101,8 @@ function attrOf(level: number): FightAttr {
   const { name, icon } = sysData.sysMonster.findMonsterById(BOSS)!;
   const attr: FightAttr = {
     ...getInitAttr(),
-    ...{ name, icon, hp: monsterHp, atk: monsterAtk, bloodReservoir: LAYERS, level: level + 1 },
+    ...{ name, icon, hp: monsterHp, atk: monsterAtk, spd: WHOLE },
+    ...{ bloodReservoir: LAYERS, level: level + 1 },
   };
   calAttr(attr);
   return attr;
@@ -144,7 +148,10 @@ export function fightAbyss(ended: (damage: number) => void): Promise<CopyFight |
       fight.view.jumpCb = end;
       fight.ff.finishCallback = end;
     },
-    wave: fight => void fight.bring([[BOSS, 1, 1]]),
+    wave(fight) {
+      lowerDamagePanel(fight.ff, PANEL_DROP);
+      void fight.bring([[BOSS, 1, 1]]);
+    },
     joined: boss => summon(battle, race, boss, end),
     ended: () => ended(race.hp),
   });

@@ -11,7 +11,7 @@ import { sysData } from '#state/sys-data';
 import { showCommonReward, showPropSourceView, showRedPoint } from '#state/utils';
 import { Price } from '#ui/kit/price';
 import { viewManage } from '#ui/views/view-manage';
-import { showItemInfo } from '#ui/widgets/item-info';
+import { PropItem } from '#ui/widgets/prop-item';
 import { LookPage } from './look-page';
 import type { Look, LooksOwned, Raised } from './looks';
 
@@ -28,6 +28,8 @@ export class OwnLooksPage extends LookPage {
   btn_use = ref(Node);
   txt_btn_use = ref(Label);
   btn_uplv = ref(Price);
+  /** What the next step costs; a tap explains it. */
+  costItem = ref(PropItem);
   /** What the next step brings beside the look itself. */
   rewardTips = ref(RichText);
 
@@ -89,9 +91,13 @@ export class OwnLooksPage extends LookPage {
 
   #showPrice(look: Look, level: number): void {
     const price = this.kind.priceOf(look.id, level);
-    this.btn_uplv.node.active = !this.isHighest(look) && price !== undefined;
+    const canRise = !this.isHighest(look) && price !== undefined;
+    for (const { node } of [this.btn_uplv, this.costItem]) node.active = canRise;
     this.btn_uplv.label.text = level > 0 ? this.kind.raising : '解锁';
-    if (price) this.btn_uplv.show(...price);
+    if (price) {
+      this.btn_uplv.show(...price);
+      this.costItem.setData({ itemId: price[0], amount: 1 }, false);
+    }
     showRedPoint(this.btn_uplv.node, this.kind.canRaise(look.id));
   }
 
@@ -146,12 +152,6 @@ export class OwnLooksPage extends LookPage {
       view.show();
       view.initView(this.kind);
     });
-  }
-
-  onclickTips(): void {
-    const { look } = this;
-    const price = look && this.kind.priceOf(look.id, this.kind.owned().levelOf(look.id));
-    if (price) showItemInfo({ itemId: price[0], amount: 1 });
   }
 
   /** Unlocks the look, or raises it. */

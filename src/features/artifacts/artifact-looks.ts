@@ -1,3 +1,4 @@
+import type { Node } from '#engine/node';
 import type { Look, LookKind, LooksOwned } from '#features/advanced-looks/looks';
 import { GameRoute } from '#messages/game-route';
 import type { GodEquipInfo } from '#messages/records/god-equip';
@@ -11,14 +12,21 @@ import { type GodEquipRow, GodEquipType } from './rows';
 
 const MODELS = 'model/godequip/';
 const SIZE = 250;
+const HEIGHT = 90;
 
 const sys = () => sysData.sysGodEquip;
 const own = () => playerData.godEquip;
 
 /** Shows an artifact in place of what the holder held. */
-export function drawArtifact(holder: Parameters<typeof setModel>[1], id: number): void {
+export async function drawArtifact(holder: Node, id: number): Promise<void> {
   const row = sys().getGodEquipCfg(id);
-  if (row) void setModel(MODELS + row.prefab, holder, true, SIZE);
+  if (row) await setModel(MODELS + row.prefab, holder, true, SIZE);
+}
+
+/** Where others stand on their feet, artifacts float. */
+async function drawFloating(holder: Node, id: number): Promise<void> {
+  await drawArtifact(holder, id);
+  for (const model of holder.children) model.setPosition(0, HEIGHT);
 }
 
 const lookOf = ({ refId: id, name, icon, quality, prefab: modle }: GodEquipRow): Look => ({
@@ -59,7 +67,7 @@ export const artifactLooks: LookKind = {
   priceOf: (id, level) =>
     (level > 0 ? sys().getAdvanceCfgByLv(id, level) : sys().getGodEquipCfg(id))?.consume,
   gainOf: (id, _, to) => sys().getAdvanceCfgByLv(id, to)?.ComatRef ?? 0,
-  draw: (holder, { id }) => drawArtifact(holder, id),
+  draw: (holder, { id }) => void drawFloating(holder, id),
 
   owned: () => artifactsOf(own().sGodEquipData),
   canRaise: id => own().getAdvGodEquipRed(id),

@@ -1,5 +1,5 @@
 import { BuffData } from '#battle/buffs/buff-data';
-import type { GodEquipInfo } from '#messages/records/god-equip';
+import { GodEquipInfo } from '#messages/records/god-equip';
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
 import type { StatsEntry } from '#state/attr-record';
@@ -49,7 +49,7 @@ export class GodEquipData {
   /** Of the player whose artifacts are looked at. */
   static otherGodEuipData: GodEquipInfo | null = null;
 
-  readonly sGodEquipData: GodEquipInfo;
+  readonly sGodEquipData: ReturnType<typeof GodEquipInfo.complete>;
   readonly #stones: SoulStones;
   /** The item that stands for all soul stones of a type. */
   readonly soulItemMap: ReadonlyMap<number, number> = new Map(
@@ -60,7 +60,7 @@ export class GodEquipData {
   isDirty = true;
 
   constructor(info: GodEquipInfo = {}) {
-    this.sGodEquipData = info;
+    this.sGodEquipData = GodEquipInfo.complete(info);
     this.#stones = new SoulStones(info);
   }
 
@@ -75,7 +75,7 @@ export class GodEquipData {
   // The hero's own artifact
 
   getNormalLv(): number {
-    return this.sGodEquipData.n_lv ?? 0;
+    return this.sGodEquipData.n_lv;
   }
 
   updateNormalLv(level: number): void {
@@ -92,11 +92,10 @@ export class GodEquipData {
 
   /** Its stars; 0 while it is locked. */
   getAdvanceLvById(id: number): number {
-    return this.sGodEquipData.g_list?.find(each => each.id === id)?.lv ?? 0;
+    return this.sGodEquipData.g_list.find(each => each.id === id)?.lv ?? 0;
   }
 
   updateAdvGodInfo(id: number, lv: number): void {
-    this.sGodEquipData.g_list ??= [];
     const { g_list } = this.sGodEquipData;
     const owned = g_list.find(each => each.id === id);
     if (owned) owned.lv = lv;
@@ -109,6 +108,7 @@ export class GodEquipData {
 
   updateNormalUseId(id: number): void {
     this.sGodEquipData.c_id = id;
+    overallEventTarget.emit('ChangeFuncIcon');
   }
 
   updateGodEquipBuff(id: number): void {
@@ -129,7 +129,7 @@ export class GodEquipData {
   }
 
   getIllusionSkillLv(): number {
-    return this.sGodEquipData.skill_lv ?? 0;
+    return this.sGodEquipData.skill_lv;
   }
 
   updateIllusionSkillLv(level: number): void {
@@ -153,7 +153,7 @@ export class GodEquipData {
 
   /** The artifact on the hero, as the equipment screen shows it. */
   getGodEquipIcon(): { id: number; type: number; quality: number; res: string } {
-    const row = sys().getGodEquipCfg(this.sGodEquipData.c_id ?? 0);
+    const row = sys().getGodEquipCfg(this.sGodEquipData.c_id);
     if (!row) return { id: 0, type: 0, quality: 0, res: '' };
     const { refId, type, quality, icon } = row;
     return { id: refId, type, quality, res: DRD.icon.itemPath + icon };
@@ -269,7 +269,8 @@ export class GodEquipData {
 
   hasSoulRedPoint(): SoulReds {
     if (!this.isDirty && this.rpSoul) return this.rpSoul;
-    this.isDirty = false;
+    // Once enchanting opens, what has been there before counts too.
+    this.isDirty = !isOpen(ENCHANTING);
     this.rpSoul = this.#soulReds();
     return this.rpSoul;
   }

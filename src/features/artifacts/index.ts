@@ -1,3 +1,4 @@
+import { LookItemType, lookKinds } from '#features/advanced-looks/looks';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import type { PieceInUse } from '#state/in-use';
@@ -7,6 +8,7 @@ import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
+import { artifactLooks } from './artifact-looks';
 import { GodEquipApi } from './god-equip-api';
 import { GodEquipData } from './god-equip-data';
 import { soulStoneOf } from './items';
@@ -14,6 +16,8 @@ import { SysGodEquip } from './sys-god-equip';
 
 const { godEquip: ARTIFACT, openid_70002: ENCHANTING } = FunctionOpenId;
 const ENCHANTING_PAGE = 2;
+
+lookKinds.set(LookItemType.artifact, artifactLooks);
 
 function pieceOf(id: number): PieceInUse | undefined {
   const row = sysData.sysGodEquip.getGodEquipCfg(id);

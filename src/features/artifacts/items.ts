@@ -5,9 +5,6 @@ export const ARTIFACT_SCROLL = 25_002;
 /** Holds a soul stone of any type. */
 export const SOUL_STONE_BOX = 25_003;
 
-/** Items of this type unlock an artifact and raise its stars. */
-export const ARTIFACT_CORE_TYPE = 12;
-
 const SOUL_STONES = 25_000;
 const TYPE = 100;
 

@@ -1,7 +1,6 @@
 import { BuffData } from '#battle/buffs/buff-data';
 import type { MountInfo } from '#messages/records/mount';
 import type { StatsEntry } from '#state/attr-record';
-import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -43,12 +42,6 @@ export class HaloData {
   /** True for a look that the player has. */
   isLock(id: number): boolean {
     return ownsLook(this.sHaloData, id, sysData.sysHalo);
-  }
-
-  /** Of the look that is shown; empty without one. */
-  getCurHaloIcon(): string {
-    const row = sysData.sysHalo.getHaloAppearanceById(this.sHaloData.use_m_id ?? 0);
-    return row ? DRD.icon.itemPath + row.icon : '';
   }
 
   getAllOwnAttr(): StatsEntry[] {

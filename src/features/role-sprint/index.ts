@@ -30,7 +30,7 @@ export default feature({
       view: 'view/activitySailView',
       button: { isFixed: true },
       begin,
-      isRed: (_, record) => record && playerData.actSailData.resHas().red === 1,
+      isRed: () => playerData.actSailData.resHas().red === 1,
       recordCame: (_, { rewardrecord }) => {
         playerData.actSailData.rewardRecord = rewardrecord;
       },

@@ -8,8 +8,8 @@ export type Line = Required<PrayerLine>;
 export interface PrayerLibrary {
   id: number;
   detail: Line[];
-  /** Of a prayer that waits to be settled: its kind. */
-  type?: number;
+  /** The kind of a prayer that waits to be settled; 0 for lines that stand. */
+  type: number;
 }
 
 export interface StatueRecord {
@@ -38,10 +38,10 @@ export const linesOf = (libraries: readonly PrayerLibrary[], id: number): readon
   libraries.find(library => library.id === id)?.detail ?? [];
 
 /** Puts the rolled values in place of those with the same index, and adds what is new. */
-function putLines(libraries: PrayerLibrary[], id: number, rolled: readonly Line[], type?: number): void {
+function putLines(libraries: PrayerLibrary[], id: number, rolled: readonly Line[], type = 0): void {
   let library = libraries.find(each => each.id === id);
   if (!library) {
-    library = { id, detail: [], ...(type !== undefined && { type }) };
+    library = { id, detail: [], type };
     libraries.push(library);
   }
   for (const { index, attrId, attrVal, qulity } of rolled) {

@@ -225,9 +225,10 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
 
   /** Below 0 where none are counted: who has passed a difficulty may help others as often as he likes. */
   getCurrDiffClgTime(): number {
-    const { teamChallengeData, checkDiffIsPass } = this.teamData;
-    if (!teamChallengeData || checkDiffIsPass.call(this.teamData, this._currDiff) === 0) return -1;
-    return Math.max(0, sysData.sysActTeamChallenge.maxClgCount - (teamChallengeData.count ?? 0));
+    const { teamData } = this;
+    if (!teamData.teamChallengeData || teamData.checkDiffIsPass(this._currDiff) === 0) return -1;
+    const { count = 0 } = teamData.teamChallengeData;
+    return Math.max(0, sysData.sysActTeamChallenge.maxClgCount - count);
   }
 
   async #refreshRecord(): Promise<void> {

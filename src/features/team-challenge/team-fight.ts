@@ -7,7 +7,8 @@ import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight
 import { untilHeard } from '#features/copies/fight/copy-visits';
 import type { PushOf } from '#messages/pushes';
 import type { FightRecord } from '#messages/records/fight-record';
-import { gameApi } from '#startup/game-api';
+import { ErrorCodes, showErrorTips } from '#startup/error-utils';
+import { gameApi, MsgCode, type Result } from '#startup/game-api';
 import { shuffleArray } from '#state/lists';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -35,6 +36,12 @@ const OFFERED = 3;
 const AFTERMATH = 1.6;
 /** Where monsters appear, seen from the main unit. */
 const AHEAD = 10;
+
+const refusals = {
+  [ErrorCodes.activity_start_fight]: '队伍已经进行战斗',
+  [ErrorCodes.activity_level_not_open]: '前置难度未通关',
+  [ErrorCodes.activity_not_count]: '队伍中有玩家挑战次数不足',
+};
 
 /** Hears how a run has ended. */
 interface Room {
@@ -83,7 +90,12 @@ export class ActivityTCTeamFight extends Component {
       this.#view.teamChallengeBuyChallengeCount(() => {});
       return false;
     }
-    return !!(await gameApi.ask(this.#view.routeEnterChallenge, { activityId }));
+    const { code, data } = await new Promise<Result<object>>(done =>
+      gameApi.request(this.#view.routeEnterChallenge, { activityId }, done),
+    );
+    if (code === MsgCode.ERROR)
+      showErrorTips((data as { errorCode?: number }).errorCode, '无法开始挑战', refusals);
+    return code === MsgCode.OK;
   }
 
   async onFightEvent({ level = 1, totalLevel = this.baseCampMax, record = {} }: Notice): Promise<void> {
@@ -144,6 +156,8 @@ export class ActivityTCTeamFight extends Component {
       for (const unit of units) unit?.node.destroy();
       return;
     }
+    // The same dice for all members, whatever has used them since.
+    ff.seed(this.#record.dtMill ?? 0);
     ff.pause = false;
     for (const unit of units) if (unit) fight.join(unit);
     view.isStartTime = false;
@@ -161,9 +175,9 @@ export class ActivityTCTeamFight extends Component {
     });
   }
 
-  /** The buffs that each has chosen act from here on, and the new dice are those of all members. */
+  /** The buffs that each has chosen act from here on. */
   #renewTeam({ ff }: CopyFight): void {
-    const { leftFights = [], dtMill = 0 } = this.#record;
+    const { leftFights = [] } = this.#record;
     ff.setRecord(this.#record);
     for (const unit of ff.A) {
       const fighter = leftFights.find(({ id }) => id === unit.rid);
@@ -172,7 +186,6 @@ export class ActivityTCTeamFight extends Component {
       if (fighter) ffManage.getSoulBuffs(fighter, buffs);
       void unit.setBuffs(buffs);
     }
-    ff.seed(dtMill);
   }
 
   async nextFight(fight: CopyFight): Promise<void> {

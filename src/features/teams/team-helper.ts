@@ -73,11 +73,17 @@ function inCopyHall(a: TeamRecord, b: TeamRecord, joinable: number): number {
 }
 
 function challenge(teamType: CommonTeamType): TeamCustomInfo {
+  const { errorTips, ...rest } = common(teamType, '极限挑战');
   return {
-    ...common(teamType, '极限挑战'),
+    ...rest,
+    errorTips: {
+      ...errorTips,
+      [ErrorCodes.activity_start_fight]: '队伍已经进行战斗',
+      [ErrorCodes.activity_level_not_open]: '前置难度未通关',
+    },
     funcHallInfo(team) {
       const level = levelOf(team);
-      return `难度：${sysData.sysActTeamChallenge?.diffText[level - 1] ?? level}`;
+      return `难度：${sysData.sysActTeamChallenge.diffText[level - 1] ?? level}`;
     },
   };
 }

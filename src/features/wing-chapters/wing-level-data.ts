@@ -161,6 +161,10 @@ export class WingLevelData {
     const reply = await gameApi.ask(GameRoute.connector_wingChapterHandler_onChapterDetail, { id });
     if (!reply?.detail || this.curSceneConf !== curSceneConf) return;
     this.chapterDetail = reply.detail;
+    // The list tells the same of the chapter; its red point follows at once.
+    const { list = [] } = this.chapterList ?? {};
+    const place = list.findIndex(entry => entry.id === id);
+    if (place >= 0) list[place] = reply.detail;
     this.nodeInfoDic = new Map((reply.detail.nodes ?? []).map(node => [node.node ?? 0, node]));
   }
 
@@ -355,10 +359,11 @@ export class WingLevelData {
     if (Number.isFinite(left)) viewManage.scheduleOnce(this.requestResetFb, Math.max(0, left) + MARGIN);
   }
 
-  /** A new week. */
+  /** A new week: the exploration begins with the choice of its difficulty. */
   requestResetFb = async (): Promise<void> => {
     if (!this.#isCurrent) return;
     this.redResetFbNum = true;
+    if (this.curSceneConf?.type === EXPLORATION) this.winglevelScene?.close();
     await this.reload();
   };
 

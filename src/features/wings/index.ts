@@ -1,6 +1,7 @@
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
+import { getOtherPlayerModel } from '#state/player/looks';
 import { playerData } from '#state/player-data';
 import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
@@ -57,10 +58,11 @@ export default feature({
         const { res, quality } = playerData.wingData.getEquipedWing(wingInfo.skin || first || 0);
         return res ? { icon: res, quality } : { icon: 'skill/feathered-wing' };
       },
-      open({ wingInfo }) {
+      open({ wingInfo, showInfo }) {
         if (!wingInfo?.schemeList) return;
+        const hero = getOtherPlayerModel(showInfo?.role_type ?? 0, showInfo?.skins);
         viewManage.shortLoad(DRD.viewObject.wingOtherMainView, view => {
-          view.initView(wingInfo);
+          view.initView(wingInfo, hero);
           void view.show();
         });
       },

@@ -128,7 +128,8 @@ declare module '#state/tables/configuration' {
     WingAppearanceRef: WingLookRow[];
     WingComatRef: { id: number; comat: number }[];
     AdvancedWingRef: AdvancedWingRow[];
-    windSpskillRef: { buffid: number; addAttr: number[] }[];
+    /** The skill that all advanced looks share, by level; each row says what its own level costs. */
+    windSpskillRef: { buffid: number; addAttr: number[]; consumeItem: [itemId: number, amount: number] }[];
     WingBookRef: WingBookRow[];
     WingShowRef: WingShowRow[];
   }

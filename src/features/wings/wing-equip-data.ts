@@ -65,6 +65,13 @@ const sys = () => sysData.sysWing;
 const rowOf = (piece: WingRecord | undefined): WingPieceRow | undefined =>
   sys().getWingEquipCfg(piece?.equip_id ?? 0);
 
+/** Whether the player has what the next level asks for; there is none after the last. */
+function canPay(next: { consumeItem: readonly [itemId: number, amount: number] } | undefined): boolean {
+  return (
+    isOpen(1) && next !== undefined && playerData.bag.getAmount(next.consumeItem[0]) >= next.consumeItem[1]
+  );
+}
+
 /** The player's wings: pieces, the three schemes that he wears at the same time, and looks. */
 export class WingEquipData {
   wingData: ReturnType<typeof WingInfo.complete> = WingInfo.complete({});
@@ -213,7 +220,9 @@ export class WingEquipData {
     const { sysSkill } = sysData;
     const skill = this.getIllusionSkillLv() > 0 ? sys().getSpskillCfg(this.getIllusionSkillLv()) : undefined;
     const suits = buffsOfSets(this.#setsInOrder(), sys());
+    const used = sys().getAdvanceCfgByLv(this.wingSkillId, this.getAdvanceLvById(this.wingSkillId));
     return [
+      ...(used ? [new BuffData(sysSkill.findBuffById(used.characteristicSkills))] : []),
       ...(skill ? [new BuffData(sysSkill.findBuffById(skill.buffid), skill.addAttr)] : []),
       ...suits.map(id => new BuffData(sysSkill.findBuffById(id))),
     ];
@@ -366,9 +375,10 @@ export class WingEquipData {
   }
 
   getEquipedHighQualityRedByScheme(scheme: number, position = 0): boolean {
-    return this.getWingBagListExceptEquipedByPos(position).some(({ equip_id, id }) =>
-      this.getWingHighQualityRedByScheme(scheme, position, equip_id, id),
-    );
+    const worn = rowOf(this.wornAt(position, scheme));
+    if (!isOpen(scheme) || !worn) return false;
+    const pieces = this.getWingBagListExceptEquipedByPos(position);
+    return pieces.some(piece => (rowOf(piece)?.quality ?? 0) > worn.quality);
   }
 
   getEquipedUpgradeRedBySchemePos(scheme: number, position: number): boolean {
@@ -406,15 +416,12 @@ export class WingEquipData {
 
   /** The look can be unlocked or raised. */
   getAdvancedRedPoint(lookId: number): boolean {
-    const level = this.getAdvanceLvById(lookId);
-    if (!isOpen(1) || level >= sys().getAdvanceMaxLevel(lookId)) return false;
-    const [itemId, amount] = sys().getAdvanceCfgByLv(lookId, Math.max(1, level))?.consumeItem ?? [];
-    return itemId !== undefined && playerData.bag.getAmount(itemId) >= (level === 0 ? 1 : (amount ?? 1));
+    return canPay(sys().getAdvanceCfgByLv(lookId, this.getAdvanceLvById(lookId) + 1));
   }
 
-  /** Advanced looks will say what the skill costs. */
+  /** The skill that all advanced looks share can be raised. */
   getWingSpSkillRedPoint(): boolean {
-    return false;
+    return canPay(sys().getSpskillCfg(this.getIllusionSkillLv() + 1));
   }
 
   getAllAdvRedPoint(): boolean {

@@ -27,9 +27,13 @@ export const wingHandler = handler('connector.wingHandler', {
   // `list` is the JSON text of a list of keys.
   onWingRecover: route({ list: string(1) }, { costList: list(1, ItemChange), reward: list(2, ItemChange) }),
   onWingReset: route({ primaryKey: uint64(1) }, { reward: list(1, ItemChange) }),
-  onWingLevel: route({ id: uint32(1) }),
+  // Unlocks an advanced look, or raises it.
+  onWingLevel: route(
+    { id: uint32(1) },
+    { id: uint32(1), lv: uint32(2), costList: list(3, ItemChange), reward: list(4, ItemChange) },
+  ),
   onAdvWingWear: route({ id: uint32(1) }),
-  onSetWingSkill: route({ id: uint32(1) }),
+  onSetWingSkill: route({ id: uint32(1) }, { id: uint32(1) }),
   onSelectWingEquip: route({ itemId: uint32(1), num: uint32(2), equipId: uint32(3) }, opened),
   // `attr` has the libraries of the chosen sub-attributes.
   onCustomWingEquipType: route({ itemId: uint32(1), equipId: uint32(2), attr: list(3, uint32) }, opened),
@@ -41,7 +45,7 @@ export const wingHandler = handler('connector.wingHandler', {
       ...{ costList: list(3, ItemChange), fuseCount: map(4) },
     },
   ),
-  onSkillLevelUp: route(),
+  onSkillLevelUp: route({}, { skill_lv: uint32(1), costList: list(2, ItemChange) }),
   // Takes what all new pieces in the book have brought.
   onCollection: route({}, { collection: map(1), rewards: list(2, ItemChange) }),
 });

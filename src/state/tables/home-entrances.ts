@@ -17,8 +17,10 @@ const {
   openid_180003: GROWTH_GIFTS,
   openid_190014: SIGN_IN,
   openid_190020: PEAK_GIFTS,
+  openid_190025: CONTINUOUS_PAY,
   openid_190035: LIMITED_OFFERS,
   openid_190036: SEQUENCE_GIFTS,
+  openId_190038: SIGN_IN_REWARDS,
   openid_200014: FISHING_PREVIEW,
   openid_220001: PREVIEW,
 } = FunctionOpenId;
@@ -88,6 +90,8 @@ const rules: Readonly<Record<number, (endTime: EndTime) => boolean>> = {
   [SIGN_IN]: () => [0, 1, 2, 3, 4, 5, 6].some(day => playerData.sevenSign[day] !== 2),
   [FunctionOpenId.team_challange_cross_server]: () =>
     playerData.actTCCrossServerData?.checkActTCCrossServerIsOpen() ?? false,
+  // Its page leads there, and to nothing else.
+  [SIGN_IN_REWARDS]: () => sysData.sysFuncOpen.IsOpenFunction(CONTINUOUS_PAY),
   [DIRECT_GIFTS]: () => {
     const gift = playerData.zhigou.at(-1)?.[0];
     return gift !== undefined && (sysData.sysShop?.idToGiftRef.has(gift) ?? false);

@@ -266,7 +266,7 @@ export class HomeView extends ViewObject {
     const { buttons } = this;
     buttons.showOpenFunctions();
     if (playerData.isReview) buttons.show(this.outboardItem, false);
-    buttons.show(this.rechargeBtn, !playerData.isReview);
+    buttons.show(this.rechargeBtn, isOpen(FunctionOpenId.openid_190033));
     buttons.show(this.worldLevelBtn, true);
     buttons.show(this.speedUpBtn, this._levelBattle !== null);
     tellRed(RedPointType.fightSpeedUp, RedPointType.homeEnter);

@@ -73,7 +73,7 @@ export class GodEnchantingView extends Component {
     this.btnFishing.active = sysData.sysFuncOpen.hasScreen(FISHING);
     this.#choose();
     this.refresh();
-    drawArtifact(this.nodeModel, playerData.godEquip.curGodEquipId);
+    void drawArtifact(this.nodeModel, playerData.godEquip.curGodEquipId);
   }
 
   override onDestroy(): void {
@@ -233,6 +233,6 @@ export class GodEnchantingViewTips extends Component {
       stats.map(({ id, num }) => [id, num]),
     );
     this.nodeEmpty.active = stats.length === 0;
-    drawArtifact(this.nodeModel, record.c_id ?? 0);
+    void drawArtifact(this.nodeModel, record.c_id ?? 0);
   }
 }

@@ -31,7 +31,7 @@ abstract class ArtifactPage extends Component {
     const row = sysGodEquip.getNormalInfoByLv(level);
     const form = sysGodEquip.getGodEquipCfg(row?.deityEquipId ?? 0);
     if (!row || !form) return;
-    if (this.#shown !== form.refId) drawArtifact(this.model, form.refId);
+    if (this.#shown !== form.refId) void drawArtifact(this.model, form.refId);
     this.#shown = form.refId;
     this.plaque.label.text = form.name;
     this.plaque.quality = form.quality;

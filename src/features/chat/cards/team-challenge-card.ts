@@ -44,7 +44,7 @@ export class ChatTeamChallengeItem extends CardPanel<typeof ChatMsgType.TEAM_CHA
   init(card: CardOf<typeof ChatMsgType.TEAM_CHALLENGE>): void {
     this.#card = card;
     const difficulty = card.diff || 1;
-    const name = sysData.sysActTeamChallenge?.diffText[difficulty - 1] ?? `难度${difficulty}`;
+    const name = sysData.sysActTeamChallenge.diffText[difficulty - 1] ?? `难度${difficulty}`;
     this.desc.text = `(${name})(${card.teamMember ?? 0}/2)`;
     setNodeGray(this.node, this.#isOver());
   }

@@ -15,7 +15,7 @@ interface Watching {
   seconds: number;
   path?: string;
   /** The field is there, and nobody has moved yet. */
-  loaded?(field: FF): void;
+  loaded?(field: FF, view: CopyFightView): void;
   /** The player has watched to the end; `from` is where the first enemy stood. */
   ended?(field: FF, view: CopyFightView, from: Vec3): Promise<void>;
 }
@@ -23,18 +23,21 @@ interface Watching {
 /** Shows a fight that the server has decided. Resolves when the field is gone, also when the player did not wait. */
 export async function watchFight(record: FightRecord, watching: Watching): Promise<void> {
   const { title, seconds, path = 'fight/jarFight', loaded, ended } = watching;
-  const field = await ffManage.load(record, 0, loaded, path);
-  const view = field.node.getComponentInChildren(CopyFightView)!;
-  const boss = field.B[0];
+  const viewOf = ({ node }: FF) => node.getComponentInChildren(CopyFightView)!;
+  const show = (field: FF) => {
+    const view = viewOf(field);
+    const [boss] = field.B;
+    if (boss) field.bindHpView(boss, view.bossHpView);
+    view.bossHpView.node.active = !!boss;
+    view.titleLabel.text = title;
+    view.setMaxTime(seconds);
+    loaded?.(field, view);
+  };
+  const field = await ffManage.load(record, 0, show, path);
+  const view = viewOf(field);
+  const [boss] = field.B;
   const from = boss && { ...boss.node.worldPosition };
-  if (boss) {
-    field.bindHpView(boss, view.bossHpView);
-    view.bossHpView.node.active = true;
-  }
   view.ff = field;
-  view.titleLabel.text = title;
-  view.setBtnStr('跳过');
-  view.setMaxTime(seconds);
   view.isStartTime = false;
   return new Promise(resolve => {
     const end = async (place?: Vec3) => {

@@ -44,11 +44,6 @@ export interface Choice {
   desc: string;
 }
 
-interface CardView extends ViewObject {
-  buyPowerCardCallback: (() => void) | null;
-  initVo(row: object | undefined, card: object | undefined): void;
-}
-
 /** Set once the switch of the speed-up has been put on for a player who just got the month card. */
 const SEEN_SPEED_UP = '__temp_auto_open_box_first_check';
 
@@ -204,7 +199,7 @@ export class EquipAuto extends ViewObject {
       return;
     }
     const card = PRIVILEGE_CARD_ID.MONTH_CARD;
-    this.viewManage.shortLoad(DRD.viewObject.activityCardView, (view: CardView) => {
+    this.viewManage.shortLoad(DRD.viewObject.activityCardView, view => {
       const row = sysData.sysActRechargeGift?.powerCardConfDic.get(card);
       view.initVo(row, playerData.activityRechargeData?.getCardInfo(card));
       view.buyPowerCardCallback = () => this.setToggle();

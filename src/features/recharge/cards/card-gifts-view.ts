@@ -10,8 +10,7 @@ import { XScrollView } from '#ui/lists/x-scroll-view';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 import type { CardRow } from '../rows';
-import { dailyRewards } from './card-rules';
-import { isForGood } from './card-state';
+import { dailyRewards, isForGood } from './card-rules';
 
 /** Amount and number in units of 100,000; they are 0 and 1 where they are missing. */
 export type CardGift = readonly [itemId: number, amount?: number, number?: number];

@@ -38,6 +38,10 @@ export function grantedGrade(cards: readonly Granting[], effect: number): number
 export const cardEnd = ({ effectTime }: Pick<CardRow, 'effectTime'>, buyTime: number): number =>
   dayStart(dayNumber(buyTime) + effectTime);
 
+/** Days; what runs longer is called lifelong. */
+const FOR_GOOD = 3650;
+export const isForGood = ({ effectTime }: Pick<CardRow, 'effectTime'>): boolean => effectTime > FOR_GOOD;
+
 export const dailyRewards = ({ dayRewards }: Pick<CardRow, 'dayRewards'>): ItemPair[] =>
   dayRewards.filter((reward): reward is ItemPair => reward.length > 0);
 

@@ -6,7 +6,7 @@ import { sysData } from '#state/sys-data';
 import { getTimeDayString } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import type { CardRow, ItemPair } from '../rows';
-import { cardEnd, dailyRewards, isTakenToday } from './card-rules';
+import { cardEnd, dailyRewards, isForGood, isTakenToday } from './card-rules';
 
 export const PrivilegeCardState = {
   NO_BUY: 0,
@@ -26,10 +26,6 @@ export function cardState(row: CardRow, record: CardRecord): PrivilegeCardState 
   const isTaken = isTakenToday(record.buyReward ?? 0, getSecond());
   return isTaken ? PrivilegeCardState.GET_REWARD : PrivilegeCardState.BUY;
 }
-
-/** Days; what runs longer is called lifelong. */
-const FOR_GOOD = 3650;
-export const isForGood = ({ effectTime }: CardRow): boolean => effectTime > FOR_GOOD;
 
 /** How long the card stays in force, or would. */
 export function cardTime(row: CardRow, record: CardRecord): string {

@@ -28,8 +28,6 @@ export class ActivityPermiscardView extends Component {
   rgEnterItem = ref(Prefab);
   scr = ref(ScrollView);
   content = ref(Node);
-  /** Stands there as long as all functions are closed. */
-  nothing = ref(Node);
   /** Takes all that waits. */
   btn = ref(Node);
   /** The place in the list of the first row where something waits; -1 for none. */
@@ -53,7 +51,6 @@ export class ActivityPermiscardView extends Component {
     this.content.destroyAllChildren();
     const rows = giftRows();
     this._canInd = rows.map(row => this.#addRow(row)).indexOf(true);
-    this.nothing.active = this.content.children.length === 0;
     if (this._canInd >= 0) {
       const place = this._canInd / rows.length;
       this.scr.scrollToPercentVertical(1 - (place < TOP ? 0 : place), SCROLL_TIME);

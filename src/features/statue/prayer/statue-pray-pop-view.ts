@@ -1,9 +1,11 @@
 import { Component } from '#engine/component';
+import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { audioManage } from '#state/audio-manage';
 import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { showPropSourceView } from '#state/utils';
 import { Price } from '#ui/kit/price';
@@ -12,6 +14,10 @@ import { type Line, linesOf } from '../lines';
 import { PrayerKind, Settling } from '../rows';
 import { textsOf } from './line-texts';
 import { priceOf } from './statue-pray-page';
+
+const FLASH_SECONDS = 0.35;
+/** By how much a new line swells. */
+const SWELL = 0.12;
 
 const titles = { [PrayerKind.ordinary]: '普通祈愿', [PrayerKind.superior]: '高级祈愿' };
 
@@ -46,6 +52,14 @@ export class StatuePrayList extends Component {
     if (now) this.item_left.init(now, libId);
     if (next) this.item_right.init(next, libId);
   }
+
+  /** The new line has just been rolled. */
+  playFlashAnimation(): void {
+    stopTweens(this);
+    tween(this)
+      .during(FLASH_SECONDS, share => this.item_right.node.setScale(1 + SWELL * Math.sin(Math.PI * share)))
+      .start();
+  }
 }
 
 /** The new lines of a prayer beside the old ones: the player takes them, keeps the old ones, or prays again. */
@@ -55,6 +69,19 @@ export class StatuePrayPopView extends HalfFullScreenView {
   btn_goon = ref(Price);
   libId = 1;
   #send = oneAtATime((ask: () => Promise<void>) => ask());
+
+  override onLoad(): void {
+    // A lost answer may have brought other lines, or settled them.
+    overallEventTarget.on(
+      'statueRedChange',
+      () => (this.#waiting ? this.init(this.libId) : this.close()),
+      this,
+    );
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
 
   get #waiting() {
     const { newSchemeInfo } = playerData.statueData.statueMsg;
@@ -107,6 +134,7 @@ export class StatuePrayPopView extends HalfFullScreenView {
       if (!reply || !this.valid) return;
       void audioManage.playOneShot('sound/sound_2');
       this.init(this.libId);
+      for (const row of this.item_list) row.playFlashAnimation();
     });
   }
 }

@@ -8,14 +8,7 @@ import { playerData } from '#state/player-data';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
-import type { ViewObject } from '#ui/views/view-object';
 import { DungeonSelectAttrItem } from './dungeon-select-attr-item';
-
-/** The view of a privilege card. */
-interface CardView extends ViewObject {
-  buyPowerCardCallback: (() => void) | null;
-  initVo(row: object | undefined, card: object | undefined): void;
-}
 
 /** The player's bonuses for the trial, one of each kind. */
 export class DungeonAttrView extends HalfFullScreenView {
@@ -68,7 +61,7 @@ export class DungeonAttrView extends HalfFullScreenView {
 
   onClickPower(): void {
     const card = PRIVILEGE_CARD_ID.MONTH_CARD;
-    this.viewManage.shortLoad(DRD.viewObject.activityCardView, (view: CardView) => {
+    this.viewManage.shortLoad(DRD.viewObject.activityCardView, view => {
       const row = sysData.sysActRechargeGift?.powerCardConfDic.get(card);
       view.initVo(row, playerData.activityRechargeData?.getCardInfo(card));
       view.buyPowerCardCallback = () => void (this.valid && this.setData());

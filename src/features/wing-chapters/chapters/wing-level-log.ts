@@ -89,8 +89,10 @@ export class WingLevelLogItem extends Component {
   }
 
   createAwardItem(reward: readonly ItemChange[] = []): void {
-    this.contentItem.active = reward.length > 0;
-    if (reward.length === 0) return;
+    if (reward.length === 0) {
+      this.contentItem.destroyAllChildren();
+      return;
+    }
     this.label_des.text = '';
     PropItem.showItems(
       this.contentItem,

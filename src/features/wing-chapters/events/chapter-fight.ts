@@ -34,7 +34,10 @@ export function getAddBuff(): SkillBuffRow[] {
 
 /** Shows how the server's verdict has come about. */
 export const replay = (record: FightRecord, title: string): Promise<void> =>
-  watchFight(record, { title, seconds: REPLAY, path: PATH });
+  watchFight(record, {
+    ...{ title, seconds: REPLAY, path: PATH },
+    loaded: (_, view) => view.setBtnStr('跳过'),
+  });
 
 /** The player tries himself against the monsters, wave by wave. It costs and brings nothing. */
 export async function tryFight(row: FightEventRow, chapterId: number): Promise<void> {

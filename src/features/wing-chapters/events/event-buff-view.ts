@@ -27,9 +27,12 @@ export class EventBuffView extends EventView {
     const [id, node, idx, eId] = this.place;
     const route = GameRoute.connector_wingChapterHandler_onGetChapterBuff;
     const reply = await gameApi.ask(route, { id, node, idx, eId });
-    if (!this.valid) return;
+    if (this.valid) this.showBuffs(reply?.buff ?? []);
+  }
+
+  showBuffs(buffIds: readonly number[]): void {
     this.#items = [];
-    this.buffs.showRows(reply?.buff ?? [], WingCheckItem, (cell, buffId, index) => {
+    this.buffs.showRows(buffIds, WingCheckItem, (cell, buffId, index) => {
       const row = sysData.sysSkill.findBuffById(buffId);
       const text = row ? `${row.name}：${buffText(row)}` : '';
       cell.setData(text, index, WingLevelEeventType.buff, buffId);

@@ -1,3 +1,4 @@
+import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -10,6 +11,7 @@ import { sendPets } from './send-pets';
 /** The player chooses the pets that he sends out. */
 export class EventPetSelectView extends FullScreenView {
   content = ref(RowList);
+  node_empty = ref(Node);
   _myPets: number[] = [];
   _othertPets: readonly number[] = [];
   _allPets: number[] = [];
@@ -46,6 +48,7 @@ export class EventPetSelectView extends FullScreenView {
       .toSorted((a, b) => b.quality - a.quality || a.type - b.type)
       .map(({ id }) => id)
       .filter(id => pet.getPetLv(id) >= 0 && bag.getAmount(id) > 0 && !this._othertPets.includes(id));
+    this.node_empty.active = this._allPets.length === 0;
     this.content.showRows(this._allPets, PropItem, (cell, itemId) => {
       cell.setData({ itemId, amount: 1 }, false);
       cell.setGetIcon(this._myPets.includes(itemId));

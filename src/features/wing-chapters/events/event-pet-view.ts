@@ -1,11 +1,12 @@
 import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { timeConvert } from '#state/utils';
-import { RowList } from '#ui/kit/row-list';
+import { showRows } from '#ui/kit/row-list';
 import { PropItem } from '#ui/widgets/prop-item';
 import { isFight } from '../sys-wing-level';
 import { EventPetItem } from './event-pet-item';
@@ -18,7 +19,8 @@ export class EventPetView extends EventView {
   label_des = ref(Label);
   label_time = ref(Label);
   node_reward_content = ref(Node);
-  pets = ref(RowList);
+  pets = ref(Node);
+  slot = ref(Prefab);
   btn_send = ref(Node);
   btn_get = ref(Node);
   readonly #chosen: number[] = [];
@@ -47,7 +49,7 @@ export class EventPetView extends EventView {
     const end = away.length > 0 ? wingLevelData.getNodePetTime(this._nodeId) : 0;
     const shown = away.length > 0 ? away : this.#chosen;
     const places = Array.from({ length: this.#most }, (_, i) => shown[i] ?? 0);
-    this.pets.showRows(places, EventPetItem, (cell, petId) => {
+    showRows(this.pets, this.slot, places, EventPetItem, (cell, petId) => {
       cell.changed = this.changed;
       cell.setData(
         ...([petId, shown, this._mapId, this._nodeId, this._eId, this._eind] as const),

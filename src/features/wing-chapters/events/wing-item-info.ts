@@ -14,6 +14,7 @@ export class WingItemInfo extends Component {
   item = ref(PropItem);
   btn_use = ref(Node);
   btn_select = ref(Node);
+  label_state = ref(Label);
   #itemId = 0;
   #amount = 0;
 
@@ -33,6 +34,7 @@ export class WingItemInfo extends Component {
     this.item.setData({ itemId, amount: this.#amount });
     this.label_tit.text = row?.name ?? '';
     this.label_des.text = row?.manual ?? '';
+    this.label_state.text = this.#amount > 0 ? '已选' : '没有';
     this.#mark(this.#amount > 0);
     return this.#amount;
   }

@@ -29,7 +29,7 @@ const GUIDE = { led: 3, followed: 4 } as const;
 const GUIDE_TEXT = 17;
 
 /** Qualities of the plate. */
-const PLATE = { usual: 2, boss: 6, passed: 2 } as const;
+const PLATE = { locked: 0, usual: 3, boss: 6, passed: 2 } as const;
 
 type EventViewPath = `view/wingEvent${'Monster' | 'Dialogue' | 'Pet' | 'Buff'}View` | 'view/wingEventShop';
 
@@ -153,6 +153,7 @@ export class WingLevelNode extends Component {
     if (!this.gou.active) this.setIcon(!isLocked || isFight(this.#row));
     this.medallion.icon.grey = isLocked && !isHighlighted;
     this.mask.active = isLocked && !isHighlighted;
+    if (this.mask.active) this.medallion.quality = PLATE.locked;
     if (isPassed || isLocked) return;
     this.eff.active = true;
     this.setRed();

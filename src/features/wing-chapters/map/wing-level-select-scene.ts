@@ -121,7 +121,10 @@ export class WingLevelSelectScene extends FullScreenView {
   setScroll(progress: number): void {
     this.scheduleOnce(() => {
       const { curOffx, curOffy, curSceneHeight, curSceneWidth } = playerData.wingLevelData;
+      const { anchorX, anchorY } = this.node_tiled;
       this.node_tiled.setSize(curSceneWidth, curSceneHeight);
+      for (const map of this.node_tiled.children)
+        map.setPosition((0.5 - anchorX) * curSceneWidth, (0.5 - anchorY) * curSceneHeight);
       this.initRect();
       this.setMapScale(progress);
       this.touchScale.currentScale = progress;

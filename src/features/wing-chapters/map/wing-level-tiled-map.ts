@@ -21,7 +21,8 @@ export class WingLevelTiledMap extends Component {
   _conf: WingLevelRow | null = null;
   _mapId = 0;
 
-  override start(): void {
+  /** The scene needs its size in the next frame. */
+  override onLoad(): void {
     this._conf = playerData.wingLevelData.curSceneConf;
     this._mapId = this._conf?.id ?? 0;
     this.initConfData();

@@ -138,8 +138,8 @@ export class WingBookView extends HalfFullScreenView {
         row.clickArrowCallBack = isExpanded => {
           if (isExpanded) this.expendMap.delete(index);
           else this.expendMap.add(index);
-          slot.flush();
-          this.initView();
+          row.setData(slot.data, index, !isExpanded);
+          slot.fitRow();
         };
         slot.fitRow();
       };

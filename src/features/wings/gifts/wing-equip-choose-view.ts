@@ -51,6 +51,7 @@ export class WingEquipChooseItem extends Component {
   setItemData(piece: WingRecord, equipId: number): void {
     this.equip_id = equipId;
     this.wingEquip.setData(piece, CellPlace.gift, 2);
+    this.wingEquip.selectCallBack = () => this.onClickCell();
     const item = sysData.sysItem.getItemCfg(equipId);
     this.txtName.text = item?.name ?? '';
     this.txtName.color = `#${getQualityColorHex(item?.quality ?? 1)}`;

@@ -1,6 +1,10 @@
-import { ref } from '#engine/refs';
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { OthersLooksPage } from '#features/advanced-looks/others-looks-page';
+import { looksOf, wingLooks } from '#features/advanced-wings/wing-looks';
 import type { WingInfo } from '#messages/records/wing';
 import { DRD } from '#state/drd';
+import type { ModelLook } from '#state/player/looks';
 import { playerData } from '#state/player-data';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -8,18 +12,26 @@ import { OtherWingSchemeItem } from './other-wing-scheme-item';
 
 /** The wings of another player. */
 export class WingOtherMainView extends HalfFullScreenView {
+  /** Schemes, and advanced looks. */
+  viewNode = refs(Node);
   content = ref(RowList);
+  looks = ref(OthersLooksPage);
   data: WingInfo | null = null;
 
   override onLoad(): void {
     playerData.wingData.curScheme = 1;
   }
 
-  initView(wingInfo: WingInfo): void {
+  initView(wingInfo: WingInfo, hero: ModelLook): void {
     this.data = wingInfo;
     const worn = (wingInfo.schemeList ?? []).filter(({ detail }) => detail?.length);
     const schemes = worn.length > 0 ? worn : [{ id: 1, detail: [], suitIdList: [] }];
     this.content.showRows(schemes, OtherWingSchemeItem, (row, scheme) => row.setData(scheme));
+    this.looks.init(wingLooks, looksOf(wingInfo), hero);
+  }
+
+  onClickTab(_event: unknown, index: string): void {
+    for (const [i, page] of this.viewNode.entries()) page.active = i === Number(index);
   }
 
   onClickAttributes(): void {

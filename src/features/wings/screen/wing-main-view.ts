@@ -38,7 +38,7 @@ import { type FilterPage, WingFilterView } from './wing-filter-view';
 const { openid_300010: NIGHT_COPY } = FunctionOpenId;
 
 const Page = { strength: 1, fuse: 2, looks: 3 } as const;
-const titles = ['羽翼强化', '羽翼融合', '羽翼化形'];
+const titles = ['羽翼强化', '羽翼融合'];
 
 /** More pieces than these do not fit. */
 const CAPACITY = 1200;
@@ -102,8 +102,6 @@ export class WingMainView extends FullScreenView {
     // A single tab has nothing to choose.
     for (const [i, from] of [secondShow, secondShow, thirdShow].entries())
       this.suit_tab[i]!.node.active = day >= from;
-    // The page of advanced looks is a feature of its own.
-    this.view_tab[Page.looks - 1]!.node.active = (this.view_nodes[Page.looks - 1]?.children.length ?? 0) > 0;
     this.btnCopy.active = sysData.sysFuncOpen.hasScreen(NIGHT_COPY);
     this.updateView();
   }
@@ -244,6 +242,12 @@ export class WingMainView extends FullScreenView {
 
   changeWingTab(_event: unknown, data: string): void {
     const page = Number(data);
+    if (page === Page.looks) {
+      // They need the whole screen.
+      this.view_tab[this.selectTab - 1]!.checked = true;
+      this.viewManage.shortLoad('view/wing/advanced', view => view.show());
+      return;
+    }
     if (page === Page.fuse && playerData.wingData.getMainWingAllList().length === 0) {
       this.viewManage.showTips('粉色以上品质翼魄晶才可进行融合');
       this.view_tab[this.selectTab - 1]!.checked = true;
