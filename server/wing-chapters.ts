@@ -8,7 +8,9 @@ import {
 import { SysWingLevel } from '#features/wing-chapters/sys-wing-level';
 import type { ChapterDetail, ChapterEntry, ChapterLogEntry } from '#messages/records/wing-chapter';
 import { dayNumber, dayStart } from '#startup/game-calendar';
+import { FunctionOpenId } from '#state/public-def/functions';
 import { refuse } from './feature';
+import { needOpen } from './open-functions';
 import type { Player } from './players';
 import { tables } from './tables';
 
@@ -77,12 +79,13 @@ export function explorationOf(player: Player, row: WingLevelRow, now: number): E
 
 const hasPassed = ({ events }: Exploration, { winTask }: WingLevelRow) => (events[winTask] ?? 0) > 0;
 
-/** Refuses chapters that the player cannot enter yet. */
+/** Refuses players to whom the chapters, or this one, are still closed. */
 export function enter(
   player: Player,
   chapterId: number,
   now: number,
 ): { row: WingLevelRow; state: Exploration } {
+  needOpen(player, FunctionOpenId.openid_200100);
   const row = rows.getLevelConf(chapterId) ?? refuse('no such chapter');
   const before = rows.getLevelConf(row.before ?? 0);
   if (before && !hasPassed(explorationOf(player, before, now), before))

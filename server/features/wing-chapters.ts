@@ -217,12 +217,10 @@ export default {
       return { list: rows.chapters.map(row => entryOf(row, explorationOf(player, row, now))) };
     }),
     serve('connector.wingChapterHandler.onChapterDetail', (player, { id }, { now }) => {
-      needOpen(player, WING_CHAPTERS);
       const { row, state } = enter(player, id, now);
       return { detail: detailOf(row, state) };
     }),
     serve('connector.wingChapterHandler.onChapterSelect', (player, { id, model }, { now }) => {
-      needOpen(player, WING_CHAPTERS);
       const { row, state } = enter(player, id, now);
       if (model < 1 || model > row.award2.length) refuse('no such difficulty');
       // Who has begun keeps to it, or he would take the great reward for the easy way.
@@ -231,7 +229,6 @@ export default {
       return { model: state.model };
     }),
     serve('connector.wingChapterHandler.onChapterEvent', (player, body, context) => {
-      needOpen(player, WING_CHAPTERS);
       const { now } = context;
       const { row, state } = enter(player, body.id, now);
       if (row.award2.length > 1 && state.model === 0) refuse('the difficulty has to be chosen');

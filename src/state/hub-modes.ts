@@ -6,6 +6,8 @@ export interface HubMode {
   news?(): Promise<string | undefined>;
   /** What comes back with time in a mode without tickets. */
   refill?: {
+    /** Stands before the time that is left. */
+    title: string;
     /** When the next one comes, in server seconds; 0 while all are there. */
     next(): number;
     fetch(): Promise<unknown>;

@@ -107,14 +107,16 @@ test('an exploration costs one point for each event, also when the answer is los
   const play = await startPlay();
   pass(play, 1);
   pass(play, 2);
+  play.player.items[POINT] = 14;
+  play.player.nextExplorePoint = Math.ceil(play.clock.server.now() / 1000) + 1200;
   await openChapters(play);
   await openMap(play, '星穹探索');
-  expect(play.text('map_view')).toContain('15 / 15');
+  expect(play.text('map_view')).toMatch(/14 \/ 15.*后恢复1探索点数/);
   play.server.faults.plan(EVENT, 'cut');
   await play.tap(nodeAt(2), 1);
   await play.until(() => passedNodes().length === 1, 'the map shows what the server has', 30);
   await play.run(2);
-  expect([play.player.items[POINT], nodeAt(3)._state]).toEqual([14, 3]);
+  expect([play.player.items[POINT], nodeAt(3)._state]).toEqual([13, 3]);
   expectAgreement(play);
 }, 60_000);
 

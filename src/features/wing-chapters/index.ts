@@ -22,7 +22,9 @@ export default feature({
   hubModes: {
     [FbId.reborn]: {
       progress: pointsLeft,
+      news: async () => pointsLeft() || undefined,
       refill: {
+        title: '探索点恢复',
         next: () => playerData.wingLevelData.nodeLastTime,
         fetch: () => playerData.wingLevelData.requestFindPoint(),
       },

@@ -87,7 +87,10 @@ export class DungeonItem extends Component {
     this.setFbIntoNum();
     this.showAdsBtn();
     if (this.lock.active) this.clock.stop();
-    else this.clock.init(this.fid, seconds => `门票刷新:${timeConvert(seconds)}`);
+    else {
+      const { title = '门票刷新' } = hubMode(this.fid).refill ?? {};
+      this.clock.init(this.fid, seconds => `${title}:${timeConvert(seconds)}`);
+    }
   };
 
   /** Asked for once, as others change what it tells. */
