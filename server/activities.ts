@@ -119,11 +119,25 @@ export function activitiesOf(player: Player): Run[] {
   return (tables.ActivityCommon ?? []).flatMap(row => runOf(player, row) ?? []);
 }
 
+/** When the player's server opened. */
+const openingOf = ({ serverId }: Player, { areas, now }: Context): number =>
+  areas.find(area => area.serverId === serverId)?.openDt ?? now;
+
+/** Of rows that change with the age of the server, the `areaDay` that holds for the whole run. */
+export function areaDayOf(
+  { player, context, times, group }: Omit<Run, 'record'>,
+  rows: readonly { group: number; areaDay: number }[] = [],
+): number {
+  const serverDay = dayNumber(times.openTime) - dayNumber(openingOf(player, context)) + 1;
+  const days = rows.filter(row => row.group === group).map(({ areaDay }) => areaDay);
+  return Math.max(0, ...days.filter(day => day <= serverDay));
+}
+
 function runOf(player: Player, row: ActivityRow): Run | undefined {
   const context = contextOf(player);
-  const { now, areas } = context;
+  const { now } = context;
   const service = serviceOf(context, row);
-  const opening = areas.find(({ serverId }) => serverId === player.serverId)?.openDt ?? now;
+  const opening = openingOf(player, context);
   const serverDay = dayNumber(now) - dayNumber(opening) + 1;
   const times = service && isOpenTo(player, row, serverDay) && timesOf(row, opening, now);
   if (!times) return undefined;

@@ -1,5 +1,6 @@
 import type { PushName, PushOf } from '#messages/pushes';
 import type { ItemChange } from '#messages/records/item-change';
+import type { PlayerInfo } from '#messages/records/player-info';
 import type { ShopInfo } from '#messages/records/shop';
 import type { ReplyOf, RequestOf, RouteName } from '#messages/routes';
 import { ErrorCodes } from '#startup/error-utils';
@@ -89,6 +90,8 @@ export interface Task {
   /** The condition first, the target last. */
   eventConfig: readonly number[];
   rewards: readonly (readonly [itemId: number, amount: number])[];
+  /** Its progress counts, but the rewards are not for the player yet. */
+  isLocked?: boolean;
 }
 
 /** A list of whole numbers, none below 0, that came as JSON text. */
@@ -129,6 +132,8 @@ export interface Feature {
   begin?(player: Player, context: Context): void;
   /** The feature's fields of the login reply; what it knows of the role itself stands in `player.info`. */
   login?(player: Player, context: Context): ReplyOf<'connector.loginHandler.login'>;
+  /** What it adds to the record of the role in the login reply. */
+  playerInfo?(player: Player, context: Context): PlayerInfo;
   /** The player has the login reply: what is pushed from here on reaches him. */
   entered?(player: Player, context: Context): void;
   /** A day has begun while the player is there; for all others `begin` will do. */

@@ -5,6 +5,7 @@ import { scoreOf } from './attributes';
 import type { Attributes, Context } from './feature';
 import { type Player, shownLooks } from './players';
 import type { Random } from './random';
+import { seatedSprites } from './soul-sprites';
 import { tables } from './tables';
 
 /** How far luck can raise a side. */
@@ -42,6 +43,11 @@ function heroOf(player: Player, context: Context): FighterRecord {
       .filter(id => id > 0)
       .map(id => ({ id, value: levels[id] ?? 1, valueEx: stars[id] ?? 1, type: 1 })),
     companions: pets.filter(({ id }) => id > 0),
+    soulSpirits: seatedSprites(player).map(({ soulId, level, slot }) => ({
+      id: soulId,
+      value: level,
+      valueEx: slot,
+    })),
     buffs: [
       ...pets.flatMap(({ id }) => petBuffs(id)),
       ...context.features.flatMap(({ buffs }) => buffs?.(player) ?? []).map(value => ({ value: [...value] })),

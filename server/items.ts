@@ -22,7 +22,8 @@ export function held(player: Player, itemId: number): number {
   return player.items[itemId] ?? 0;
 }
 
-function change(player: Player, itemId: number, amount: number): ItemChange {
+/** For features that keep some of their items in the bag after all; all others call `give`. */
+export function change(player: Player, itemId: number, amount: number): ItemChange {
   const newAmount = held(player, itemId) + amount;
   player.items[itemId] = newAmount;
   return { itemId, amount, newAmount };

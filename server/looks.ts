@@ -1,6 +1,7 @@
 import { WHOLE } from '#state/number-texts';
 import { SkinType } from '#state/public-def/looks';
 import type { DressRow } from '#state/tables/sys-set';
+import { careerRow, familyOf } from './careers';
 import { refuse } from './feature';
 import type { Player } from './players';
 import { tables } from './tables';
@@ -14,6 +15,23 @@ export const lookRow = (id: number): DressRow | undefined => tables.dressSumRef.
 export function owns(player: Player, { id, type, taskUnlock }: DressRow): boolean {
   const title = taskUnlock?.[1] ?? Number.POSITIVE_INFINITY;
   return title <= (player.info.titleLevel ?? 1) || !!looksOf(player)[type]?.includes(id);
+}
+
+/** Looks of weapon, hat and robe that come with the careers up to the player's own. */
+function comesWithCareer({ info }: Player, part: number, sort: number): boolean {
+  const worn = careerRow(info.roleType).showCareer.map(career => careerRow(career).clothes[part - 1]);
+  return tables.equipExteriorRef.some(row => row.sort === sort && worn.includes(row.id));
+}
+
+/** Whether the look belongs to the player, fits his career, and goes where he wants it. 0 is the usual look. */
+export function canWear(player: Player, type: number, id: number): boolean {
+  if (id === 0) return true;
+  if (type <= SkinType.cloth)
+    return !!looksOf(player)[type]?.includes(id) || comesWithCareer(player, type, id);
+  if (type === SkinType.role) return id <= careerRow(player.info.roleType).stage;
+  const look = lookRow(id);
+  if (look?.type !== type || !owns(player, look)) return false;
+  return look.role === 0 || look.role === familyOf(player.info.roleType);
 }
 
 /** For good, or until a time in server seconds. What is owned for a time can still be had for good. */

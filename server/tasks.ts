@@ -83,6 +83,7 @@ export function endTasks(player: Player, rows: readonly Task[]) {
   const left = rows.filter(row => isTaskLeft(player, row));
   const isOpen = left.some(row => (player.info.taskStatus?.[row.taskid] ?? 0) < targetOf(row));
   if (isOpen) refuse('not done yet');
+  if (left.some(({ isLocked }) => isLocked)) refuse('not for this player yet');
   const taskStatus = setStatus(player, Object.fromEntries(left.map(({ taskid }) => [taskid, CLAIMED])));
   const rewards = giveAll(
     player,

@@ -17,13 +17,6 @@ type Ask<T = unknown> = () => Promise<T>;
 /** `False` stays true while nothing is red. */
 type Reds = Partial<Record<string, boolean>>;
 type Callback<R extends RouteName> = (result: Result<ReplyOf<R>>) => void;
-type GiftGroups = ReplyOf<'connector.shopHandler.orderGiftInfo'>;
-
-/** A picture and the quality of its ground. */
-interface Look {
-  icon: string;
-  quality: number;
-}
 
 interface ParkGame {
   redAlways: Check;
@@ -32,41 +25,6 @@ interface ParkGame {
 
 declare module '#state/player-data' {
   interface PlayerData {
-    // The hero's growth
-
-    codex?: {
-      isRedTitle(): Reds;
-      /** Entries of that part of the handbook which can be activated. */
-      getCodexLockNum(part: number): number;
-    };
-    reliqueData?: {
-      getBuff(): BuffData[];
-      autoUnLockRelique(changes: readonly ItemChange[]): void;
-      getReliqueIcon(): { bg?: string; icon?: string };
-      getCurGroupAllCanEquipRed: Check;
-      getAdsRed: Check;
-      getLuckyDrawRed(draw: number): boolean;
-      getAllActiveReliqueCanUpRed: Check;
-      getAllStarCanUpRed: Check;
-      getOtherReliqueScoreRed: Check;
-      getCurGroupAllHighRed: Check;
-      getCurGroupAllNewRed: Check;
-    };
-    soulSpriteData?: {
-      fightList?: { slot: number; soulId: number; level: number }[];
-      initFightList(list: unknown): void;
-      getBuff(): BuffData[];
-      getLeftSoulBag(): number;
-      getSoulSpriteInfo: Ask<boolean>;
-      getFightSoulSprite(): { soulId: number } | undefined;
-      getAllCollectRedPoint: Check;
-      getAllCallRedPoint: Check;
-      getAllFightonRed: Check;
-      getAllFightSlotRed: Check;
-    };
-    collectionData?: { getHightestCollection(): { id: number } | undefined; checkCollectionRed: Check };
-    dressBookData?: { getRed: Check };
-
     // Fights
 
     arenaData?: {
@@ -157,7 +115,6 @@ declare module '#state/player-data' {
 
     // Shops and offers
 
-    buyoutGiftData?: { checkBuyoutGiftRed: Check };
     selectGiftPackData?: {
       /** Nothing when the server refuses. */
       requestActivityOption(
@@ -167,14 +124,6 @@ declare module '#state/player-data' {
         selectRewards: string,
       ): Promise<object | null>;
     };
-    sequenceGiftData?: {
-      giftGroupInfos: GiftGroups;
-      isShowEntrance: Check;
-      isNeedShowGiftView(data: GiftGroups): void;
-      checkGiftGroupInfo(): void;
-      getAllGroupGiftRedPoint(): unknown;
-    };
-    totalRechargeData?: { loginGetTotalRechargeData: Ask; checkTotalRechargeRed: Check };
 
     // Activities
 
@@ -191,11 +140,6 @@ declare module '#state/player-data' {
 declare module '#state/sys-data' {
   interface SysData {
     sysCard?: { confConstRef: { game2ChatCD: number } };
-    sysCollection?: { collectionMap: ReadonlyMap<number, Look> };
-    sysDailyRecharge?: { dailyRechargeConf: { day: [from: number, to: number]; cargo: number[] }[] };
-    sysDress?: {
-      dressConf: readonly { attrForever: readonly unknown[]; packageContent: readonly number[] }[];
-    };
     sysFishing?: {
       fishParameter: { previewCloseTime: number };
       /** By their items. */
@@ -209,25 +153,6 @@ declare module '#state/sys-data' {
       getMineRedPoint: Check;
       checkStatueCondition: Check;
       getPrivilegeRedPoint: Check;
-    };
-    sysOpenActivity?: {
-      totalDayNum: number;
-      dayToActivityTask: ReadonlyMap<number, { taskId: number }[]>;
-      dayToFreeActivityGiftRef: ReadonlyMap<number, { id: number }[]>;
-      openActivityTaskRef: ReadonlyMap<number, { type: number }>;
-      openActivityRewardRef: { id: number; day: readonly [from: number, to: number]; condit: number }[];
-    };
-    sysSoulSprite?: {
-      getSoulSpriteCfg(id: number):
-        | (Look & {
-            magicList: number[];
-            name: string;
-            modle: string;
-            skin: string;
-            characteristicSkills: number;
-          })
-        | undefined;
-      getSoulSpriteQualityCfg(quality: number): { magicListUnlock: number[] } | undefined;
     };
   }
 }

@@ -28,6 +28,7 @@ import { TipsLabel } from '#ui/tips/tips-label';
 import { CatScene } from '#ui/views/cat-scene';
 import { ViewManage, viewManage } from '#ui/views/view-manage';
 import { Spin } from '#ui/widgets/spin';
+import { SysInput } from '#ui/widgets/sys-input';
 import { plugPlatform } from './plug-platform';
 
 /** What the main scene is made of; everything else comes with the rest of the game. */
@@ -38,6 +39,7 @@ registerComponents({
   Main,
   ShortLoadView,
   Spin,
+  SysInput,
   SysTips,
   TipsLabel,
   ViewManage,

@@ -31,10 +31,11 @@ export async function startHomeStage() {
       for (const [name, members] of Object.entries(holders))
         Object.assign(playerData, { [name]: denying(members) });
     },
-    /** Accessors of tables, for this test. */
-    giveTables(accessors: Record<string, unknown>): void {
-      const before = Object.keys(accessors).map(name => [name, Reflect.get(sysData, name)]);
-      Object.assign(sysData, accessors);
+    /** Members of accessors of tables, for this test. The others stay as they are. */
+    giveTables(accessors: Record<string, object>): void {
+      const before = Object.keys(accessors).map(name => [name, Reflect.get(sysData, name)] as const);
+      for (const [name, accessor] of before)
+        Object.assign(sysData, { [name]: Object.assign(Object.create(accessor ?? null), accessors[name]) });
       onTestFinished(() => void Object.assign(sysData, Object.fromEntries(before)));
     },
   };

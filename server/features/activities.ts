@@ -35,7 +35,11 @@ export function readOption(text: string) {
   if (typeof asked !== 'object' || asked === null) refuse('no record');
   const isWhole = (value: unknown): value is number => Number.isSafeInteger(value) && Number(value) >= 0;
   const isList = (value: unknown): value is number[] => Array.isArray(value) && value.every(isWhole);
-  const entries = Object.entries(asked);
+  // Of pairs, all numbers come in one list.
+  const entries = Object.entries(asked).map(([name, value]) => [
+    name,
+    Array.isArray(value) ? value.flat() : value,
+  ]);
   return {
     numbers: Object.fromEntries(entries.filter((entry): entry is [string, number] => isWhole(entry[1]))),
     lists: Object.fromEntries(entries.filter((entry): entry is [string, number[]] => isList(entry[1]))),

@@ -7,6 +7,7 @@ import { type Feature, refuse, serve } from '../feature';
 import { type Cost, give, giveAll, itemRow, pay } from '../items';
 import type { Player } from '../players';
 import type { Random } from '../random';
+import { freeSeats } from '../soul-sprites';
 
 const { ItemIdBox, ItemIdCoin, ItemIdSpeedUp } = ItemIdStatic;
 const { Day0_dailyItem } = CycleOperType;
@@ -31,7 +32,7 @@ function usingOf(item: ItemRow, choice: number): { price: number; draw(random: R
     return { price, draw: () => [[result, made]] };
   }
   if (type === ItemType.ItemTypeGift) return { price: 1, draw: () => contents };
-  if (type === ItemType.ItemTypeRandomGift) {
+  if (type === ItemType.ItemTypeRandomGift || type === ItemType.ItemTypeSoulSpiritRandomGift) {
     const draw = (random: Random) => {
       const drawn = random.weighted(chances, ({ chance }) => chance);
       return drawn ? [drawn.content] : [];
@@ -66,6 +67,8 @@ export default {
     serve('connector.playerHandler.useItem', (player, { itemId, amount, choiceItemId }, { random }) => {
       const item = itemRow(itemId) ?? refuse('no such item', ErrorCodes.invalid_input);
       const { price, draw } = usingOf(item, choiceItemId);
+      if (item.type === ItemType.ItemTypeSoulSpiritRandomGift && freeSeats(player) < amount)
+        refuse('no room for so many soul sprites', ErrorCodes.soul_bag_full);
       const consumes = pay(player, [itemId, amount * price]);
       const drawn = Array.from({ length: amount }, () => draw(random));
       return { consumes, rewards: giveAll(player, drawn.flat()) };

@@ -61,6 +61,12 @@ it.each<[what: string, route: RouteName, body: object]>([
   ['a lucky bag that never came', `${EQUIP}.openBoxMulti`, { type: 2 }],
   ['a trial of the look that all have', `${EQUIP}.skinTry`, { skinId: 13_001 }],
   ['a kind of look that does not exist', 'connector.equipHandler.skinSortSet', { typeToSort: { 99: 1 } }],
+  [
+    'equipment that he never held as a look',
+    'connector.equipHandler.skinSortSet',
+    { typeToSort: { 1: 106 } },
+  ],
+  ['the look of a later career', 'connector.equipHandler.skinSortSet', { typeToSort: { 12: 9 } }],
 ])('who asks for %s gets nothing and pays nothing', (_, route, body) => {
   const { player, ask } = new Friend(startServerInProcess(), 'ann');
   Object.assign(player.items, {

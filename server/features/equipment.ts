@@ -1,5 +1,5 @@
 import { isWanted, type Wishes } from '#features/equipment/auto/wishes';
-import { qualityWeights } from '#features/equipment/rows';
+import { type EquipRow, qualityWeights } from '#features/equipment/rows';
 import { baseValues, rareValue, salePrice } from '#features/equipment/values';
 import type { Equip } from '#messages/records/equipment';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
@@ -33,6 +33,13 @@ export const boxOf = ({ info }: Player) => tables.equipBoxRef[(info.boxLevel ?? 
 const wornOn = ({ equips }: Player, part: number) =>
   equips.find(equip => equip.slot === Slot.worn && rowOf(equip).type === part);
 
+/** Weapons, hats and robes of the higher qualities come now and then in the look of a suit. */
+const SUIT_EVERY = 4;
+
+function lookOf({ type, quality, suit }: EquipRow, id: number): number {
+  return suit > 0 && id % SUIT_EVERY === 0 ? 100 * type + quality : quality;
+}
+
 function makeEquip(player: Player, random: Random, part: number, quality: number): Equip {
   const row = tables.equipRef.find(row => row.type === part && row.quality === quality)!;
   const level = Math.max(1, (player.info.level ?? 1) - random.below(LEVEL_RANGE));
@@ -48,7 +55,8 @@ function makeEquip(player: Player, random: Random, part: number, quality: number
     );
   }
   const id = player.nextEquipId++;
-  const equip = { id, equip_id: row.id, quality, level, slot: Slot.waiting, skin_sort: quality, attr };
+  const skin_sort = lookOf(row, id);
+  const equip = { id, equip_id: row.id, quality, level, slot: Slot.waiting, skin_sort, attr };
   player.equips.push(equip);
   return equip;
 }
@@ -183,9 +191,12 @@ export default {
     serve('connector.equipHandler.getEquipByItem', (player, { itemId }, { random }) => {
       const item = itemRow(itemId);
       if (item?.type !== ItemType.ItemTypeEquip) refuse('no equipment');
+      const [equipId, look] = item.effect ?? [];
+      const row = tables.equipRef.find(({ id }) => id === equipId) ?? refuse('no such piece');
       pay(player, [itemId, 1]);
-      const [part = 1, quality = 1] = item.effect ?? [];
-      return { equip: makeEquip(player, random, part, quality) };
+      const equip = makeEquip(player, random, row.type, row.quality);
+      if (look) equip.skin_sort = look;
+      return { equip };
     }),
   ],
 } satisfies Feature;

@@ -24,11 +24,13 @@ export default {
     player.guides ??= {};
     player.options ??= {};
   },
-  login(player, { now, totals }) {
+  login(player, context) {
+    const { now, totals, features } = context;
     const { attr, fightScore } = totals();
+    const parts = features.map(({ playerInfo }) => playerInfo?.(player, context));
     return {
       // The client reads these texts as JSON without looking.
-      playerInfo: { ...player.info, attr: JSON.stringify(attr), fightScore },
+      playerInfo: { ...player.info, ...Object.assign({}, ...parts), attr: JSON.stringify(attr), fightScore },
       guideData: JSON.stringify(player.guides),
       curServerTime: now,
       isnew: player.loginTime === 0 ? 1 : 0,

@@ -25,9 +25,8 @@ const gift: Cost[] = [
   [1003, 50],
 ];
 
-const fashions = tables.dressSumRef.filter(
-  ({ type }) => type === SkinType.weaponEx || type === SkinType.clothEx,
-);
+const kinds: readonly SkinType[] = [SkinType.weaponEx, SkinType.hatEx, SkinType.clothEx];
+const fashions = tables.dressSumRef.filter(({ type }) => kinds.includes(type));
 
 /** How the player shows himself. */
 export default {

@@ -1,10 +1,9 @@
 import { AttrNames } from '#state/public-def/attributes';
 import { SkinType } from '#state/public-def/looks';
 import { TaskConditionType } from '#state/public-def/tasks';
-import { familyOf } from '../careers';
 import { type Feature, refuse, serve } from '../feature';
 import { type Cost, held, pay } from '../items';
-import { lookRow, owns, unlockLook } from '../looks';
+import { canWear, lookRow, unlockLook } from '../looks';
 import { tables } from '../tables';
 
 /** The usual speed of a hero; the tables know its meaning. */
@@ -39,9 +38,7 @@ export default {
     serve('connector.equipHandler.skinSortSet', (player, { typeToSort }) => {
       for (const [type, id] of Object.entries(typeToSort)) {
         if (Number(type) < SkinType.weapon || Number(type) >= SkinType.max) refuse('no such kind of look');
-        const look = lookRow(id);
-        if (look && (look.type !== Number(type) || !owns(player, look))) refuse('not owned');
-        if (look?.role && look.role !== familyOf(player.info.roleType)) refuse('for another career');
+        if (!canWear(player, Number(type), id)) refuse('not his to wear there');
       }
       player.info.equipSkinSet = { ...player.info.equipSkinSet, ...typeToSort };
       return {};

@@ -1,3 +1,5 @@
+import { isChainOffered } from '#features/shop-offers/chain';
+import type { ItemChange } from '#messages/records/item-change';
 import type { ShopInfo } from '#messages/records/shop';
 import { CycleOperType } from '#state/public-def/counters';
 import { rechargeType } from '#state/public-def/recharge';
@@ -72,7 +74,11 @@ function checkOffer(player: Player, row: ShopRow, times = 1): void {
   if (!limitation.every(holds)) refuse('not reached yet');
   if (otherLimitation.length > 0 && !otherLimitation.some(holds)) refuse('not reached yet');
   if (closeCondit.length > 0 && holds(closeCondit)) refuse('the offer is over');
-  if (previous && !player.purchases.total[previous]) refuse('another one comes first');
+  const totalOf = (id: number) => player.purchases.total[id] ?? 0;
+  if (row.type === _ShopType.CHAIN) {
+    if (!isChainOffered(row, tables.shopRef, totalOf))
+      refuse('another one comes first, or has taken its place');
+  } else if (previous && !totalOf(previous)) refuse('another one comes first');
   if (row.quota !== 0 && row.quotaNumber >= 0 && bought(player, row) + times > row.quotaNumber) {
     refuse('no more of it');
   }
@@ -114,14 +120,40 @@ const forMoney = (sellsGold: boolean): Goods => ({
       refuse('something is still to be chosen');
     return priceRows.get(row.amount) ?? refuse('no price');
   },
-  deliver(player, { typeId }) {
-    const row = rowOf(typeId);
-    const rewards = giveAll(player, contentsOf(player, row));
-    renew(player);
-    count(player, row, 1);
-    return rewards;
-  },
+  deliver: (player, { typeId }) => handOver(player, typeId),
 });
+
+/** Goods that have been paid for. */
+export function handOver(player: Player, shopId: number): ItemChange[] {
+  const row = rowOf(shopId);
+  const rewards = giveAll(player, contentsOf(player, row));
+  renew(player);
+  count(player, row, 1);
+  return rewards;
+}
+
+/** Purchases in the running period of the goods' limit. */
+export function boughtOf(player: Player, shopId: number): number {
+  renew(player);
+  return bought(player, rowOf(shopId));
+}
+
+/** Goods for an item, or for nothing. */
+export function buy(player: Player, shopId: number, times: number) {
+  const row = rowOf(shopId);
+  if (row.canMoney === 1) refuse('only for money');
+  if (times < 1) refuse('nothing to buy');
+  if (row.amount <= 0 && times > 1) refuse('one at a time');
+  checkOffer(player, row, times);
+  const contents = contentsOf(player, row);
+  const consumeItems = row.amount > 0 ? pay(player, [row.itemId, row.amount * times]) : [];
+  count(player, row, times);
+  const rewards = giveAll(
+    player,
+    contents.map(([itemId, amount]): Cost => [itemId, amount * times]),
+  );
+  return { consumeItems, rewards };
+}
 
 /** What can be bought with the price of each further purchase. */
 function quickCost(player: Player, itemId: number, times: number): Cost {
@@ -148,21 +180,7 @@ export default {
     serve('connector.shopHandler.getShopInfo', (player, _, context) => ({
       shopInfo: infoOf(player, context),
     })),
-    serve('connector.shopHandler.shopBuy', (player, { shopId, times }) => {
-      const row = rowOf(shopId);
-      if (row.canMoney === 1) refuse('only for money');
-      if (times < 1) refuse('nothing to buy');
-      if (row.amount <= 0 && times > 1) refuse('one at a time');
-      checkOffer(player, row, times);
-      const contents = contentsOf(player, row);
-      const consumeItems = row.amount > 0 ? pay(player, [row.itemId, row.amount * times]) : [];
-      count(player, row, times);
-      const rewards = giveAll(
-        player,
-        contents.map(([itemId, amount]): Cost => [itemId, amount * times]),
-      );
-      return { consumeItems, rewards };
-    }),
+    serve('connector.shopHandler.shopBuy', (player, { shopId, times }) => buy(player, shopId, times)),
     serve('connector.shopHandler.quickBuy', (player, { itemId, times }) => {
       renew(player);
       const consumeItems = pay(player, quickCost(player, itemId, times));

@@ -24,6 +24,14 @@ export const pushes = {
   onGuildSpaceOut: {},
   // All paid orders that wait to be collected: after each payment, and after each login.
   onRechargeUnGet: { ids: list(1, uint32) },
+  // Offers as they are now, as in the record of the role. `fresh` is a first charge that has just begun.
+  onGiftOffers: {
+    shouchong: list(1, uint32),
+    shouchongex: list(2, uint32),
+    xianshi: string(3),
+    zhigou: string(4),
+    fresh: uint32(5),
+  },
   onSkinActive: { type: uint32(1), id: uint32(2), endDtSec: uint32(3) },
   onSkinTimeOut: { type: uint32(1), id: uint32(2) },
   onDailyClear: {},

@@ -31,6 +31,8 @@ export const ErrorCodes = {
   activity_level_not_open: 712,
   activity_not_team: 713,
   activity_not_count: 714,
+  /** No room for another soul sprite. */
+  soul_bag_full: 976,
   red_packets_enough: 1029,
 } as const;
 

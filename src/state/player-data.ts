@@ -287,7 +287,7 @@ export class PlayerData extends SharedValues {
     const { wingData, soulSpriteData } = this;
     for (const [name, partOf] of Object.entries(order)) {
       if (name === 'wingData') wingData?.initWingData(login.wingData);
-      else if (name === 'soulSpriteData') soulSpriteData?.initFightList(partOf(login));
+      else if (name === 'soulSpriteData') soulSpriteData?.initFightList(login.soulSpirits);
       // Counts that came before a repeated login stay.
       else if (name !== 'redData' || !this.redData) this.#build(name as HolderName, partOf(login));
     }

@@ -22,7 +22,7 @@ const scenes: [name: string, path: string][] = [
   ['dialogue', 'new_player_dialog/继续'],
   ['way out', '点“出战”，去赶跑怪物！'],
   ['first strike', '点这里出招，打开宝箱！'],
-  ['first drop', '第一件装备！快穿上它。'],
+  ['first drop', '获得新装备'],
   ['boss', '哥布林王'],
   ['victory', '第2关 晨曦大陆 1-2'],
 ];

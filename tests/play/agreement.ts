@@ -35,6 +35,11 @@ export function expectAgreement({ player }: Play): void {
     const totals = totalsOf(player, features);
     expect([valuesOf(attr.getStatsList()), attr.getFightScore()]).toEqual([totals.attr, totals.fightScore]);
   }
+  const { activityRechargeData, onlineData, sequenceGiftData } = playerData;
+  expect(activityRechargeData.continuousPay?.list ?? []).toEqual(player.continuousPay ?? []);
+  expect(onlineData.rewardTime ?? 0).toBe(player.lottery?.rewardTime ?? 0);
+  for (const { groupId = 0, gets = [] } of sequenceGiftData.giftGroupInfos.groups ?? [])
+    expect(gets).toEqual(player.sequenceGifts?.[groupId]?.taken);
   const { limit, total, items, adDraws } = player.purchases;
   const known = playerData.shop.shopdata;
   expect({ ...known.buyLimit }).toEqual(limit);
@@ -86,6 +91,24 @@ export function expectAgreement({ player }: Play): void {
   expect([...playerData.godEquip.soulMap.values()]).toEqual(refs_list);
   expect([...playerData.godEquip.soulSlotMap.values()]).toEqual(refs_slot_list);
   expect(playerData.statueData.statueMsg).toEqual(player.statue);
+  const { reliqueData: relics } = playerData;
+  const { levels: slots, stars: relicStars, plans, plan, unlucky, score } = player.relics;
+  expect([Object.fromEntries(relics.reliqueData.idLvs), relics.idStars]).toEqual([slots, relicStars]);
+  expect([relics.allGroup, relics.reliqueData.setGroupId]).toEqual([plans, plan]);
+  expect([relics.minCount, relics.score]).toEqual([unlucky, score]);
+  const { fightList, bagSlotList, collectList, maxSlot } = playerData.soulSpriteData;
+  const { fight, bag: seats, collected } = player.sprites;
+  expect(fightList.filter(({ soulId }) => soulId > 0)).toEqual(fight.filter(({ soulId }) => soulId > 0));
+  if (maxSlot > 0) {
+    expect([bagSlotList, maxSlot]).toEqual([seats, seats.length]);
+    expect(Object.fromEntries(collectList.map(({ soulId, status }) => [soulId, status]))).toEqual(collected);
+  }
+  const effects = Object.entries(player.collection.cards).map(([id, card]) => [Number(id), card.effect]);
+  const { collectionMap } = playerData.collectionData;
+  expect([...collectionMap].map(([id, card]) => [id, card.effect ?? 0]).sort()).toEqual(effects.sort());
+  for (const [id, { level, star }] of Object.entries(player.collection.cards))
+    expect(collectionMap.get(Number(id))).toMatchObject({ level, star });
+  expect(Object.fromEntries(playerData.codex.levels)).toEqual(player.handbook);
   const { previews, levelRewards } = player;
   expect([playerData.systemForecast, playerData.levelWelfareData.gets]).toEqual([
     ...[previews.join(','), levelRewards],

@@ -26,9 +26,11 @@ async function startAt(gold: number, errors?: RegExp): Promise<Play> {
 }
 
 async function openHub(play: Play): Promise<void> {
+  if (!play.find('充值好礼')) await play.tap('activityList/openBtn', 0.3);
   await play.tap('充值好礼');
   await play.until(() => play.views().includes('activityRechargeView'), 'the recharge gifts show');
   await play.run(0.3);
+  await play.tap('activityRechargeView/特权', 0.3);
 }
 
 async function takeReward(play: Play): Promise<void> {

@@ -127,7 +127,7 @@ test('a fashion of the bag is chosen on its page, unlocked and worn', async () =
   await play.tap('set_main_view/解锁', 2);
   expect(playerData.attr.getFightScore()).toBeGreaterThan(before);
   await play.tap('set_main_view/穿戴', 0.5);
-  const worn = { [SkinType.clothEx]: ROBE, [SkinType.cloth]: 0, [SkinType.role]: 0 };
+  const worn = { [SkinType.chat]: 9001, [SkinType.clothEx]: ROBE, [SkinType.cloth]: 0, [SkinType.role]: 0 };
   expect([play.player.info.equipSkinSet, page.used_btn.active]).toEqual([worn, true]);
 
   // Those of other families can be looked at only.

@@ -113,6 +113,7 @@ test('after a week players of all servers meet, behind an entrance of its own', 
   expect(sysData.sysFuncOpen.isFuncOpenHomeEnter(CROSS_CHALLENGE)).toBe(false);
   contextOf(play.player).areas.find(({ serverId }) => serverId === play.player.serverId)!.openDt -= 8 * DAY;
   await play.reload();
+  await play.run(0.5);
   if (!play.find('rightNode/活动')) await play.tap('rightNode/更多', 0.5);
   await play.tap('rightNode/活动', 0.5);
   await play.tap('跨服挑战', 1);

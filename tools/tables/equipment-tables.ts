@@ -64,6 +64,10 @@ function equipPartRef(): PartRow[] {
   return parts.map(({ name }, i) => ({ refId: i + 1, typeName: name }));
 }
 
+/** Weapon, hat and robe of the higher qualities belong to the first suits of the dress book, one for each quality. */
+const SUIT_PARTS = 3;
+const QUALITY_BEFORE_SUITS = 3;
+
 function equipRef(): EquipRow[] {
   return parts.flatMap(({ atk = 0, hp = 0, def = 0 }, part) =>
     qualities.map(({ value, price }, quality) => ({
@@ -74,7 +78,7 @@ function equipRef(): EquipRow[] {
       atk: Math.round(atk * value),
       hp: Math.round(hp * value),
       def: Math.round(def * value),
-      suit: 0,
+      suit: part < SUIT_PARTS ? Math.max(0, quality + 1 - QUALITY_BEFORE_SUITS) : 0,
       sell: [
         [ItemIdCoin, Math.round(sale.coins * price)],
         [ItemIdExp, Math.round(sale.experience * price)],
@@ -87,7 +91,7 @@ function equipExteriorRef(): ExteriorRow[] {
   return parts.flatMap(({ icons, nouns }, part) =>
     qualities.flatMap(({ prefix }, quality): ExteriorRow[] => {
       const sort = quality + 1;
-      const common = { type: part + 1, sort, quality: sort };
+      const common = { type: part + 1, sort, quality: sort, skinType: 1 };
       if (part === 0) {
         return weapons.map(({ series, model, nouns }) => ({
           id: series * 1000 + 100 + sort,

@@ -5,22 +5,31 @@ import { advancedWingTables } from './advanced-wing-tables';
 import { artifactTables } from './artifact-tables';
 import { bossCelebrationTables } from './boss-celebration-tables';
 import { careerTables } from './career-tables';
+import { collectionTables } from './collection-tables';
 import { copyTables } from './copy-tables';
 import { dayActivityTables } from './day-activity-tables';
+import { dressTables } from './dress-tables';
+import { drawTables } from './draw-tables';
 import { equipmentTables } from './equipment-tables';
 import { gemTables } from './gem-tables';
+import { growthPathTables } from './growth-path-tables';
 import { haloTables } from './halo-tables';
+import { handbookTables } from './handbook-tables';
 import { holyEquipmentTables } from './holy-equipment-tables';
 import { mergeSprintTables } from './merge-sprint-tables';
 import { nightTables } from './night-tables';
+import { passTables } from './pass-tables';
 import { petTables } from './pet-tables';
 import { questTables } from './quest-tables';
+import { rebateTables } from './rebate-tables';
 import { redPacketRainTables } from './red-packet-rain-tables';
+import { relicTables } from './relic-tables';
 import { roleLevelRef } from './role-tables';
 import { rotateTowerTables } from './rotate-tower-tables';
 import { shopTables } from './shop-tables';
 import { skillStarRef } from './skill-star-tables';
 import { skillTables } from './skill-tables';
+import { soulSpriteTables } from './soul-sprite-tables';
 import { sprintTables } from './sprint-tables';
 import { stageTables } from './stage-tables';
 import { statueTables } from './statue-tables';
@@ -78,11 +87,14 @@ export const formulas: Tables & Parts = {
   ...advancedWingTables,
   ...artifactTables,
   ...statueTables,
+  ...relicTables,
+  ...soulSpriteTables,
   ...skillTables,
   ...petTables,
   ...stageTables,
   ...taskTables,
   ...questTables,
+  ...growthPathTables,
   ...titleTables,
   ...shopTables,
   ...summonTables,
@@ -95,6 +107,9 @@ export const formulas: Tables & Parts = {
   ...teamCopyTables,
   ...teamChallengeTables,
   ...dayActivityTables,
+  ...rebateTables,
+  ...passTables,
+  ...drawTables,
   ...systemEventTables,
   ...redPacketRainTables,
   ...bossCelebrationTables,
@@ -103,6 +118,9 @@ export const formulas: Tables & Parts = {
   ...sprintTables,
   ...abyssTables,
   ...nightTables,
+  ...handbookTables,
+  ...dressTables,
+  ...collectionTables,
 };
 
 /** One row a line, so that changes can be read. Tables are lists or records of rows. */

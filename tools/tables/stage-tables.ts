@@ -9,6 +9,7 @@ import {
   HOLY_STONE,
   REFINING_STONE,
 } from '#features/holy-equipment/items';
+import { RELIC_DUST } from '#features/relics/items';
 import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import type { ChapterRow, Income, StageRow } from '#features/stages/main-line/rows';
 import { STATUE_STONE } from '#features/statue/items';
@@ -27,8 +28,15 @@ import { GIFT } from './equipment-tables';
 import { levels, sale, saleGrowth, strength, tidy } from './growth';
 import { petTables } from './pet-tables';
 
-const { ItemIdBox, ItemIdCoin, ItemIdExp, ItemIdSpeedUp, ItemIdGongpin, ItemIdHomePrayAdvance } =
-  ItemIdStatic;
+const {
+  ItemIdBox,
+  ItemIdCoin,
+  ItemIdExp,
+  ItemIdSpeedUp,
+  ItemIdGongpin,
+  ItemIdHomePrayAdvance,
+  ItemReliqueCoin,
+} = ItemIdStatic;
 
 /** The hero comes through one after the other, again and again; the bosses take turns, and the last guards the way out. */
 const places = [
@@ -179,6 +187,12 @@ function forArtifactsAndStatue(
   ];
 }
 
+/** From about level 32 on: draws of relics, and what strengthens their slots. */
+function forRelics(stage: number, level: number, isLast: boolean): [itemId: number, amount: number][] {
+  if (stage < 17 || (stage % 2 === 1 && !isLast)) return [];
+  return isLast ? [[ItemReliqueCoin, 10]] : [[RELIC_DUST, 10 + level]];
+}
+
 export function lordLevelRef(): StageRow[] {
   return chapters.flatMap(({ bosses, last, pets: native }, chapter) =>
     Array.from({ length: STAGES }, (_, i): StageRow => {
@@ -197,6 +211,7 @@ export function lordLevelRef(): StageRow[] {
           ...forHolyEquipment(stage, level, isLast),
           ...forArtifactsAndStatue(stage, level, isLast),
           ...forWings(stage, level, isLast),
+          ...forRelics(stage, level, isLast),
           ...(isLast ? [[ItemIdSpeedUp, 5] as [number, number]] : []),
         ],
         score: tidy(12_000 * strength(level)),

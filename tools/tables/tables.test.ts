@@ -69,7 +69,6 @@ test('open rules use each kind of condition that has a rule of its own, and no u
       'value_activity_active',
       'total_wing_cost',
       'system_open_day',
-      'system_item_less',
     ]),
   );
 });

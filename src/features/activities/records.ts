@@ -15,6 +15,7 @@ export async function takeReward(
   actId: number,
   operType: number,
   operValue: number,
+  show: (rewards: readonly ItemChange[]) => void = showCommonReward,
 ): Promise<ItemChange[] | undefined> {
   const key = `${actId} ${operType} ${operValue}`;
   if (underWay.has(key)) return undefined;
@@ -24,7 +25,7 @@ export async function takeReward(
   if (!reply) return undefined;
   const rewards = reply.rewards ?? [];
   void playerData.bag.resultData(rewards);
-  showCommonReward(rewards);
+  show(rewards);
   return rewards;
 }
 

@@ -1,5 +1,6 @@
 import type { DateAndTime } from '#startup/game-calendar';
 import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import type { FunctionOpenId } from '#state/public-def/functions';
 import type { Condition } from '#state/tables/task-conditions';
 
 /** An activity. Each kind has its own in `ActivityCommon.<kind>.json`. */
@@ -60,15 +61,34 @@ export interface ScheduleRow {
 
 // Rows of single kinds, as far as all can read them. Their features add columns to these.
 
+type RewardPair = readonly [itemId: number, amount: number];
+
 export interface ExpenseRow {
   /** The group. */
   id: number;
   index: number;
   condition: number;
+  reward: readonly RewardPair[];
 }
 
+/** For payments on so many days in a row. */
 export interface ContinuousExpense {
+  /** The days that stand on one page; both ends belong to it. */
   group: readonly [number, number];
+  day: number;
+  /** Only the first one counts. */
+  reward: readonly RewardPair[];
+}
+
+/** For what is paid on one day. */
+export interface DailyExpenseStep {
+  id: number;
+  name: string;
+  /** Yuan. */
+  condition: number;
+  reward: readonly RewardPair[];
+  /** The function that leads to something to pay for. */
+  jumpId: FunctionOpenId;
 }
 
 /** Something that opens later and is shown before. */
@@ -135,7 +155,7 @@ declare module '#state/tables/configuration' {
     sevenExpense?: readonly ExpenseRow[];
     everydayExpense?: readonly ExpenseRow[];
     continuousExpense?: readonly ContinuousExpense[];
-    perpetualEverydayExpense?: readonly object[];
+    perpetualEverydayExpense?: readonly DailyExpenseStep[];
     rankingMaxRef?: readonly RankingLimitRow[];
     activeActivityCfg?: readonly ActiveCfg[];
     activeActivityGiftCfg?: readonly ActiveGiftRow[];

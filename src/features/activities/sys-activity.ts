@@ -15,6 +15,7 @@ import type {
   ActiveStrengthRow,
   ActivityRow,
   ContinuousExpense,
+  DailyExpenseStep,
   ExpenseRow,
   PreviewPathRow,
   PreviewRow,
@@ -58,7 +59,7 @@ export class SysActivity {
     group: readonly [number, number];
     list: Omit<ContinuousExpense, 'group'>[];
   }[];
-  readonly perpetualEverydayExpenseConfigs: readonly object[];
+  readonly perpetualEverydayExpenseConfigs: readonly DailyExpenseStep[];
   readonly rankingDic: Readonly<Record<number, RankingLimitRow>>;
   readonly activeActivityCfg: readonly ActiveCfg[];
   readonly activeActivityMap: ReadonlyMap<number, ActiveCfg>;

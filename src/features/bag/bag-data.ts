@@ -23,6 +23,7 @@ const { ItemIdExp, ItemIdBox } = ItemIdStatic;
 const uniquePieces: Partial<Record<ItemType, (change: ItemChange) => void>> = {
   [ItemType.ItemTypeHolyEquip]: change => playerData.holyEquipData?.updateHolyBag([change]),
   [ItemType.ItemTypeGodEquipSoulRef]: change => playerData.godEquip?.updateSoulFromBag([change]),
+  [ItemType.ItemTypeSoulSpirit]: () => playerData.soulSpriteData.refresh(),
   [ItemType.ItemTypeWing]: change => playerData.wingData?.updateWingBag([change]),
 };
 

@@ -24,7 +24,7 @@ const views = new Map<number, string>([
 ]);
 
 /** Fashions are put on where all of them are listed. */
-const fashions: ReadonlySet<number> = new Set([SkinType.weaponEx, SkinType.clothEx]);
+const fashions: ReadonlySet<number> = new Set([SkinType.weaponEx, SkinType.hatEx, SkinType.clothEx]);
 
 function showFashion(itemId: number): void {
   playerData.bag.curSelectUseId = itemId;

@@ -4,7 +4,6 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { BoxApi } from './box-api';
 import { EquipData } from './equip-data';
 import { EquipUpgrades } from './equip-upgrades';
-import { dots, inUse } from './screen/awaited-entrances';
 import { EquipView } from './screen/equip-view';
 import { openStrengthening } from './strengthening/open-strengthening';
 import { SysEquip } from './sys-equip';
@@ -13,8 +12,6 @@ export default feature({
   player: { equip: EquipData, equipUpgrades: EquipUpgrades },
   tables: { sysEquip: SysEquip },
   requests: { boxApi: BoxApi },
-  dots,
-  inUse,
   opens: { [FunctionOpenId.openid_100005]: part => openStrengthening(Number(part ?? 0)) },
   returned: ({ equips, equipUpgrades }) => {
     playerData.equipUpgrades.replaceAll(equipUpgrades);

@@ -12,6 +12,8 @@ export interface EquipRow {
   hp?: number;
   def?: number;
   spd?: number;
+  /** Further attributes that all pieces of the row have. */
+  attr?: [attribute: number, value: number][];
   /** Dress suit, 0 for none. */
   suit: number;
   /** What selling it brings. */
@@ -91,6 +93,8 @@ export interface ExteriorRow {
   quality: number;
   /** False for looks that the wardrobe hides. */
   show?: boolean;
+  /** Where it comes from: 1 from boxes, 2 with careers, 3 by events. */
+  skinType?: number;
 }
 
 type QualityWeights = { [Weight in `qualityWeight${number}`]?: number };

@@ -2,8 +2,8 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
+import { skillTextAt } from '#features/skills/skill-text';
 import { DRD } from '#state/drd';
-import { WHOLE } from '#state/number-texts';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
@@ -29,12 +29,9 @@ export class PetSkillTips extends ViewObject {
   setData2(skillId: number, level: number, itemId = 0): void {
     const row = sysData.sysSkill.findById(skillId);
     if (!row) return;
-    const { icon = '', equipQualityId = 1, name, txt = '', effect, lvEffect = 0 } = row;
+    const { icon = '', equipQualityId = 1, name } = row;
     const item = sysData.sysItem.getItemCfg(itemId);
-    const value = ((effect?.[1] ?? 0) * (1 + (lvEffect * level) / WHOLE)) / WHOLE;
-    // Binary fractions make 224.99999999999997 of 2.25 × 100.
-    const percent = Math.floor(Number((value * 100).toPrecision(15)));
-    const desc = txt.replace('#{1}', `${percent}%`);
+    const desc = skillTextAt(skillId, level);
     if (item) this.#show(DRD.icon.itemPath + item.icon, 1.37, equipQualityId, name, desc);
     else this.#show(DRD.icon.skillicon + icon, 1.3, equipQualityId, name, desc);
   }

@@ -31,18 +31,18 @@ export function showFashion(look: DressRow, holder: Node): void {
     ? ownLook()
     : { model: defaultClothes[family] ?? '', weapon: defaultWeapon[family] ?? '' };
   if (look.type === SkinType.clothEx) showModel(look.model, usual.weapon, holder);
-  else showModel(usual.model, look.model, holder);
+  else showModel(usual.model, look.type === SkinType.weaponEx ? look.model : usual.weapon, holder);
 }
 
 /** One of the player's own looks, worn with the other that he has on. */
 export function showOwnLook(type: number, model: string, holder: Node): void {
   const own = ownLook();
   if (type === SkinType.cloth) showModel(model, own.weapon, holder);
-  else if (type === SkinType.weapon) showModel(own.model, model, holder);
+  else showModel(own.model, type === SkinType.weapon ? model : own.weapon, holder);
 }
 
 export const bonusOf = ({ attr = [] }: DressRow): string =>
   attr.map(([id, value]) => `${sysData.sysEquip.attrName(id)} +${revealNum(id, value)} `).join('');
 
 export const fashions = (): DressRow[] =>
-  [SkinType.weaponEx, SkinType.clothEx].flatMap(type => sysData.sysSet.getDressSum(type));
+  [SkinType.weaponEx, SkinType.hatEx, SkinType.clothEx].flatMap(type => sysData.sysSet.getDressSum(type));

@@ -3,19 +3,17 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
-import { CCWarn } from '#startup/cc-log';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
 import type { DressRow } from '#state/tables/sys-set';
 import { setNodeGray, setSprite, showPropSourceView, showRedPoint } from '#state/utils';
 import { ItemCell } from '#ui/kit/item-cell';
 import { RowList } from '#ui/kit/row-list';
+import { wearLook } from '../role/wear-look';
 import { bonusOf, familyOf, fashions, isForPlayer, roleName, showFashion } from './fashion-model';
 import { unlockFashion } from './unlock-fashion';
 
@@ -136,18 +134,7 @@ export class RoleSkinView extends Component {
   async onClickUse(): Promise<void> {
     const { data: look } = this;
     if (!look) return;
-    // The usual look of the part, and that of the career, would hide it.
-    const usual = look.type === SkinType.weaponEx ? SkinType.weapon : SkinType.cloth;
-    const worn = { [look.type]: look.id, [usual]: 0, [SkinType.role]: 0 };
-    const { code, msg } = await new Promise<ResultOf<'connector.equipHandler.skinSortSet'>>(answer =>
-      gameApi.boxApi.skinSortSet(worn, answer),
-    );
-    if (code !== MsgCode.OK) {
-      CCWarn('穿戴失败:', look.id, msg);
-      return;
-    }
-    playerData.role.setSkillType(worn);
-    overallEventTarget.emit('SkinSetChange');
+    if (!(await wearLook(look.type, look.id))) return;
     if (this.valid) this.refresh();
   }
 

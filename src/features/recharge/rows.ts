@@ -66,6 +66,10 @@ export interface WarOrderRow {
   openType: number;
   /** 3 for one without boxes beyond the last level. */
   type: number;
+  /** What such a box holds. */
+  box?: readonly ItemPair[];
+  /** An item; each of it that is used up brings a point. */
+  spending?: number;
 }
 
 /** A level of a war order. */
@@ -133,13 +137,18 @@ export interface SignFundDayRow {
   reward: readonly ItemPair[];
 }
 
-/** Rows of the sign-ins; the features that use them add columns. */
+/** What a sign-in of the month brings on top to whoever has paid in that month. */
 export interface LoginRechargeRow {
+  /** The sign-in, as `LoginMonthRow` counts them. */
   group: number;
+  reward: readonly ItemPair[];
 }
 export interface LoginMonthRow {
-  /** Both ends belong to it. */
+  /** The months in which it counts. Both ends belong to it. */
   group: ContinuousExpense['group'];
+  /** Which sign-in of the month, from 1. */
+  day: number;
+  reward: readonly ItemPair[];
 }
 
 declare module '#state/tables/configuration' {

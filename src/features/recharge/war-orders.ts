@@ -1,16 +1,12 @@
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { ownedTiers, Tier, type WarOrderRecord } from './records';
+import { boxesEarned, levelsReached, MOST_BOXES } from './war-order-rules';
 
-/** No war order has more boxes beyond its last level. */
-export const MOST_BOXES = 20;
-const BOX_POINTS = 100;
-const NO_BOXES = 3;
+const levelsOf = (battleId: number) => sysData.sysActRechargeGift.battleAwardConfigs.get(battleId) ?? [];
 
-/** Levels that the points suffice for. */
 export const reachedLevel = (battleId: number, { exp }: Pick<WarOrderRecord, 'exp'>): number =>
-  (sysData.sysActRechargeGift.battleAwardConfigs.get(battleId) ?? []).filter(row => row.effectConfig <= exp)
-    .length;
+  levelsReached(levelsOf(battleId), exp);
 
 /** The highest level that was reached has something on the player's tiers. */
 export function hasLevelReward(battleId: number, record: WarOrderRecord): boolean {
@@ -33,13 +29,8 @@ export function hasTaskReward(battleId: number, { taskGets, stage }: WarOrderRec
     );
 }
 
-/** Each hundred points beyond the last level earn a box. */
-export function earnedBoxes(battleId: number, { exp }: Pick<WarOrderRecord, 'exp'>): number {
-  const { battleConfigs, battleAwardConfigs } = sysData.sysActRechargeGift;
-  const last = battleAwardConfigs.get(battleId)?.at(-1);
-  if (!last || battleConfigs.get(battleId)?.type === NO_BOXES) return 0;
-  return Math.max(0, Math.floor((exp - last.effectConfig) / BOX_POINTS));
-}
+export const earnedBoxes = (battleId: number, { exp }: Pick<WarOrderRecord, 'exp'>): number =>
+  boxesEarned(sysData.sysActRechargeGift.battleConfigs.get(battleId), levelsOf(battleId), exp);
 
 /** Boxes are pointed out until the last one is earned. */
 export function hasBox(battleId: number, record: WarOrderRecord): boolean {

@@ -1,3 +1,4 @@
+import { drawsLeft } from '#features/online-lottery/draws-left';
 import { getLocalStorage } from '#state/local-storage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -11,7 +12,7 @@ import { CareerLooks } from './career-looks';
 const { openid_150001: TITLES, openid_210001: ONLINE_DRAW } = FunctionOpenId;
 
 /** Whether the advertisement of the online draw is still to be looked at. */
-const AdState = { unseen: 0, red: 1, quiet: 2 } as const;
+export const AdState = { unseen: 0, red: 1, quiet: 2 } as const;
 
 const tellOnlineDraw = () => overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: ONLINE_DRAW, red: true });
 
@@ -47,13 +48,10 @@ export class RoleRedPoints extends CareerLooks {
     const { sysOnlineRewards, sysFuncOpen } = sysData;
     const draw = sysOnlineRewards?.drawRef;
     if (!draw || !sysFuncOpen.hasScreen(id) || !sysFuncOpen.IsOpenFunction(id)) return false;
-    const { rewardNum = 0, rewardTime = 0 } = playerData.onlineData;
-    const free = draw.extractionCost - rewardNum;
-    if (free <= 0 && free + draw.extractionCostAd <= 0) return false;
-    const passed = Math.max(0, getSecond() - rewardTime);
-    const wait = draw.extractionCd - passed;
-    if (wait > 0) {
-      viewManage.scheduleOnce(tellOnlineDraw, wait);
+    const { free, all, rest } = drawsLeft(draw, playerData.onlineData, getSecond());
+    if (all === 0) return false;
+    if (rest > 0) {
+      viewManage.scheduleOnce(tellOnlineDraw, rest);
       return false;
     }
     if (free > 0) return true;

@@ -53,14 +53,21 @@ export interface ProbabilityRow {
 /** An offer that runs for some time. */
 export interface GiftRow {
   id: number;
-  type?: number;
+  name: string;
+  /** One of `GiftType`. */
+  type: number;
   /** The first names the price row. */
-  price?: number[];
-  rewards?: ItemPair[];
+  price: number[];
+  /** By day for a first charge; the others bring the first list at once. */
+  rewards: ItemPair[][];
   /** Seconds from its start. */
   effectTime: number;
-  valueText?: string;
-  show: (number | string)[][];
+  /** The first says what it is worth. */
+  valueText: string[];
+  /** The first has the texts of its view, see `first-charge/show-row.ts`. */
+  show: string[][];
+  /** Of those that players get by themselves: once all hold, the offer begins. */
+  open?: Condition[];
 }
 
 /** Gifts that the player composes: for each slot he takes one of a group of rewards. */
@@ -83,12 +90,19 @@ export interface OrderGiftRow {
   type: number;
   price?: number[];
   rewards: ItemPair[];
+  /** All must hold, once the gift before it has been taken. */
+  open?: Condition[];
   /** What opens it. */
   taskText?: string;
 }
 export interface OrderGiftGroupRow {
   id: number;
   name: string;
+  /** Its entrance on the home screen, from 1. */
+  type: number;
+  /** It begins once all of them hold, and lasts for some hours. */
+  open: Condition[];
+  hours: number;
 }
 
 /** Of the gifts that raise a skill of the player's choice. */

@@ -24,7 +24,7 @@ import { boughtOf } from '#ui/common/shop/shop-rules';
 import { candidatesOf } from './goods/listing';
 import type { PriceRow } from './rows';
 
-const { openid_160004: GIFT_PACKS } = FunctionOpenId;
+const { openid_160004: GIFT_PACKS, dicount_tips: DISCOUNT } = FunctionOpenId;
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -244,8 +244,9 @@ export class ShopData {
     if (next) this.#limits[next.id] ||= 1;
   }
 
+  /** True as well while the window is closed to the player, as nothing waits for it then. */
   checkDiscountTipsIsGet(): boolean {
-    return this.getNumBuyTotal(DISCOUNT_GIFT) > 0;
+    return !sysData.sysFuncOpen.IsOpenFunction(DISCOUNT) || this.getNumBuyTotal(DISCOUNT_GIFT) > 0;
   }
 
   // Red points

@@ -12,10 +12,10 @@ import { FullScreenView } from '#ui/views/full-screen-view';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 
 /** The pages of the shop; the numbers are those of `shopDataRef`. */
-export const ShopTab = { goods: 1, gifts: 2, time: 6, gold: 7, draws: 8 } as const;
+export const ShopTab = { goods: 1, gifts: 2, time: 6, gold: 7, draws: 8, fashion: 9 } as const;
 
 /** In the order of the tabs. */
-const tabs = [ShopTab.gifts, ShopTab.goods, ShopTab.time, ShopTab.draws, ShopTab.gold];
+const tabs = [ShopTab.gifts, ShopTab.goods, ShopTab.time, ShopTab.draws, ShopTab.fashion, ShopTab.gold];
 
 /** The shop with its pages. */
 export class ShopView extends FullScreenView {
@@ -63,6 +63,7 @@ export class ShopView extends FullScreenView {
     const { sysShop } = sysData;
     if (tab === ShopTab.gifts) return playerData.shop.isGiftShopRed();
     if (tab === ShopTab.time) return sysShop.isTimeShopRed();
+    if (tab === ShopTab.fashion) return sysShop.isFashionShopRed();
     return tab === ShopTab.draws && (sysShop.isDrawRed(1) || sysShop.isDrawRed(2));
   }
 

@@ -10,6 +10,7 @@ import type { Configuration } from '#state/tables/configuration';
 import { setWeight } from '#state/utils';
 import type { ItemPriceRow, ShopRow } from '#ui/common/shop/shop-row';
 import { isOnShow } from '#ui/common/shop/shop-rules';
+import { isFashionShopNew } from './fashion/fashion-shop-view';
 import type {
   ExtractConfig,
   GiftRow,
@@ -24,7 +25,12 @@ import type {
   SubscriptRow,
 } from './rows';
 
-const { openid_160006: TIME_SHOP, openid_160007: SKILL_DRAWS, openid_160008: PET_DRAWS } = FunctionOpenId;
+const {
+  openid_90003: FASHIONS,
+  openid_160006: TIME_SHOP,
+  openid_160007: SKILL_DRAWS,
+  openid_160008: PET_DRAWS,
+} = FunctionOpenId;
 
 declare module '#state/sys-data' {
   interface SysData {
@@ -212,8 +218,14 @@ export class SysShop {
     return sysData.sysFuncOpen.IsOpenFunction(functionId) && this.hasManyTickets(type) && counts();
   }
 
+  /** Until the player has looked at it once. */
+  isFashionShopRed(): boolean {
+    return sysData.sysFuncOpen.IsOpenFunction(FASHIONS) && isFashionShopNew();
+  }
+
   /** Whether anything waits in the shop. */
   isRedTille(): boolean {
+    if (this.isFashionShopRed()) return true;
     return playerData.shop.isGiftShopRed() || this.isTimeShopRed() || this.isDrawRed(1) || this.isDrawRed(2);
   }
 }

@@ -1,5 +1,6 @@
 import { TaskType } from '#state/public-def/tasks';
 import type { Configuration } from '#state/tables/configuration';
+import type { HandbookEntryRow, HandbookRewardRow, HandbookRow, HandbookSeriesRow } from './handbook-rows';
 
 export interface TaskRow {
   taskid: number;
@@ -33,33 +34,52 @@ declare module '#state/sys-data' {
   }
 }
 
-/** All tasks of the game, by their ids and kinds. */
+/** All tasks of the game, by their ids and kinds, and the handbooks of skills and pets. */
 export class SysCodex {
-  readonly #byId: ReadonlyMap<number, TaskRow>;
-  readonly #byType = new Map<number, TaskRow[]>();
-  /** Of achievements that follow each other, the first one first. */
-  readonly #chains: readonly TaskRow[][];
+  readonly handbook: readonly HandbookRow[];
+  readonly handbookReward: readonly HandbookRewardRow[];
+  /** The catalogue of their entries. */
+  readonly allRef: readonly HandbookEntryRow[];
+  readonly handbookSeries: readonly HandbookSeriesRow[];
+  readonly idToTask: ReadonlyMap<number, TaskRow>;
+  readonly typeToTask = new Map<number, TaskRow[]>();
+  /** Achievements that follow each other, by the id of the first one. */
+  readonly achievementToTask: ReadonlyMap<number, readonly TaskRow[]>;
 
-  constructor({ taskRef }: Configuration) {
+  constructor(configuration: Configuration) {
+    const { taskRef } = configuration;
+    this.handbook = configuration.roleHandbookRef ?? [];
+    this.handbookReward = configuration.roleHandbookRewardsRef ?? [];
+    this.allRef = configuration.HandbookAllRef ?? [];
+    this.handbookSeries = configuration.roleHandbookSeriesRef ?? [];
     const rows = taskRef.map(withPairs);
-    this.#byId = new Map(rows.map(row => [row.taskid, row]));
+    this.idToTask = new Map(rows.map(row => [row.taskid, row]));
     for (const row of rows) {
-      const ofType = this.#byType.get(row.type);
+      const ofType = this.typeToTask.get(row.type);
       if (ofType) ofType.push(row);
-      else this.#byType.set(row.type, [row]);
+      else this.typeToTask.set(row.type, [row]);
     }
-    this.#chains = achievementChains(this.getTaskArray(TaskType.achievement) ?? [], id => this.findById(id));
+    const achievements = this.getTaskArray(TaskType.achievement) ?? [];
+    const chains = achievementChains(achievements, id => this.findById(id));
+    this.achievementToTask = new Map(chains.map(chain => [chain[0]!.taskid, chain]));
   }
 
   findById(taskId: number): TaskRow | undefined {
-    return this.#byId.get(taskId);
+    return this.idToTask.get(taskId);
   }
 
   getTaskArray(type: number): TaskRow[] | undefined {
-    return this.#byType.get(type);
+    return this.typeToTask.get(type);
   }
-  getAchievementTaskChain(taskId: number): TaskRow[] {
-    return this.#chains.find(chain => chain.some(({ taskid }) => taskid === taskId)) ?? [];
+
+  /** The condition that each task of a kind counts. */
+  getAllConditionByTaskType(type: number): number[] {
+    return (this.getTaskArray(type) ?? []).flatMap(({ eventConfig: [condition] }) => condition ?? []);
+  }
+
+  getAchievementTaskChain(taskId: number): readonly TaskRow[] {
+    const chains = [...this.achievementToTask.values()];
+    return chains.find(chain => chain.some(({ taskid }) => taskid === taskId)) ?? [];
   }
 
   getAchievementTaskStart(taskId: number): TaskRow | undefined {
@@ -67,7 +87,39 @@ export class SysCodex {
   }
 
   getAchievementTaskStartList(): TaskRow[] {
-    return this.#chains.map(([first]) => first!);
+    return [...this.achievementToTask.values()].map(([first]) => first!);
+  }
+
+  // Handbooks
+
+  getCodexidList(type: number): number[] {
+    return [...new Set(this.allRef.filter(row => row.type === type).map(({ id }) => id))];
+  }
+
+  getAllRefById(id: number): HandbookEntryRow | undefined {
+    return this.allRef.find(row => row.id === id);
+  }
+
+  getHandbookGroupRef(type: number, group: number): HandbookEntryRow[] {
+    return this.allRef.filter(row => row.type === type && Number.parseInt(row.group, 10) === group);
+  }
+
+  /** Level -1 stands for the last row of the entry. */
+  getCodexData(id: number, level: number): HandbookRow | undefined {
+    const rows = this.getCodexDataList(id);
+    return level === -1 ? rows.at(-1) : rows.find(row => row.level === level);
+  }
+
+  getCodexDataList(id: number): HandbookRow[] {
+    return this.handbook.filter(row => row.id === id);
+  }
+
+  getMaxLV(id: number): number {
+    return Math.max(0, ...this.getCodexDataList(id).map(({ level }) => level));
+  }
+
+  getRewardById(id: number): HandbookRewardRow | undefined {
+    return this.handbookReward.find(row => row.id === id);
   }
 }
 

@@ -1,9 +1,10 @@
+import { hasFreeGift } from '#features/activities/gifts';
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { giftsOf } from './activity-great-value-gift-pack';
-import { isFree, isGone, type PacksRow, type ValuePacksRecord } from './packs';
+import type { PacksRow, ValuePacksRecord } from './packs';
 
 declare module '#state/activities' {
   interface ActivityRecords {
@@ -24,7 +25,7 @@ export default feature({
       begin: fetchRecord,
       isRed({ actId }, record) {
         const [group = 0] = sysData.sysActivity.activityConfigs.get(actId)?.clientData ?? [];
-        return record && giftsOf(group).some(row => isFree(row) && !isGone(record, row));
+        return record && hasFreeGift(giftsOf(group), record.buyGifts);
       },
       tables: ({ activityGenericShopRef: rows = [] }) => ({
         getActivityGenericShopRefByGroup: group => rows.find(row => row.group === group),

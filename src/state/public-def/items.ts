@@ -17,6 +17,7 @@ export const ItemType = {
   ItemTypeRedPacket: 20,
   ItemTypeFundExp: 24,
   ItemTypeFashion: 26,
+  ItemTypeRelique: 27,
   ItemTypeGodEquipSoulRef: 28,
   ItemTypeWingGift1: 29,
   ItemTypeWingGift2: 30,

@@ -20,8 +20,21 @@ export const rechargeType = {
 export type rechargeType = (typeof rechargeType)[keyof typeof rechargeType];
 
 /** Gift ids of the two first-charge offers, the plain one and the discounted one. */
-export const SHOUCHONGID = 10000;
-export const SHOUCHONGDISCOUNTID = 10005;
+export const SHOUCHONGID = 10001;
+export const SHOUCHONGDISCOUNTID = 10011;
+
+/** Kinds of gifts that are offered for some time. */
+export const GiftType = {
+  firstCharge: 1,
+  advancedFirstCharge: 2,
+  /** Packs that are worth more than they cost. */
+  limited: 3,
+  /** The first charge for those who have let the plain one pass. */
+  discountedFirstCharge: 4,
+  /** A single precious thing. */
+  specialSale: 5,
+} as const;
+export type GiftType = (typeof GiftType)[keyof typeof GiftType];
 
 export const PRIVILEGE_CARD_ID = {
   DAY_REWARD: 1001,

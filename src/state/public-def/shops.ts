@@ -12,6 +12,8 @@ export const _ShopType = {
   TIME: 9,
   /** For what the sprints bring. */
   SPRINT: 14,
+  /** Of a server's first week, each to be had once. */
+  PEAK: 19,
   /** For star stones. */
   SOUL: 18,
   /** For what guilds win in their war. */
@@ -24,6 +26,8 @@ export const _ShopType = {
   DY: 41,
   /** Of the statue. */
   SX: 42,
+  /** Looks of the hero. */
+  FASHION: 43,
   /** Gifts of which each opens the next. */
   CHAIN: 44,
   /** Gifts that an activity sells on its own page, by its own limits. */

@@ -46,5 +46,7 @@ export const TaskType = {
   achievement: 13,
   /** Of a day of an activity. */
   activityDay: 14,
+  /** Of the growth path. */
+  growth: 15,
 } as const;
 export type TaskType = (typeof TaskType)[keyof typeof TaskType];

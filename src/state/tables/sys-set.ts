@@ -48,6 +48,8 @@ export interface DressRow {
   role: number;
   model: string;
   icon: string;
+  /** Its large picture in books and shops; without one the icon serves. */
+  picture?: string;
   /** "0" for a picture, "1" for one with a passing light, else an animated prefab. */
   effects: string;
   quality: number;

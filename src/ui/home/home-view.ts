@@ -5,9 +5,8 @@ import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import { host } from '#host/current';
-import { GameRoute } from '#messages/game-route';
 import { CCError, CCLog } from '#startup/cc-log';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { GlobalTimerManage } from '#state/global-timer-manage';
@@ -236,16 +235,7 @@ export class HomeView extends ViewObject {
   onStageOfflinePass = (): void => showOfflinePass(this.equipView);
 
   requestSequenceGiftData(): void {
-    const { sequenceGiftData } = playerData;
-    if (!sequenceGiftData) return;
-    gameApi.request(GameRoute.connector_shopHandler_orderGiftInfo, {}, ({ code, data, msg }) => {
-      if (code === MsgCode.OK) {
-        CCLog('orderGiftInfo:', data);
-        sequenceGiftData.giftGroupInfos = data;
-        sequenceGiftData.isNeedShowGiftView(data);
-      } else CCError('requestSequenceGiftData:', msg);
-      overallEventTarget.emit('SequenceGiftOpen');
-    });
+    playerData.sequenceGiftData?.checkGiftGroupInfo();
   }
 
   // Day and progress
@@ -278,6 +268,8 @@ export class HomeView extends ViewObject {
     const timers = GlobalTimerManage.instance;
     const taskId = `skin ${id}`;
     timers?.removeTask(taskId);
+    // The player has it for good.
+    if (!endDtSec) return;
     const finish = () => playerData.role?.skinExpired?.(type, id);
     timers?.addTask({ taskId, getTriggerTime: () => endDtSec, finish });
   };

@@ -5,7 +5,6 @@ import { requestAreaInfo } from '../start/area-data';
 import { viewManage } from '../views/view-manage';
 import type { ViewObject } from '../views/view-object';
 import { activities, dots } from './awaited-dots';
-import { goods } from './awaited-goods';
 import { HomeEnterData } from './entrances/home-enter-data';
 import { guildNews } from './info/guild-news';
 import { idleReward } from './time-away';
@@ -20,7 +19,6 @@ export const home = feature({
   player: { homeEnterData: HomeEnterData },
   dots: { ...dots, [GUILD]: () => guildNews.isRed },
   activities,
-  goods,
   pushes: {
     onDailyClear: () => overallEventTarget.emit('DayAlarmClock'),
     onWaitRoomEnter: event => overallEventTarget.emit('HomeMapUpdate', event),

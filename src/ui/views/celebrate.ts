@@ -5,14 +5,20 @@ import { sysData } from '#state/sys-data';
 import { viewManage } from './view-manage';
 
 /**
- * Presents skills and pets that are worth a moment, each in a view of its own, after a pause in seconds. Whoever asks may
+ * Presents skills, pets and soul sprites that are worth a moment, each in a view of its own, after a pause in seconds. Whoever asks may
  * have left by then.
  */
 export function celebrate(itemIds: readonly number[], pause: number): void {
   if (itemIds.length === 0) return;
   const present = () => {
     for (const [index, itemId] of itemIds.entries()) {
-      if (sysData.sysItem.getItemCfg(itemId)?.type === ItemType.ItemTypeCompanion) {
+      const type = sysData.sysItem.getItemCfg(itemId)?.type;
+      if (type === ItemType.ItemTypeSoulSpirit) {
+        viewManage.shortLoad(DRD.viewObject.soulSpriteTopView, view => {
+          view.show();
+          view.initView(itemId, 1);
+        });
+      } else if (type === ItemType.ItemTypeCompanion) {
         viewManage.shortLoad(DRD.viewObject.petGetRewardView, view => {
           view.init(itemId, index);
           view.show();

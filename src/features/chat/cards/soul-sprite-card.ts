@@ -2,31 +2,21 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { skillTextAt } from '#features/skills/skill-text';
+import { explainSprite } from '#features/soul-sprites/details/explain-sprite';
 import type { CardData, CardOf } from '#state/chat-cards';
-import { DRD } from '#state/drd';
-import type { OpenedView } from '#state/ports';
 import type { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
 import { loadSoulSprite } from '#state/utils';
 import { qualities } from '#ui/theme';
-import { viewManage } from '#ui/views/view-manage';
 import { CardPanel } from './card-panel';
 
 /** Characters that the description has room for. */
 const LONGEST = 62;
 
-/** Effects are in units of 100,000. */
-const WHOLE = 100_000;
-
-interface SpriteDetails extends OpenedView {
-  initView(soulId: number, level: number, isShared: boolean): void;
-}
-
 /** What the skill of a sprite does at a level. */
 export function skillTextOf(skillId: number, level: number): string {
-  const { txt = '', effect = [], lvEffect = 0 } = sysData.sysSkill.findById(skillId) ?? {};
-  const share = Math.floor((100 * (effect[1] ?? 0) * (1 + (lvEffect * level) / WHOLE)) / WHOLE);
-  const text = [...txt.replace('#{1}', `${share}%`)];
+  const text = [...skillTextAt(skillId, level)];
   return text.length > LONGEST ? `${text.slice(0, LONGEST).join('')}...` : text.join('');
 }
 
@@ -45,7 +35,7 @@ export class ChatSoulSpriteItem extends CardPanel<typeof ChatMsgType.SOUL_SPRITE
   init(record: CardData<typeof ChatMsgType.SOUL_SPRITE> | undefined): void {
     this.#record = record;
     const level = record?.level || 1;
-    const row = sysData.sysSoulSprite?.getSoulSpriteCfg(record?.soulId ?? 0);
+    const row = sysData.sysSoulSprite.getSoulSpriteCfg(record?.soulId ?? 0);
     const look = qualities[(row?.quality ?? 1) - 1] ?? qualities[0];
     this.sName.text = row ? `Lv.${level} ${row.name}` : '';
     this.sName.color = look.light;
@@ -61,9 +51,6 @@ export class ChatSoulSpriteItem extends CardPanel<typeof ChatMsgType.SOUL_SPRITE
   onclickItem(): void {
     if (!this.#record) return;
     const { soulId = 0, level = 1 } = this.#record;
-    viewManage.shortLoad(DRD.viewObject.soulSpriteDetailView, (view: SpriteDetails) => {
-      view.show();
-      view.initView(soulId, level, true);
-    });
+    explainSprite(soulId, level);
   }
 }

@@ -1,13 +1,15 @@
 import { Node } from '#engine/node';
-import { ref } from '#engine/refs';
+import { optional, ref } from '#engine/refs';
 import type { Equip } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
+import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { partOf } from '../equip-data';
 import { CompareCard } from './compare-card';
+import { SuitPanel } from './slots';
 
 const { openid_100005: STRENGTHENING } = FunctionOpenId;
 
@@ -15,6 +17,8 @@ const { openid_100005: STRENGTHENING } = FunctionOpenId;
 export class EquipPopView extends ViewObject {
   card = ref(CompareCard);
   strengthButton = ref(Node);
+  lookButton = ref(Node);
+  suit = optional(SuitPanel);
   #part = 0;
 
   init(equip: Equip): void {
@@ -22,7 +26,18 @@ export class EquipPopView extends ViewObject {
     this.card.show(equip, '当前装备');
     const isOwn = playerData.equip.getBuyType(this.#part) === equip;
     this.strengthButton.active = isOwn && sysData.sysFuncOpen.IsOpenFunction(STRENGTHENING);
+    // Only weapon, hat and robe show on the hero.
+    this.lookButton.active = isOwn && this.#part <= SkinType.cloth;
+    this.suit?.init(equip.equip_id ?? 0);
     showRedPoint(this.strengthButton, playerData.equipUpgrades.hasGemRed(this.#part));
+  }
+
+  onclickLook(): void {
+    this.close();
+    this.viewManage.shortLoad('view/equipImageView', view => {
+      view.init(this.#part as SkinType);
+      view.show();
+    });
   }
 
   onclickStrength(): void {

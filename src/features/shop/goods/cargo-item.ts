@@ -5,6 +5,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { setSprite } from '#state/utils';
@@ -56,6 +57,7 @@ export class CargoItem extends Component {
     if (!data) return;
     playerData.shop.shopBuy(data, () => {
       if (this.valid) view?.init();
+      overallEventTarget.emit('HomeEnterUpdate');
       tellRed(RedPointType.shop);
     });
   }

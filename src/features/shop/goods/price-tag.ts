@@ -8,8 +8,19 @@ import type { ShopRow } from '#ui/common/shop/shop-row';
 import { setItemIcon } from '#ui/widgets/item-icon';
 
 /** There, prices stand in tokens of the platform, ten for a yuan. */
-const paysWithTokens = () => host.kind === 'bytedance' && host.device.os() === 'ios';
+export const paysWithTokens = () => host.kind === 'bytedance' && host.device.os() === 'ios';
 const TOKEN = 'img_dy_tb';
+
+/** A sum in yuan that stands in a text of the tables. */
+export const worthOf = (text: string): string =>
+  paysWithTokens() ? `${text.replace(/[¥￥]/, '')}0钻` : text;
+
+/** A price in money. */
+export function showYuan(yuan: number, label: Label, icon: Sprite): void {
+  icon.node.active = paysWithTokens();
+  label.text = paysWithTokens() ? `${yuan}0` : `￥${yuan}`;
+  if (paysWithTokens()) void setSprite(icon, DRD.icon.itemPath + TOKEN);
+}
 
 /** Writes on a button what the goods cost. */
 export function showPrice(
@@ -20,10 +31,7 @@ export function showPrice(
   icon.node.active = canMoney !== 1 && amount > 0;
   if (canMoney === 1) {
     const price = sysData.sysShop.findById(amount)?.price;
-    if (price === undefined) return;
-    icon.node.active = paysWithTokens();
-    label.text = paysWithTokens() ? `${price}0` : `￥${price}`;
-    if (paysWithTokens()) void setSprite(icon, DRD.icon.itemPath + TOKEN);
+    if (price !== undefined) showYuan(price, label, icon);
   } else if (amount > 0) {
     label.text = String(amount);
     setItemIcon(icon, itemId);

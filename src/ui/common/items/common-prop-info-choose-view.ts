@@ -1,6 +1,7 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { ErrorCodes } from '#startup/error-utils';
 import { playerData } from '#state/player-data';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
@@ -20,7 +21,6 @@ const HEIGHT = 670;
 const LINE = 138;
 
 const FULL = '魂灵背包不足！';
-const FULL_CODE = 976;
 
 /** An item that can be used, with what it may hold. */
 export class CommonPropInfoChooseView extends OwnedItemView {
@@ -55,7 +55,7 @@ export class CommonPropInfoChooseView extends OwnedItemView {
     if (amount <= 0) return;
     const isSoul = sysData.sysItem.getItemCfg(this.itemId)?.type === ItemType.ItemTypeSoulSpiritRandomGift;
     if (isSoul) {
-      const free = playerData.soulSpriteData?.getLeftSoulBag() ?? 0;
+      const free = playerData.soulSpriteData.getLeftSoulBag();
       if (free <= 0) {
         this.viewManage.showTips(FULL);
         return;
@@ -66,7 +66,7 @@ export class CommonPropInfoChooseView extends OwnedItemView {
       isSoul,
       done: () => this.close(),
       failed: code => {
-        if (isSoul && code === FULL_CODE) this.viewManage.showTips(FULL);
+        if (isSoul && code === ErrorCodes.soul_bag_full) this.viewManage.showTips(FULL);
       },
     });
   }

@@ -44,8 +44,9 @@ afterEach(() => {
 
 beforeEach(async () => {
   stage = await startHomeStage();
-  // The free gift among the cards is taken.
+  // The free gifts of the day are taken.
   playerData.activityRechargeData.dayReward = 1;
+  playerData.shop.replaceAll({ buyLimit: { 460001: 2 } });
   now = getSecond();
   stage.giveTables({
     sysShop: {
@@ -54,7 +55,8 @@ beforeEach(async () => {
       isRedTille: () => true,
     },
   });
-  vi.spyOn(sysData.sysFuncOpen, 'isFuncOpenHomeEnter').mockReturnValue(true);
+  // The one that is always red has had its time.
+  vi.spyOn(sysData.sysFuncOpen, 'isFuncOpenHomeEnter').mockImplementation(id => id !== Id.dicount_tips);
 });
 
 describe('an entrance', () => {
@@ -66,7 +68,7 @@ describe('an entrance', () => {
     ['whose purpose is not', { close: [UNMET] }, true],
     ['of a group with nothing in it', { type: 0, id: 999 }, false],
   ])('%s', (_what, fields, isShown) => {
-    stage.give({ activityData: { activityMap: new Map([[7, activity(4)]]) } });
+    stage.give({ activityData: { activityMap: new Map([[7, activity(4)]]), activityTimeMap: new Map() } });
     expect(shownEntrances([row(fields)], 1)).toHaveLength(Number(isShown));
   });
 
@@ -90,7 +92,7 @@ describe('red dots', () => {
   it.each<[Id, object, boolean]>([
     [Id.openid_169001, { summonData: { checkAllSummonRed: () => true } }, true],
     [Id.openid_160001, {}, true],
-    [Id.openid_190036, { sequenceGiftData: { getAllGroupGiftRedPoint: () => [1] } }, true],
+    [Id.openid_190036, { sequenceGiftData: { getAllGroupGiftRedPoint: () => true } }, true],
     [Id.dicount_tips, {}, true],
     [Id.openid_10056, {}, false],
     [Id.dality_voucher, { shop: { getBuyLimit: () => 1 } }, true],
@@ -128,7 +130,10 @@ describe('red dots', () => {
     ['the flag, without a record', activity(7, 1), {}, true],
     ['a gift of the sprint', activity(11), { actSailData: { resHas: () => ({ red: 1 }) } }, true],
   ])('of activities: %s', (_what, running, holders, isRed) => {
-    stage.give({ ...holders, activityData: { activityMap: new Map([[7, running]]) } });
+    stage.give({
+      ...holders,
+      activityData: { activityMap: new Map([[7, running]]), activityTimeMap: new Map() },
+    });
     expect(data().checkRedByActivityId(7)).toBe(isRed);
     expect(data().checkRedByActivityId(8)).toBe(false);
     expect(data().checkSubEnterRed([row({ activity: [8, 7] })])).toBe(isRed);

@@ -1,24 +1,12 @@
 import { type Dot, hasDot } from '#state/dots';
+import { checkFirstRechargeRed } from '#state/player/offers';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { checkMutilTask } from '#state/tables/task-conditions';
-import { calculateExactDaysBetweenTimestamps, getSecond, getServerOpenDay } from '#state/utils';
-import { roleData } from '../role-data';
+import { getServerOpenDay } from '#state/utils';
 
 const { openid_180002: GROWTH_FUND, openid_190017: DAILY_DEAL } = FunctionOpenId;
-
-const REWARD_DAYS = [1, 2, 3];
-
-function hasFirstCharge(): boolean {
-  const record = roleData().shouchong;
-  if (!record?.[2] || record.length >= 6) return false;
-  const days = calculateExactDaysBetweenTimestamps(record[1]! * 1000, getSecond() * 1000);
-  const conditions = sysData.sysShop?.shopConRef.firstRechargeCondition1 ?? [];
-  const isAvailable = (day: number) => days > 0 || day === 1 || checkMutilTask(conditions[day - 1]);
-  return REWARD_DAYS.some(day => isAvailable(day) && !record.slice(3).includes(day));
-}
 
 function hasRecharge(): boolean | undefined {
   const data = playerData.activityRechargeData;
@@ -72,7 +60,7 @@ function hasGrowthPath(): boolean {
 /** Of buttons that stand for more or for less than one function, by their codes. */
 export const buttonDots: Readonly<Record<number, Dot>> = {
   21: hasGrowthPath,
-  24: hasFirstCharge,
+  24: checkFirstRechargeRed,
   26: hasRecharge,
   27: hasWildBoss,
   31: () =>

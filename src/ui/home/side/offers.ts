@@ -12,7 +12,7 @@ import { getSecond, getServerOpenDay, getTimeTxt } from '#state/utils';
 import type { HomeView } from '../home-view';
 import { roleData } from '../role-data';
 
-const { openid_170002: DIRECT_GIFTS } = FunctionOpenId;
+const { openid_170002: DIRECT_GIFTS, openid_190020: PEAK_GIFTS } = FunctionOpenId;
 
 const DAY = 86_400;
 
@@ -131,7 +131,7 @@ export class Offers {
   updateDianFengTime = (): void => {
     const { dianfengBtn, dianfengTimeLabel, buttons } = this.home;
     const role = roleData();
-    if (Object.keys(role.dianfeng ?? {}).length === 0) {
+    if (Object.keys(role.dianfeng ?? {}).length === 0 || !sysData.sysFuncOpen.IsOpenFunction(PEAK_GIFTS)) {
       buttons.show(dianfengBtn, false);
       return;
     }

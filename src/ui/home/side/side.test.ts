@@ -36,6 +36,7 @@ beforeEach(async () => {
       ]),
       shopConRef: { firstRechargeCondition1: [[], [[101, 5]], []] },
       isRedTille: () => false,
+      findByIdShopRef: () => undefined,
     },
   });
 });
@@ -108,9 +109,10 @@ describe('red dots', () => {
 
   it.each([
     ['a day whose condition is open', [1, 1, 3], 0, false],
-    ['the same a day later', [1, 1, 3], DAY, true],
+    ['the same a day later', [1, 1, 3], DAY, false],
     ['nothing bought', [0], DAY, false],
-    ['the third day on the first', [1, 1], 0, true],
+    ['the third day on the first', [1, 1], 0, false],
+    ['the third day in its time', [1, 1], 2 * DAY, true],
   ])('of the first charge: %s', async (_what, state, later, isRed) => {
     stage.role.shouchong = [1, now, ...state];
     wait(later);

@@ -1,0 +1,60 @@
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { rechargeType } from '#state/public-def/recharge';
+import { areaDayOf, runsOf } from '../activities';
+import { ActivityGifts } from '../activity-gifts';
+import type { Feature } from '../feature';
+import { type DrawRun, prizeDraw } from '../prize-draws';
+import { awaitPrizes } from '../rank-prizes';
+import { tables } from '../tables';
+import { isTownsman, peopleAbout } from '../townsfolk';
+
+const { WANXIANG_ZHANXING: ASTROLOGY } = ACTIVITY_MODE_TYPE;
+
+const {
+  activityGenericStarRef: stars = [],
+  activityGenericStarRewardRef: prizes = [],
+  activityGenericStarRechargeRef: milestones = [],
+  activityGenericStarRankRef: ranks = [],
+} = tables;
+
+const ofRun =
+  ({ group, record }: DrawRun) =>
+  (row: { group: number; areaDay: number }) =>
+    row.group === group && row.areaDay === record.areaDay;
+
+const starOf = (run: DrawRun) => stars.find(ofRun(run));
+
+const bandOf = (group: number, rank: number) =>
+  ranks.find(({ section: [first, last], ...row }) => row.group === group && first <= rank && rank <= last);
+
+const crystals = new ActivityGifts(
+  ASTROLOGY,
+  run => starOf(run)?.gift ?? [],
+  ({ giftpack }) => giftpack,
+);
+
+/** Prizes of a chart of stars, and a ranking of those who draw most. */
+export default {
+  activities: {
+    [ASTROLOGY]: {
+      ...prizeDraw({
+        costOf: run => starOf(run)?.cost ?? 0,
+        prizesOf: run => prizes.filter(ofRun(run)),
+        milestonesOf: run => milestones.filter(ofRun(run)),
+        gifts: crystals,
+        areaDayOf: run => areaDayOf(run, stars),
+        drawn(run, times) {
+          awaitPrizes(run);
+          // Others draw as well meanwhile, so that there is somebody to compete with.
+          const [rival] = isTownsman(run.player) ? [] : peopleAbout(run.context, run.player);
+          const [rivalRun] = rival ? runsOf(rival, ASTROLOGY) : [];
+          if (rivalRun) rivalRun.record.totalNum += times;
+        },
+      }),
+      rankedBy: ({ totalNum }) => totalNum,
+      leastFor: (group, rank) => bandOf(group, rank)?.least ?? 0,
+      prizeFor: (group, rank) => bandOf(group, rank)?.reward,
+    },
+  },
+  goods: { [rechargeType.shopGift]: crystals.goods },
+} satisfies Feature;

@@ -1,0 +1,26 @@
+import { fetchRecord } from '#features/activities/records';
+import { feature } from '#state/feature';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { poolOf, readAlchemyTables } from './alchemy-tables';
+import type { AlchemyRecord } from './rows';
+
+declare module '#state/activities' {
+  interface ActivityRecords {
+    [ACTIVITY_MODE_TYPE.ALCHEMY_TABLE]: AlchemyRecord;
+  }
+}
+
+export default feature({
+  activities: {
+    [ACTIVITY_MODE_TYPE.ALCHEMY_TABLE]: {
+      page: 'view/activity/activity_everyday/activity_alchemy_table',
+      begin: fetchRecord,
+      isRed({ actId }, record) {
+        const [item, amount] = (record && poolOf(actId, record, record.round)?.cost) ?? [];
+        return item !== undefined && playerData.bag.getAmount(item) >= amount!;
+      },
+      tables: readAlchemyTables,
+    },
+  },
+});

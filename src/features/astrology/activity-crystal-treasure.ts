@@ -1,0 +1,42 @@
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { showGifts } from '#features/activities/gifts';
+import { DrawOption } from '#features/prize-draws/rows';
+import { activityRecord } from '#state/activities';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { closeAtEnd } from '#ui/activities/activity-page';
+import { RowList } from '#ui/kit/row-list';
+import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
+import { starTablesOf } from './star-tables';
+
+/** Sells the stones that astrology takes. */
+export class ActivityCrystalTreasure extends HalfFullScreenView {
+  itemTxt = ref(Label);
+  content = ref(RowList);
+  #actId = 0;
+
+  init(actId: number): void {
+    this.#actId = actId;
+    overallEventTarget.on('ActivityRecordChange', this.refresh, this);
+    closeAtEnd(this, actId);
+    this.refresh(actId);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  refresh = (changed: number): void => {
+    const actId = this.#actId;
+    const record = activityRecord(ACTIVITY_MODE_TYPE.WANXIANG_ZHANXING, actId);
+    const star = record && starTablesOf(actId, record).star;
+    if (!star || changed !== actId) return;
+    this.itemTxt.text = `${playerData.bag.getAmount(star.cost)}`;
+    showGifts(this.content, {
+      ...{ actId, gifts: star.gift, counts: record.giftpack },
+      buyOption: DrawOption.buy,
+    });
+  };
+}

@@ -1,0 +1,195 @@
+import { tween } from '#engine/motion/tween';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { storage } from '#engine/storage';
+import { Toggle } from '#engine/ui/toggle';
+import { type Drawn, drawIn } from '#features/activities/draws';
+import { hasFreeGift } from '#features/activities/gifts';
+import { DrawButton } from '#features/prize-draws/draw-button';
+import { showMilestones } from '#features/prize-draws/milestones';
+import { PrizeBoard } from '#features/prize-draws/prize-board';
+import { DrawOption } from '#features/prize-draws/rows';
+import { lacksChoice } from '#features/prize-draws/rules';
+import { gameApi } from '#startup/game-api';
+import { activityRecord } from '#state/activities';
+import { audioManage } from '#state/audio-manage';
+import { watchDots } from '#state/dots';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { showCommonReward } from '#state/rewards';
+import { sysData } from '#state/sys-data';
+import { openHelpWindow } from '#state/utils';
+import { TimedPage } from '#ui/activities/timed-page';
+import type { TopList } from '#ui/common/ranks/common-d-rank-view';
+import { Track } from '#ui/kit/track';
+import { viewManage } from '#ui/views/view-manage';
+import { starTablesOf } from './star-tables';
+
+/** In the device store: "1" for who wants no animation. */
+const SKIP = 'Activity_Wanxiang_skipAni';
+/** Seconds in which the planets go around, so many times. */
+const TURN = 2;
+const ROUNDS = 2;
+
+/** Whoever has so many stones draws as often with the button for ten. */
+const HUNDRED = 100;
+
+/** Prizes on a chart of stars. */
+export class ActivityWanxiangAstrology extends TimedPage {
+  board = ref(PrizeBoard);
+  track = ref(Track);
+  one = ref(DrawButton);
+  ten = ref(DrawButton);
+  hundredHint = ref(Node);
+  skipToggle = ref(Toggle);
+  crystalRed = ref(Node);
+  /** Won, and the player's already, but not shown yet. */
+  #pending: Drawn | null = null;
+  #isPlaying = false;
+
+  override init(parentActId: number, actId: number): void {
+    super.init(parentActId, actId);
+    this.skipToggle.checked = Boolean(Number.parseInt(storage.get(SKIP) ?? '', 10));
+    watchDots(this, this.refreshCostTxt);
+  }
+
+  /** Who leaves during the animation sees at once what he has won. */
+  override onDestroy(): void {
+    super.onDestroy();
+    if (this.#pending) this.#showWon();
+  }
+
+  get #record() {
+    return activityRecord(ACTIVITY_MODE_TYPE.WANXIANG_ZHANXING, this._actId);
+  }
+
+  override refresh(): void {
+    const record = this.#record;
+    // The board shall not give away what the stars still have to tell.
+    if (!record || this.#isPlaying) return;
+    const { prizes, milestones } = starTablesOf(this._actId, record);
+    this.board.show(this._actId, prizes, record);
+    showMilestones(this.track, this._actId, milestones, record);
+    this.refreshCostTxt();
+  }
+
+  refreshCostTxt = (): void => {
+    const record = this.#record;
+    const star = record && starTablesOf(this._actId, record).star;
+    if (!star) return;
+    this.one.show(star.cost, 1);
+    this.ten.show(star.cost, 10);
+    this.hundredHint.active = playerData.bag.getAmount(star.cost) >= HUNDRED;
+    this.crystalRed.active = hasFreeGift(star.gift, record.giftpack);
+  };
+
+  onclickDraw(_event: unknown, times: string): Promise<void> {
+    return this.onHandleLottery(Number(times));
+  }
+
+  async onHandleLottery(times: number): Promise<void> {
+    const record = this.#record;
+    if (this.#isPlaying || !record) return;
+    const { star, prizes } = starTablesOf(this._actId, record);
+    const owned = playerData.bag.getAmount(star?.cost ?? 0);
+    if (times > owned) {
+      viewManage.showTips('物品不够');
+      return;
+    }
+    if (lacksChoice(prizes, record)) {
+      viewManage.showTips('请先选择奖励');
+      return;
+    }
+    this.#isPlaying = true;
+    const num = times === 10 && owned >= HUNDRED ? HUNDRED : times;
+    this.#pending = (await drawIn(this._actId, { opt: DrawOption.draw, actId: this._actId, num })) ?? null;
+    if (!this.#pending) this.#isPlaying = false;
+    else if (!this.valid) this.#showWon();
+    else if (this.skipToggle.checked) this.playEnd();
+    else this.#play();
+  }
+
+  #play(): void {
+    void audioManage.playLoopAudio('sound/sound_5');
+    const { node, prizes } = this.board;
+    const turn = (angle: number) => {
+      node.angle = angle;
+      // The pictures stay upright.
+      for (const prize of prizes.values()) prize.node.angle = -angle;
+    };
+    tween(this)
+      .during(TURN, share => turn(-360 * ROUNDS * share), 'sineInOut')
+      .call(() => {
+        turn(0);
+        this.playEnd();
+      })
+      .start();
+  }
+
+  playEnd(): void {
+    const won = this.#pending?.randIds ?? [];
+    this.#isPlaying = false;
+    this.#showWon();
+    this.board.light(won);
+    this.refresh();
+  }
+
+  #showWon(): void {
+    const won = this.#pending?.reward ?? [];
+    this.#pending = null;
+    audioManage.stopLoopAudio();
+    showCommonReward(won);
+  }
+
+  onSkipAniBtnClickCB(): void {
+    storage.set(SKIP, this.skipToggle.checked ? '1' : '0');
+  }
+
+  // Further views
+
+  onclickHelp(_event: unknown, which: 'help' | 'helpId'): void {
+    const record = this.#record;
+    const star = record && starTablesOf(this._actId, record).star;
+    if (star) openHelpWindow(star[which]);
+  }
+
+  onCrystalBtnClickCB(): void {
+    if (!this.#record) return;
+    viewManage.shortLoad('view/activity/activity_wanxiang_astrology/activity_crystal_treasure', view => {
+      view.init(this._actId);
+      void view.show();
+    });
+  }
+
+  onRankBtnClickCB(): void {
+    const bands = sysData.sysActGeneric.getActivityGenericStarRankRefByGroup(this.group) ?? [];
+    const bandOf = (rank: number) =>
+      bands.find(({ section: [first, last] }) => first <= rank && rank <= last);
+    const getTopList = async (_kind: number, first: number, last: number): Promise<TopList | undefined> => {
+      const reply = await gameApi.activityApi.onRankGet(this._actId, first, last + 1);
+      if (!reply) return undefined;
+      const places = Array.from({ length: last - first + 1 }, (_, i) => first + i + 1);
+      // Places that nobody has reached show what they take.
+      const list = places.map(
+        rank =>
+          reply.list?.find(({ valueStr }) => Number(valueStr) === rank) ?? {
+            id: -1,
+            value: bandOf(rank)?.least ?? 0,
+          },
+      );
+      return { list, totalLen: bands.at(-1)?.section[1] ?? 0, selfRank: reply.selfRank };
+    };
+    viewManage.shortLoad(DRD.viewObject.commonDetailRankView, async view => {
+      Object.assign(view, { getTopList, unit: '次数' });
+      view.getSelfScore = () => this.#record?.totalNum ?? 0;
+      view.getRankRewardRef = (_kind, rank) => bandOf(rank)?.reward;
+      view.getRewardRef = () => bands;
+      view.toggleName = ['公会排行', '排行榜', '公会奖励', '排行奖励'];
+      view.conditionTxt = '上榜条件：\n次数达到#{1}';
+      await view.show();
+      view.title.text = this.title.text;
+      view.init(true, true);
+    });
+  }
+}

@@ -1,0 +1,53 @@
+import { DRD } from '#state/drd';
+import { feature } from '#state/feature';
+import type { PieceInUse } from '#state/in-use';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
+import { CollectionApi } from './collection-api';
+import { CollectionData } from './collection-data';
+import { CollectionPreviewType } from './preview/collection-preview';
+import { SysCollection } from './sys-collection';
+
+const { openid_1500001: COLLECTION } = FunctionOpenId;
+
+function bestOf(data: CollectionData): PieceInUse | undefined {
+  const row = sysData.sysCollection.collectionMap.get(data.getHightestCollection()?.id ?? 0);
+  return row && { icon: DRD.icon.collection + row.icon, quality: row.quality };
+}
+
+export default feature({
+  player: { collectionData: CollectionData },
+  tables: { sysCollection: SysCollection },
+  requests: { collectionApi: CollectionApi },
+  pushes: {
+    onPushCollection(body) {
+      playerData.collectionData.onPushCollection(body);
+      overallEventTarget.emit('CollectionChange');
+      // It comes while the player does something else: no texts fly up for it.
+      playerData.attr.addOrreduce(0, false);
+    },
+  },
+  dots: { [COLLECTION]: () => playerData.collectionData.checkCollectionRed() },
+  inUse: { [COLLECTION]: () => bestOf(playerData.collectionData) },
+  ofOthers: [
+    {
+      ...{ functionId: COLLECTION, place: 6, name: '藏品' },
+      piece: ({ collectionList }) => bestOf(new CollectionData({ collectionList })),
+      open({ collectionList }) {
+        viewManage.shortLoad(DRD.viewObject.collectionPreview, view => {
+          view.init(CollectionPreviewType.COLLECTED, new CollectionData({ collectionList }));
+          void view.show();
+        });
+      },
+    },
+  ],
+  returned({ collectionInfo }) {
+    playerData.collectionData.collectionData = collectionInfo ?? {};
+    overallEventTarget.emit('CollectionChange');
+    overallEventTarget.emit('ChangeFuncIcon');
+    overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.collection);
+  },
+});

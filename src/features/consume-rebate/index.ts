@@ -1,0 +1,16 @@
+import { fetchRecord } from '#features/activities/records';
+import { feature } from '#state/feature';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { sysData } from '#state/sys-data';
+
+export default feature({
+  activities: {
+    [ACTIVITY_MODE_TYPE.RECHARGE]: {
+      view: 'view/activityConsume',
+      button: { hasCountdown: true },
+      begin: fetchRecord,
+      isRed: ({ actId }, record) =>
+        record && sysData.sysActivity.checkActvitiyConsumeRedPoint(record, actId).red,
+    },
+  },
+});

@@ -1,0 +1,72 @@
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import type { ContinuousExpense } from '#features/activities/rows';
+import { gameApi } from '#startup/game-api';
+import { tellRed, watchDots } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { RedPointType } from '#state/public-def/red-points';
+import { showCommonReward } from '#state/rewards';
+import { sysData } from '#state/sys-data';
+import type { TaskState } from '#state/task-progress';
+import { RewardLeaf } from '#ui/activities/reward-leaf';
+import { RowList } from '#ui/kit/row-list';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { dayState, nextDay } from './days';
+
+type DayRow = Omit<ContinuousExpense, 'group'>;
+
+/** What a day in a row brings. */
+export class ActivityContinuousPayItem extends RewardLeaf {
+  #row!: DayRow;
+  #page!: ContinuousPayView;
+
+  setData(row: DayRow, page: ContinuousPayView): void {
+    this.#row = row;
+    this.#page = page;
+    this.flush(dayState(playerData.activityRechargeData.continuousPay ?? {}, row.day));
+  }
+
+  flush(state: TaskState): void {
+    const { day, reward } = this.#row;
+    this.draw(`第${day}天`, reward.slice(0, 1), state);
+  }
+
+  async onclick(): Promise<void> {
+    const { day } = this.#row;
+    const reply = await gameApi.loginRequestApi.continuousPay(day);
+    if (!reply) return;
+    const record = playerData.activityRechargeData.continuousPay;
+    if (record) record.list = [...(record.list ?? []), day];
+    void playerData.bag.resultData(reply.rewards);
+    showCommonReward(reply.rewards ?? []);
+    if (this.#page.valid) this.#page.refreshContinuousPay();
+    tellRed(RedPointType.rechargeGift);
+    overallEventTarget.emit('UpdateActivityRecharge');
+  }
+}
+
+/** Rewards for payments on days in a row, a week on each page. */
+export class ContinuousPayView extends FullScreenView {
+  reached = ref(Label);
+  days = ref(RowList);
+
+  override onLoad(): void {
+    watchDots(this, this.refreshContinuousPay, [RedPointType.rechargeGift]);
+    this.refreshContinuousPay();
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  refreshContinuousPay = (): void => {
+    const { continuousPay } = playerData.activityRechargeData;
+    const { sysActivity } = sysData;
+    this.reached.text = `最长连续充值${continuousPay?.day ?? 0}天`;
+    const rows =
+      sysActivity.findContinuousPayCfg(nextDay(continuousPay ?? {})) ??
+      sysActivity.continuousPayConfig.at(-1)?.list;
+    this.days.showRows(rows ?? [], ActivityContinuousPayItem, (leaf, row) => leaf.setData(row, this));
+  };
+}

@@ -1,0 +1,35 @@
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import type { ShopRow } from '#ui/common/shop/shop-row';
+import { ViewObject } from '#ui/views/view-object';
+import { setItemIcon } from '#ui/widgets/item-icon';
+
+const GOODS = 10_008;
+
+/** One bargain a day. */
+export class ActivityNewDailtyDeal extends ViewObject {
+  rewardItem = ref(Sprite);
+  amount = ref(Label);
+  price = ref(Label);
+  #row: ShopRow | undefined;
+
+  init(): void {
+    this.#row = sysData.sysShop.findByIdShopRef(GOODS);
+    const [itemId = 0, amount = 0] = this.#row?.rewards[0] ?? [];
+    setItemIcon(this.rewardItem, itemId);
+    this.amount.text = String(amount);
+    this.price.text = `¥${sysData.sysShop.findById(this.#row?.amount ?? 0)?.price}`;
+  }
+
+  onclickBuy(): void {
+    if (!this.#row) return;
+    playerData.shop.shopBuy(this.#row, () => {
+      overallEventTarget.emit('HomeEnterUpdate');
+      if (this.valid) this.close();
+    });
+  }
+}

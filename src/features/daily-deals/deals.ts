@@ -1,0 +1,50 @@
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
+import { tellRed } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
+import type { PaidGoods } from '#state/paid-goods';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import type { ShopRow } from '#ui/common/shop/shop-row';
+
+const { openid_190017: DAILY_DEAL } = FunctionOpenId;
+
+/** What is offered today, in the order of the table. */
+export function goodsOfToday(): ShopRow[] {
+  const { sysDailyRecharge, sysShop } = sysData;
+  return (sysDailyRecharge.today?.cargo ?? []).flatMap(id => sysShop.findByIdShopRef(id) ?? []);
+}
+
+function tell(): void {
+  tellRed(RedPointType.dailyDeal);
+  overallEventTarget.emit('HomeEnterUpdate');
+}
+
+/** Marks goods of today that the player has now. */
+export function noteDeal(shopId: number): void {
+  const place = sysData.sysDailyRecharge.today?.cargo.indexOf(shopId) ?? -1;
+  if (place < 0 || !playerData.dailyDealInfo) return;
+  playerData.dailyDealInfo[place] = 1;
+  tell();
+}
+
+/** All that cost money came together. */
+export function takeBundle({ typeId }: PaidGoods): void {
+  const deal = sysData.sysDailyRecharge.dailyRechargeConf.find(({ id }) => id === typeId);
+  for (const id of deal?.cargo ?? []) {
+    if (sysData.sysShop.findByIdShopRef(id)?.amount === 0) continue;
+    playerData.shop.onShopBuyAll(id, 1);
+    noteDeal(id);
+  }
+}
+
+/** For a new day, or after lost answers. */
+export async function fetchDeals(): Promise<void> {
+  if (!sysData.sysFuncOpen.IsOpenFunction(DAILY_DEAL)) return;
+  const reply = await gameApi.ask(GameRoute.connector_giftPackHandler_requestDailyDealInfo, {});
+  if (!reply) return;
+  playerData.dailyDealInfo = reply.info ?? null;
+  tell();
+}

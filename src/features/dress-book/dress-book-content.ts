@@ -1,0 +1,85 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { revealNum } from '#state/utils';
+import { Plaque } from '#ui/kit/plaque';
+import { RowList } from '#ui/kit/row-list';
+import { DressBookAtrrItem, DressBookIconItem, PieceState } from './dress-book-items';
+import { pieceOf } from './pieces';
+import type { SuitAttrRow, SuitRow } from './rows';
+
+/** A suit with its pieces on shelves and what it brings. */
+export class DressBookContent extends Component {
+  title = ref(Plaque);
+  /** One for each line of pieces. */
+  shelves = refs(Node);
+  pieces = refs(DressBookIconItem);
+  attributes = ref(RowList);
+  suit: SuitRow | null = null;
+
+  override onLoad(): void {
+    overallEventTarget.on('DressBookAct', this.#draw, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  setData(suit: SuitRow, perLine = 3): void {
+    this.suit = suit;
+    const lines = Math.ceil(suit.packageContent.length / perLine);
+    for (const [i, shelf] of this.shelves.entries()) shelf.active = i < lines;
+    this.#draw();
+  }
+
+  #draw = (): void => {
+    const { suit } = this;
+    if (!suit) return;
+    const { book_id, type, packageContent, name } = suit;
+    const { dressBookData } = playerData;
+    const count = dressBookData.getActNumByBid(book_id);
+    this.title.label.text = `${name} (${count}/${packageContent.length})`;
+    this.title.quality = pieceOf(type, packageContent[0] ?? 0)?.quality ?? 0;
+    const stateOf = (id: number): PieceState => {
+      if (dressBookData.actDress.includes(id)) return PieceState.active;
+      return dressBookData.bookCanAct(type, id) ? PieceState.ready : PieceState.locked;
+    };
+    for (const [i, cell] of this.pieces.entries()) {
+      const id = packageContent[i];
+      cell.node.active = id !== undefined;
+      if (id !== undefined) cell.setData(book_id, type, id, stateOf(id));
+    }
+    const rows = sysData.sysDress.getAttrInfoByBid(book_id) ?? [];
+    this.attributes.showRows(rows, DressBookAtrrItem, (item, row) => {
+      const [attribute, value] = textsOf(row);
+      item.setData(attribute, value, row.activationConditions, count >= row.activationConditions);
+    });
+  };
+}
+
+/** The first attribute and what it gains; further ones follow in the same line. */
+function textsOf({ addition }: SuitAttrRow): [name: string, value: string] {
+  const [[first, ...values] = [], ...others] = addition.map(([id, value]) => [
+    sysData.sysEquip.attrName(id),
+    revealNum(id, value),
+  ]);
+  return [first ?? '', [...values, ...others.map(([name, value]) => `${name}+${value}`)].join('，')];
+}
+
+export class DressBookContentThree extends DressBookContent {
+  override setData(suit: SuitRow): void {
+    super.setData(suit, 3);
+  }
+}
+
+export class DressBookContentFour extends DressBookContent {
+  override setData(suit: SuitRow): void {
+    super.setData(suit, 4);
+  }
+}
+
+/** A suit of fashions. */
+export class DressBookIconContent extends DressBookContent {}

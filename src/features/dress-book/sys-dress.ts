@@ -1,0 +1,55 @@
+import { groupBy } from '#state/lists';
+import type { Configuration } from '#state/tables/configuration';
+import { type SuitAttrRow, type SuitRow, SuitType } from './rows';
+
+declare module '#state/sys-data' {
+  interface SysData {
+    sysDress: SysDress;
+  }
+}
+
+/** The suits of the dress book, and what they bring. */
+export class SysDress {
+  /** In the order in which equipment names them, from 1 on. */
+  readonly dressConf: readonly SuitRow[];
+  readonly dressAttr: readonly SuitAttrRow[];
+  /** Words for pieces, by their ids. */
+  readonly flagDic: ReadonlyMap<number, string>;
+  readonly #tools: ReadonlySet<number>;
+  readonly #byTab: ReadonlyMap<number, SuitRow[]>;
+  readonly #attrBySuit: ReadonlyMap<number, SuitAttrRow[]>;
+
+  constructor({ fashionIllustratedRef, IllustratedRef }: Configuration) {
+    this.dressConf = fashionIllustratedRef;
+    this.dressAttr = IllustratedRef;
+    this.#byTab = groupBy(this.dressConf, ({ tab }) => tab);
+    this.#attrBySuit = groupBy(this.dressAttr, row => row.book_id);
+    const labels = this.dressConf.flatMap(({ packageContent, label = [] }) =>
+      packageContent.flatMap((id, i): [number, string][] => (label[i] ? [[id, label[i]]] : [])),
+    );
+    this.flagDic = new Map(labels);
+    const tools = this.dressConf.filter(({ type }) => type === SuitType.items);
+    this.#tools = new Set(tools.flatMap(({ packageContent }) => packageContent));
+  }
+
+  getDressConfsByViewToggleId(toggle: number): SuitRow[] {
+    return this.getDressConfsByType(toggle === 0 ? 1 : 2) ?? [];
+  }
+
+  getDressConfsByType(tab: number): SuitRow[] | undefined {
+    return this.#byTab.get(tab);
+  }
+
+  getAttrInfoByBid(bookId: number): SuitAttrRow[] | undefined {
+    return this.#attrBySuit.get(bookId);
+  }
+
+  getAttrInfoById(id: number): SuitAttrRow | undefined {
+    return this.dressAttr.find(row => row.id === id);
+  }
+
+  /** Whether an item that turns into equipment counts as a piece. */
+  checkCanSkinTool(itemId: number): boolean {
+    return this.#tools.has(itemId);
+  }
+}

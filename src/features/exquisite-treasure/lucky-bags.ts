@@ -1,0 +1,131 @@
+import { Component } from '#engine/component';
+import { tween } from '#engine/motion/tween';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { showGifts } from '#features/activities/gifts';
+import { DrawOption } from '#features/prize-draws/rows';
+import type { ItemChange } from '#messages/records/item-change';
+import { activityRecord } from '#state/activities';
+import { audioManage } from '#state/audio-manage';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { sysData } from '#state/sys-data';
+import { changeNumToK, getSecond, getTimeTxt } from '#state/utils';
+import { closeAtEnd } from '#ui/activities/activity-page';
+import { CardDeal } from '#ui/kit/card-deal';
+import { PrizeCard } from '#ui/kit/prize-card';
+import { RowList } from '#ui/kit/row-list';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
+import { viewManage } from '#ui/views/view-manage';
+import { setItemIcon } from '#ui/widgets/item-icon';
+
+const { EXQUISITE_TREASURE } = ACTIVITY_MODE_TYPE;
+
+/** Sells the coins of the exquisite treasure in bags with other things. */
+export class ActivityExquisiteLuckyBag extends HalfFullScreenView {
+  timeTxt = ref(Label);
+  content = ref(RowList);
+  #actId = 0;
+
+  init(actId: number): void {
+    this.#actId = actId;
+    overallEventTarget.on('ActivityRecordChange', this.refresh, this);
+    closeAtEnd(this, actId);
+    this.#showTime();
+    this.schedule(this.#showTime, 1);
+    this.refresh(actId);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  refresh = (changed: number): void => {
+    const actId = this.#actId;
+    const record = activityRecord(EXQUISITE_TREASURE, actId);
+    const [group = 0] = sysData.sysActivity.activityConfigs.get(actId)?.clientData ?? [];
+    const shop = sysData.sysLinglongTreasure.getLinglongTreasureShopByGroup(group);
+    if (!record || !shop || changed !== actId) return;
+    const offers = { actId, gifts: shop.gift, counts: record.giftpack, buyOption: DrawOption.buy };
+    showGifts(this.content, { ...offers, show: openBag });
+  };
+
+  #showTime = (): void => {
+    const left = (playerData.activityData.activityTimeMap.get(this.#actId) ?? 0) - getSecond();
+    this.timeTxt.text = `活动倒计时：${getTimeTxt(Math.max(0, left))}`;
+  };
+}
+
+/** Shows how a bag opens, and then what was in it. */
+function openBag(rewards: readonly ItemChange[]): void {
+  viewManage.shortLoad('view/activity/activity_exquisite_treasure/activity_fudai_eff', view => {
+    view.setData(() => showContent(rewards));
+    void view.show();
+  });
+}
+
+function showContent(rewards: readonly ItemChange[]): void {
+  viewManage.shortLoad('view/activity/activity_exquisite_treasure/lucky_bag_content', async view => {
+    await view.show();
+    view.init(rewards);
+  });
+}
+
+/** Seconds. */
+const SHAKE = 0.8;
+const BURST = 0.3;
+
+/** A lucky bag opens. */
+export class ActivityFudaiEff extends FullScreenView {
+  bag = ref(Node);
+  #opened: () => void = () => {};
+
+  setData(opened: () => void): void {
+    this.#opened = opened;
+  }
+
+  override onEnable(): void {
+    void audioManage.playOneShot('sound/sound_3');
+    const { bag } = this;
+    tween(bag)
+      .during(SHAKE, share => {
+        bag.angle = 14 * share * Math.sin(share * 40);
+        bag.setScale(1 + 0.2 * share);
+      })
+      .during(BURST, share => {
+        bag.setScale(1.2 + 1.5 * share);
+        bag.opacity = 255 * (1 - share);
+      })
+      .call(() => {
+        this.close();
+        this.#opened();
+      })
+      .start();
+  }
+}
+
+/** One of the things from a bag. */
+export class LuckyBagPrize extends Component {
+  card = ref(PrizeCard);
+
+  show({ itemId = 0, amount = 0 }: ItemChange): void {
+    const item = sysData.sysItem.getItemCfg(itemId);
+    setItemIcon(this.card.icon, itemId);
+    this.card.quality = item?.quality ?? 1;
+    this.card.label.text = item?.name ?? '';
+    this.card.count.text = `x${changeNumToK(amount, 1)}`;
+  }
+}
+
+/** Cards with what was in a bag, which turn over one after the other. */
+export class LuckyBagContent extends FullScreenView {
+  list = ref(RowList);
+
+  init(rewards: readonly ItemChange[]): void {
+    this.list.showRows(rewards, LuckyBagPrize, (card, reward) => card.show(reward));
+    void this.list.getComponent(CardDeal)!.turn();
+  }
+}

@@ -1,0 +1,82 @@
+import { resources } from '#engine/bundles';
+import type { PushOf } from '#messages/pushes';
+import { tellRed } from '#state/dots';
+import { DRD } from '#state/drd';
+import { decoded } from '#state/login-values';
+import { overallEventTarget } from '#state/overall-event-target';
+import type { PaidGoods } from '#state/paid-goods';
+import { playerData } from '#state/player-data';
+import { BuyShareType } from '#state/public-def/chat';
+import { GiftType, SHOUCHONGDISCOUNTID, SHOUCHONGID } from '#state/public-def/recharge';
+import { RedPointType } from '#state/public-def/red-points';
+import { getSecond } from '#state/server-time';
+import { sysData } from '#state/sys-data';
+import { Greeting, greetings } from '#ui/home/greetings';
+import { roleData } from '#ui/home/role-data';
+import { viewManage } from '#ui/views/view-manage';
+import { giftOf } from './offers';
+
+const charges: readonly number[] = [
+  GiftType.firstCharge,
+  GiftType.discountedFirstCharge,
+  GiftType.advancedFirstCharge,
+];
+
+function tellOffers(): void {
+  for (const event of [
+    'ActivityShouChongRefresh',
+    'ActivityGiftPackRefresh',
+    'ActivityZhiGouRefresh',
+  ] as const)
+    overallEventTarget.emit(event);
+  overallEventTarget.emit('HomeEnterUpdate');
+  tellRed(RedPointType.shouchong);
+}
+
+/** An offer has begun. That of a first charge shows by itself, as soon as nothing else does. */
+export function takeOffers(offers: PushOf<'onGiftOffers'>): void {
+  const { shouchong = [], shouchongex = [], xianshi, zhigou, fresh = 0 } = offers;
+  const role = roleData();
+  if (shouchong.length > 0) role.shouchong = shouchong;
+  else delete role.shouchong;
+  if (shouchongex.length > 0) role.shouchongex = shouchongex;
+  else delete role.shouchongex;
+  playerData.xianshi = decoded(xianshi, []);
+  playerData.zhigou = decoded(zhigou, []);
+  tellOffers();
+  if (fresh) greetings.add(Greeting.offer, () => showOffer(fresh));
+}
+
+function showOffer(giftId: number): void {
+  const isFirst = giftId === SHOUCHONGID || giftId === SHOUCHONGDISCOUNTID;
+  const isThere = isFirst ? roleData().shouchong : roleData().shouchongex;
+  const path = DRD.viewObject.activityFirstCharge;
+  if (playerData.isReview || !isThere || !resources.has('prefab', path)) return;
+  const open = (view: OfferView) => {
+    view.isDelayClosed = true;
+    void view.show();
+    if (isFirst) view.refreshShouChong();
+    else view.refreshShouChongEx();
+  };
+  viewManage.shortLoad(path, open, false);
+}
+
+type OfferView = import('./first-charge/activity-first-charge').ActivityFirstCharge;
+
+/** The player has bought a gift, perhaps before the game was last closed. */
+export function takeGift({ typeId }: PaidGoods): void {
+  const role = roleData();
+  const { shouchong = [], shouchongex = [] } = role;
+  const type = giftOf(typeId)?.type ?? 0;
+  const isOther = ([giftId]: readonly number[]) => giftId !== typeId;
+  if (type === GiftType.advancedFirstCharge && shouchongex[0] === typeId) delete role.shouchongex;
+  // The rewards of the first day come with the purchase.
+  else if (type !== GiftType.advancedFirstCharge && charges.includes(type) && shouchong[2] !== 1)
+    role.shouchong = [typeId, getSecond(), 1, 1];
+  playerData.xianshi = playerData.xianshi.filter(isOther);
+  playerData.zhigou = playerData.zhigou.filter(isOther);
+  tellOffers();
+  if (!charges.includes(type)) return;
+  sysData.sysChat.sendBuyMsg({ type: BuyShareType.FIRST_RECHAGE, id: typeId });
+  void playerData.flushForeverAttr();
+}

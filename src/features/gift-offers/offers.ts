@@ -1,0 +1,33 @@
+import type { GiftRow } from '#features/shop/rows';
+import { CCError } from '#startup/cc-log';
+import { MsgCode } from '#startup/game-api';
+import { payMgr } from '#startup/payment/pay-mgr';
+import { playerData } from '#state/player-data';
+import { rechargeType } from '#state/public-def/recharge';
+import { getSecond } from '#state/server-time';
+import { sysData } from '#state/sys-data';
+import { rewardsFor } from './rewards';
+
+export const giftOf = (giftId = 0): GiftRow | undefined => sysData.sysShop.idToGiftRef.get(giftId);
+
+/** Of the player's careers, from 1 to 3. */
+export const ownFamily = (): number => sysData.sysHero.getRoleCareerById(playerData.getRoleId()) || 1;
+
+/** What the gift brings him on a day, from 1. */
+export function ownRewards({ rewards }: GiftRow, day = 1) {
+  const { sysSkill, sysHero } = sysData;
+  const tables = { skillRef: sysSkill.skilllist, roleRef: sysHero.list };
+  return rewardsFor(ownFamily(), rewards[day - 1], tables).map(([itemId, amount]) => ({ itemId, amount }));
+}
+
+/** Seconds. */
+export const timeLeft = ([giftId, start = 0]: readonly number[]): number =>
+  (giftOf(giftId)?.effectTime ?? 0) + start - getSecond();
+
+/** What follows from the purchase is told to `takeGift`. */
+export function buyGift({ id, price }: GiftRow, productName: string, from: string): void {
+  const order = { type: rechargeType.xianshi, typeId: id, rechargeId: price[0] ?? 0, productName };
+  payMgr.pay(order, ({ code, msg }) => {
+    if (code !== MsgCode.OK) CCError(from, msg);
+  });
+}

@@ -1,0 +1,103 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { bonusOf, showFashion } from '#features/profile/fashion-model';
+import { showPrice } from '#features/shop/goods/price-tag';
+import type { GiftRow } from '#features/shop/rows';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ItemType } from '#state/public-def/items';
+import { SkinType } from '#state/public-def/looks';
+import { sysData } from '#state/sys-data';
+import type { ItemRow } from '#state/tables/sys-item';
+import { getTimeTxt, setSprite } from '#state/utils';
+import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
+import { PropItem } from '#ui/widgets/prop-item';
+import { showRowOf } from '../first-charge/show-row';
+import { buyGift, giftOf, ownFamily, ownRewards, timeLeft } from '../offers';
+
+/** One precious thing, and what comes with it. The newest offer shows. */
+export class ActivitySpecialSaleView extends HalfFullScreenView {
+  itemParentNodes = ref(Node);
+  priceTxt = ref(Label);
+  titleTxt = ref(Label);
+  attrTxt = ref(Label);
+  nameTxt = ref(Label);
+  qualityTxt = ref(Label);
+  descTxt = ref(Label);
+  effectTypeText = ref(Label);
+  timeTxt = ref(Label);
+  dy_icon = ref(Sprite);
+  /** The featured thing: a wing or any other item, a fashion that the hero wears, or a look of boxes. */
+  wingNode = ref(Sprite);
+  codexNode = ref(Node);
+  clay_skin = ref(Sprite);
+
+  override getViewName(): string {
+    return 'ActivitySpecialSaleView';
+  }
+
+  override onLoad(): void {
+    overallEventTarget.on('ActivityZhiGouRefresh', this.#refresh, this);
+    this.schedule(this.#refreshTime, 1);
+    this.#refresh();
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  get #gift(): GiftRow | undefined {
+    return giftOf(playerData.zhigou.at(-1)?.[0]);
+  }
+
+  #refresh = (): void => {
+    const gift = this.#gift;
+    const item = sysData.sysItem.getItemCfg(gift?.rewards[0]?.[0]?.[0] ?? 0);
+    if (!gift || !item) {
+      this.close();
+      return;
+    }
+    const { suffix, second, grade } = showRowOf(gift, ownFamily());
+    this.titleTxt.text = gift.name;
+    this.nameTxt.text = item.name;
+    this.qualityTxt.text = grade;
+    this.descTxt.text = item.manual ?? '';
+    this.effectTypeText.text = suffix;
+    this.attrTxt.text = second;
+    this.#showThing(item);
+    PropItem.showItems(this.itemParentNodes, ownRewards(gift));
+    showPrice({ canMoney: 1, amount: gift.price[0] ?? 0, itemId: 0 }, this.priceTxt, this.dy_icon);
+    this.#refreshTime();
+  };
+
+  #showThing({ type, icon, effect: [kind = 0, lookId] = [] }: ItemRow): void {
+    const looks = type === ItemType.ItemTypeFashion ? sysData.sysSet.getDressSum(kind) : [];
+    const look = looks.find(({ id }) => id === lookId);
+    const isWorn = kind === SkinType.clothEx || kind === SkinType.weaponEx;
+    this.codexNode.active = !!look && isWorn;
+    this.clay_skin.node.active = !!look && !isWorn;
+    this.wingNode.node.active = !look;
+    if (!look) void setSprite(this.wingNode, icon);
+    else if (isWorn) showFashion(look, this.codexNode);
+    else void setSprite(this.clay_skin, look.icon);
+    if (look) this.attrTxt.text = bonusOf(look);
+  }
+
+  /** An offer that is over goes like one that was bought. */
+  #refreshTime = (): void => {
+    const offer = playerData.zhigou.at(-1);
+    const left = offer ? timeLeft(offer) : 0;
+    if (left > 0) {
+      this.timeTxt.text = getTimeTxt(left);
+      return;
+    }
+    playerData.zhigou.pop();
+    overallEventTarget.emit('ActivityZhiGouRefresh');
+  };
+
+  onBuyClickCB(): void {
+    if (this.#gift) buyGift(this.#gift, this.#gift.name, 'ActivitySpecialSaleView.onBuyClickCB:');
+  }
+}

@@ -1,0 +1,53 @@
+import { Node } from '#engine/node';
+import { refs } from '#engine/refs';
+import { Toggle } from '#engine/ui/toggle';
+import { watchDots } from '#state/dots';
+import { openHelpWindow } from '#state/help-window';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId, HELP_VIEW_ID } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { showRedPoint } from '#state/utils';
+import { FullScreenView } from '#ui/views/full-screen-view';
+
+/** Of the pages, in their order. */
+const functions = [FunctionOpenId.openid_700003, FunctionOpenId.openid_700004];
+
+/** The handbooks, a page for each. */
+export class CodexObj extends FullScreenView {
+  viewNode = refs(Node);
+  btnNode = refs(Toggle);
+  page = 0;
+
+  override onLoad(): void {
+    watchDots(this, () => this.#showTabs());
+    overallEventTarget.on('upCodex', this.#showTabs, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  showPagebyIndex(page: number): void {
+    this.page = page;
+    for (const [i, node] of this.viewNode.entries()) node.active = i === page;
+    this.#showTabs();
+  }
+
+  #showTabs = (): void => {
+    const { skill, pet } = playerData.codex.isRedTitle();
+    for (const [i, tab] of this.btnNode.entries()) {
+      tab.node.active = sysData.sysFuncOpen.IsOpenFunction(functions[i]!);
+      tab.checked = i === this.page;
+      showRedPoint(tab.node, [skill, pet][i] ?? false);
+    }
+  };
+
+  onclickButton(_event: unknown, page: string): void {
+    this.showPagebyIndex(Number(page));
+  }
+
+  onClickTips(): void {
+    openHelpWindow(HELP_VIEW_ID.quest);
+  }
+}

@@ -1,0 +1,200 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { AdState } from '#features/role/role-red-points';
+import { GameRoute } from '#messages/game-route';
+import type { ItemChange } from '#messages/records/item-change';
+import { gameApi } from '#startup/game-api';
+import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
+import { audioManage } from '#state/audio-manage';
+import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { showCommonReward } from '#state/rewards';
+import { getSecond } from '#state/server-time';
+import { sysData } from '#state/sys-data';
+import { changeNumToK, timeConvert } from '#state/utils';
+import { Medallion } from '#ui/kit/medallion';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { viewManage } from '#ui/views/view-manage';
+import { setItemIcon } from '#ui/widgets/item-icon';
+import { showItemInfo } from '#ui/widgets/item-info';
+import { drawsLeft } from './draws-left';
+
+const { openid_210001: LOTTERY } = FunctionOpenId;
+
+const VIDEO = 401;
+
+/** Seconds. The light goes from place to place, slower with each step. */
+const CHECK = 0.04;
+const FIRST_STEP = 0.02;
+const SLOWER = 0.005;
+
+/** While nobody spins it wanders by itself, and rests for a while after a spin. */
+const IDLE_STEP = 1;
+const IDLE_PAUSE = 5;
+
+const tellDot = (red: boolean) => overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: LOTTERY, red });
+
+/** A place on the wheel. */
+export class LotteryPrize extends Component {
+  seat = ref(Medallion);
+  select = ref(Node);
+  #reward: readonly [itemId: number, amount: number] = [0, 0];
+
+  init(reward: readonly [itemId: number, amount: number]): void {
+    this.#reward = reward;
+    const [itemId, amount] = reward;
+    setItemIcon(this.seat.icon, itemId);
+    this.seat.quality = sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+    this.seat.label.text = changeNumToK(amount, 1);
+    this.light(false);
+  }
+
+  light(isLit: boolean): void {
+    this.select.active = isLit;
+    this.seat.chosen = isLit;
+  }
+
+  onclickPrize(): void {
+    const [itemId, amount] = this.#reward;
+    showItemInfo({ itemId, amount });
+  }
+}
+
+/** A wheel that can be spun a few times a day, then some more times for a video each. */
+export class ActivityOnlineLottery extends FullScreenView {
+  iconNode = refs(LotteryPrize);
+  /** Spins for nothing. */
+  prompt = ref(Sprite);
+  freeNode = ref(Node);
+  freeButton = ref(Sprite);
+  freeLabel = ref(Label);
+  countLabel = ref(Label);
+  timeLabel = ref(Label);
+  rewardLabel = ref(Label);
+  #lit = 0;
+  /** Under way: what has been won, and is the player's already. */
+  #spin: { rewards: ItemChange[]; steps: number; done: number; wait: number } | null = null;
+
+  override onLoad(): void {
+    const prizes = sysData.sysOnlineRewards.onlineRewardsRef;
+    for (const [i, place] of this.iconNode.entries()) place.init(prizes[i]!.rewards);
+    overallEventTarget.on('ActivityOnlineRewardRefresh', this.refresh, this);
+    this.refresh();
+    this.schedule(this.#wander, IDLE_STEP);
+    // Whoever looks at the wheel knows of the videos.
+    if (this.#left.free === 0) playerData.role.onlineRewardHasAds = AdState.quiet;
+    tellDot(false);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+    this.#endSpin();
+  }
+
+  get #left() {
+    return drawsLeft(sysData.sysOnlineRewards.drawRef!, playerData.onlineData, getSecond());
+  }
+
+  refresh = (): void => {
+    this.unschedule(this.updateTime);
+    this.updateTime();
+    if (this.#left.rest > 0) this.schedule(this.updateTime, 1);
+  };
+
+  updateTime = (): void => {
+    const { free, all, rest } = this.#left;
+    const isResting = rest > 0;
+    this.countLabel.text = `今日剩余次数：${free}次`;
+    this.timeLabel.node.active = isResting;
+    this.timeLabel.text = timeConvert(rest, false);
+    this.rewardLabel.node.active = !isResting;
+    this.prompt.grey = free === 0 || isResting;
+    this.freeNode.active = free === 0;
+    this.freeButton.grey = all === 0 || isResting;
+    this.freeLabel.text = `免费${all}/${sysData.sysOnlineRewards.drawRef!.extractionCostAd}`;
+    if (!isResting) this.unschedule(this.updateTime);
+  };
+
+  onclickPrompt(): unknown {
+    const { free, rest } = this.#left;
+    if (free === 0) return undefined;
+    return rest > 0 ? viewManage.showTips('冷却时间未到') : this.requestReward();
+  }
+
+  onFreeButtonClickCB(): void {
+    const { all, rest } = this.#left;
+    if (all === 0 || this.#spin) return;
+    if (rest > 0) {
+      viewManage.showTips('冷却时间未到');
+      return;
+    }
+    cvSdk.showRewardedVideoAd(VIDEO, state => {
+      if (state !== pe_adPlayState.success) {
+        viewManage.showTips('广告播放失败！');
+        return;
+      }
+      playerData.role.onlineRewardHasAds = AdState.unseen;
+      void this.requestReward();
+    });
+  }
+
+  requestReward = oneAtATime(async () => {
+    if (this.#spin) return;
+    const reply = await gameApi.ask(GameRoute.connector_onlineRewardsHandler_requestOnlineReward, {});
+    if (!reply) return;
+    const { rewardNum = 0, rewardTime = 0, id = 1, rewards = [] } = reply;
+    Object.assign(playerData.onlineData, { rewardNum, rewardTime });
+    void playerData.bag.resultData(rewards);
+    tellDot(false);
+    const { free, rest } = this.#left;
+    if (free > 0) viewManage.scheduleOnce(() => tellDot(true), rest);
+    if (!this.valid) {
+      showCommonReward(rewards);
+      return;
+    }
+    this.refresh();
+    void audioManage.playLoopAudio('sound/sound_5');
+    this.unschedule(this.#wander);
+    this.#light(0);
+    this.#spin = { rewards, steps: id + this.iconNode.length - 1, done: 0, wait: FIRST_STEP };
+    this.schedule(this.#step, CHECK);
+  });
+
+  #step = (): void => {
+    const spin = this.#spin;
+    if (!spin) return;
+    spin.wait -= CHECK;
+    if (spin.wait > 0) return;
+    this.#light(this.#lit + 1);
+    spin.done++;
+    spin.wait = FIRST_STEP + SLOWER * spin.done;
+    if (spin.done < spin.steps) return;
+    this.#endSpin();
+    this.scheduleOnce(() => this.schedule(this.#wander, IDLE_STEP), IDLE_PAUSE);
+  };
+
+  /** Also when the player leaves before the light has come to rest. */
+  #endSpin(): void {
+    if (!this.#spin) return;
+    const { rewards } = this.#spin;
+    this.#spin = null;
+    this.unschedule(this.#step);
+    audioManage.stopLoopAudio();
+    showCommonReward(rewards);
+  }
+
+  #wander = (): void => {
+    if (!this.#spin) this.#light(this.#lit + 1);
+  };
+
+  #light(place: number): void {
+    this.iconNode[this.#lit]!.light(false);
+    this.#lit = place % this.iconNode.length;
+    this.iconNode[this.#lit]!.light(true);
+  }
+}

@@ -1,0 +1,246 @@
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { ScrollView } from '#engine/ui/scroll-view';
+import { Sprite } from '#engine/ui/sprite';
+import { Toggle } from '#engine/ui/toggle';
+import { boughtTiers, reachedRewards, rewardRowsOf } from '#features/recharge/funds';
+import { Tier } from '#features/recharge/records';
+import type { FundRow } from '#features/recharge/rows';
+import { showYuan } from '#features/shop/goods/price-tag';
+import { GameRoute } from '#messages/game-route';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { payMgr } from '#startup/payment/pay-mgr';
+import { tellRed } from '#state/dots';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { BuyShareType } from '#state/public-def/chat';
+import { rechargeType } from '#state/public-def/recharge';
+import { RedPointType } from '#state/public-def/red-points';
+import { showCommonReward } from '#state/rewards';
+import { sysData } from '#state/sys-data';
+import { checkMutilTask } from '#state/tables/task-conditions';
+import { setNodeGray, setSprite, showRedPoint } from '#state/utils';
+import { XScrollView } from '#ui/lists/x-scroll-view';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { viewManage } from '#ui/views/view-manage';
+import { PropItem } from '#ui/widgets/prop-item';
+import { mayOpenItself, openPreview } from './reward-preview';
+import { rewardsOf, summedUp } from './rewards';
+import { showTiers } from './tier-row';
+
+/** Its first purchase brings levels. */
+const WITH_LEVELS = 2;
+const LEVELS = '送5级';
+
+/** A fund: steps that are bought one by one and bring more for each goal that the player reaches. */
+export class ActivityFundView extends FullScreenView {
+  banner = ref(Label);
+  /** From the first step. */
+  steps = refs(Toggle);
+  stepRow = ref(Node);
+  descLbs = refs(Label);
+  bannerItem = ref(PropItem);
+  bannerPicture = ref(Sprite);
+  scroll = ref(ScrollView);
+  row = ref(Prefab);
+  freeLb = ref(Label);
+  firstLb = ref(Label);
+  unitLb = ref(Label);
+  buyBtn = ref(Node);
+  buyLb = ref(Label);
+  priceLb = ref(Label);
+  priceIcon = ref(Sprite);
+  rebate = ref(Node);
+  #fundId = 0;
+  #step = 1;
+  #list: XScrollView | null = null;
+
+  override onLoad(): void {
+    overallEventTarget.on('StageTaskUpdate', this.#stageChanged, this);
+    overallEventTarget.on('updateDayAlarmClock', this.#dayChanged, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+    this.#list?.destroy();
+  }
+
+  #stageChanged = (): void => void this.flush(this.#step);
+  #dayChanged = (): void => void this.init(this.#fundId);
+
+  get #rows(): readonly FundRow[] {
+    return sysData.sysActRechargeGift.fundConfigs.get(this.#fundId) ?? [];
+  }
+
+  /** Of the step that shows. */
+  get #row(): FundRow {
+    return this.#rows[this.#step - 1]!;
+  }
+
+  get #isBought(): boolean {
+    return (
+      (boughtTiers(playerData.activityRechargeData.fundInfo, this.#fundId, this.#step) & Tier.first) !== 0
+    );
+  }
+
+  async init(fundId: number, isQuiet = false): Promise<void> {
+    this.#fundId = fundId;
+    if (this.#rows.length === 0 || !(await this.#fetch())) return;
+    this.#step = this.#showSteps();
+    this.steps[this.#step - 1]!.checked = true;
+    this.#showBanner();
+    this.#showStep();
+    if (!isQuiet && !this.#isBought && this.#row.isPush && mayOpenItself())
+      this.scheduleOnce(() => this.showRewarPreview(false));
+  }
+
+  async flush(step: number, isFetched = true): Promise<void> {
+    if (isFetched && !(await this.#fetch())) return;
+    if (!this.valid || this.#rows.length === 0) return;
+    this.#step = step;
+    this.#showStep();
+    this.#showSteps();
+  }
+
+  /** Whether the view is still there, and knows how things stand. */
+  async #fetch(): Promise<boolean> {
+    const info = await gameApi.activityApi.requestFundData();
+    if (info) playerData.activityRechargeData.fundInfo = info;
+    return info !== undefined && this.valid;
+  }
+
+  /** Gives the step to begin with: the first where something is left or, without any, the last that is open. */
+  #showSteps(): number {
+    const steps = this.#rows.map(({ step }) => step);
+    const open = steps.filter(step => this.checkCasteOpen(step, false));
+    const red = open.filter(step => this.#isLeft(step));
+    for (const [i, { node }] of this.steps.entries()) {
+      node.active = open.includes(i + 1);
+      showRedPoint(node, red.includes(i + 1));
+    }
+    this.stepRow.active = open.length > 1;
+    return red[0] ?? open.at(-1) ?? 1;
+  }
+
+  /** Also while the player has not bought it. */
+  #isLeft(step: number): boolean {
+    const { fundInfo } = playerData.activityRechargeData;
+    const all = Tier.free | Tier.first;
+    return rewardRowsOf(this.#fundId, step).some(
+      ({ rewardsId }) => ((fundInfo?.rewardGets?.[rewardsId] ?? 0) & all) !== all,
+    );
+  }
+
+  checkCasteOpen(step: number, tells = true): boolean {
+    const { effectConfig, effectConfigWriter } = this.#rows[step - 1]!;
+    if (checkMutilTask(effectConfig))
+      return step > (playerData.activityRechargeData.fundInfo?.hides?.[this.#fundId] ?? 0);
+    if (tells) viewManage.showTips(effectConfigWriter);
+    return false;
+  }
+
+  #showBanner(): void {
+    const { banner, name1, desc } = this.#row;
+    const [kind, value = '', amount] = banner;
+    this.bannerItem.node.active = kind === '2';
+    this.bannerPicture.node.active = kind === '0' || kind === '1';
+    if (kind === '2') this.bannerItem.setData({ itemId: Number(value), amount: Number(amount) });
+    else if (value) void setSprite(this.bannerPicture, value);
+    this.banner.text = name1;
+    for (const [i, label] of this.descLbs.entries()) label.text = desc[i] ?? '';
+  }
+
+  #showStep(): void {
+    const { price, type, name1, name2, conditionName } = this.#row;
+    const { fundInfo } = playerData.activityRechargeData;
+    const rewards = rewardRowsOf(this.#fundId, this.#step);
+    const reached = reachedRewards(rewards);
+    const bought = boughtTiers(fundInfo, this.#fundId, this.#step);
+    this.#list ??= new XScrollView(this.scroll);
+    const rows = rewards.map((reward, i) => ({
+      ...{ goal: reward.effectNum, unit: conditionName, free: reward.rewards, first: reward.buyRewards1 },
+      ...{ isReached: i < reached, bought, taken: fundInfo?.rewardGets?.[reward.rewardsId] ?? 0 },
+      claim: () => this.getFundAward(),
+    }));
+    showTiers(this.#list, this.row, rows);
+    this.freeLb.text = name1;
+    this.firstLb.text = name2;
+    this.unitLb.text = conditionName;
+    const yuan = sysData.sysShop.findById(price[0])?.price ?? 0;
+    showYuan(yuan, this.priceLb, this.priceIcon);
+    this.priceLb.node.active = !this.#isBought;
+    this.priceIcon.node.active &&= !this.#isBought;
+    this.buyLb.text = this.#isBought ? '已购买' : '解锁';
+    setNodeGray(this.buyBtn, this.#isBought);
+    this.rebate.active = type === WITH_LEVELS && !this.#isBought;
+  }
+
+  onclickChangeCaste(_event: unknown, step: string): void {
+    this.changeCasteView(Number(step));
+  }
+
+  changeCasteView(step: number): void {
+    if (step === this.#step || !this.checkCasteOpen(step)) return;
+    this.#step = step;
+    this.#showStep();
+  }
+
+  /** All that has been reached of the step. */
+  async getFundAward(): Promise<void> {
+    const step = { id: this.#fundId, step: this.#step };
+    const reply = await gameApi.ask(GameRoute.connector_shopHandler_fundGetReward, step);
+    if (!reply) return;
+    void playerData.bag.resultData(reply.rewards);
+    showCommonReward(reply.rewards ?? []);
+    if (this.valid) await this.init(this.#fundId, true);
+  }
+
+  onclickBuy(): void {
+    if (this.#isBought) return;
+    const [fundId, step] = [this.#fundId, this.#step];
+    const [rechargeId] = this.#row.price;
+    const productName = sysData.sysShop.findById(rechargeId)?.name ?? '';
+    const order = { type: rechargeType.fund, typeId: 100 * fundId + step, typeIdEx: Tier.first };
+    payMgr.pay({ ...order, rechargeId, productName }, ({ code }) => {
+      if (code === MsgCode.OK)
+        sysData.sysChat.sendBuyMsg({ type: BuyShareType.FUND, id: fundId, extData: step });
+      if (this.valid) void this.flush(this.#step);
+    });
+  }
+
+  onclickRewradPrevew(): void {
+    this.showRewarPreview();
+  }
+
+  showRewarPreview(isAskedFor = true): void {
+    const { name1, name2, price, type, openRewards1 } = this.#row;
+    const ofGoals = rewardRowsOf(this.#fundId, this.#step).flatMap(({ rewards, buyRewards1 }) =>
+      rewardsOf([...rewards, ...buyRewards1]),
+    );
+    const preview = {
+      title: `${name1}奖励`,
+      rewardTitle1: `${name2}奖励汇总`,
+      reward1: summedUp([...ofGoals, ...rewardsOf(openRewards1)]),
+      price1: sysData.sysShop.findById(price[0])?.price ?? 0,
+      priceStr1: `解锁${name2}`,
+      rebate1: type === WITH_LEVELS ? LEVELS : '',
+      buyCallback1: () => this.onclickBuy(),
+    };
+    openPreview(preview, isAskedFor, !this.#isBought);
+  }
+
+  onclickClose(): void {
+    tellRed(RedPointType.rechargeGift);
+    this.close();
+  }
+}
+
+export function openFund(fundId: number): void {
+  viewManage.shortLoad(DRD.viewObject.activityFund, view => {
+    view.show();
+    void view.init(fundId);
+  });
+}

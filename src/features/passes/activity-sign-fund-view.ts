@@ -1,0 +1,150 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { RichText } from '#engine/ui/rich-text';
+import { Sprite } from '#engine/ui/sprite';
+import { takeReward } from '#features/activities/records';
+import type { ItemPair, SignFundDayRow } from '#features/recharge/rows';
+import { showYuan } from '#features/shop/goods/price-tag';
+import { payMgr } from '#startup/payment/pay-mgr';
+import { activityRecord } from '#state/activities';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { rechargeType } from '#state/public-def/recharge';
+import { sysData } from '#state/sys-data';
+import { TaskState } from '#state/task-progress';
+import { getActivityOpenDay } from '#state/utils';
+import { RewardLeaf } from '#ui/activities/reward-leaf';
+import { TimedPage } from '#ui/activities/timed-page';
+import { RowList } from '#ui/kit/row-list';
+import { viewManage } from '#ui/views/view-manage';
+import { ViewObject } from '#ui/views/view-object';
+import { PropItem } from '#ui/widgets/prop-item';
+import { rewardsOf, summedUp } from './rewards';
+
+const ALL_DAYS = 0;
+
+const recordOf = (actId: number) => activityRecord(ACTIVITY_MODE_TYPE.SIGN_FUND, actId);
+
+const today = (actId: number) =>
+  getActivityOpenDay(playerData.activityData.activityOpenTimeMap.get(actId) ?? 0);
+
+function daysOf(actId: number): SignFundDayRow[] {
+  const [group = 0] = sysData.sysActivity.activityConfigs.get(actId)?.clientData ?? [];
+  return sysData.sysLoginRecharge.getLoginRechargeGiftRefByGroup(group);
+}
+
+const priceOf = (actId: number) =>
+  sysData.sysShop.findById(sysData.sysActivity.activityConfigs.get(actId)?.clientData[1] ?? 0);
+
+/** What the player gets at once for days that have passed; nothing on the first day, or once he has bought the fund. */
+function daysToCatchUp(actId: number): string {
+  const passed = today(actId) - 1;
+  if (recordOf(actId)?.buy === 1 || passed < 1) return '';
+  return `<b>现在购买可补领前<color=#4B4639>${passed}</color>天奖励</b>`;
+}
+
+/** A day with its reward. Only the first of a row counts. */
+export class ActivityMonthSignItem extends RewardLeaf {
+  #claim = (): unknown => undefined;
+
+  setData(day: number, reward: readonly ItemPair[], state: TaskState, claim: () => unknown): void {
+    this.#claim = claim;
+    this.draw(`第${day}天`, reward.slice(0, 1), state);
+  }
+
+  onclick(): unknown {
+    return this.#claim();
+  }
+}
+
+/** Bought once, it brings something for each day. */
+export class ActivitySignFundView extends TimedPage {
+  rewardSV = ref(RowList);
+  buyTips1 = ref(Label);
+  rewardTips = ref(RichText);
+  buyBtn = ref(Node);
+  buyBtnTxt = ref(Label);
+  dyIcon = ref(Sprite);
+  /** Takes all days that have been reached. */
+  oneKeyBtn = ref(Node);
+
+  override onLoad(): void {
+    super.onLoad();
+    overallEventTarget.on('updateDayAlarmClock', this.refresh, this);
+  }
+
+  override refresh(): void {
+    const actId = this._actId;
+    const record = recordOf(actId);
+    if (!record) return;
+    const isBought = record.buy === 1;
+    this.rewardSV.showRows(daysOf(actId), ActivityMonthSignItem, (leaf, { day, reward }) => {
+      const isOpen = isBought && day <= today(actId);
+      const state = record.getDays.includes(day)
+        ? TaskState.claimed
+        : isOpen
+          ? TaskState.claimable
+          : TaskState.running;
+      leaf.setData(day, reward, state, () => takeReward(actId, 0, day));
+    });
+    this.buyTips1.text = isBought ? `已激活，今天是第${today(actId)}天` : '一次购买，每日领奖';
+    this.rewardTips.text = daysToCatchUp(actId);
+    this.rewardTips.node.active = this.rewardTips.text !== '';
+    this.buyBtn.active = !isBought;
+    showYuan(priceOf(actId)?.price ?? 0, this.buyBtnTxt, this.dyIcon);
+    this.oneKeyBtn.active = playerData.activityRechargeData.checkSignFundHasReward(actId);
+  }
+
+  onclickBuySignFund(): void {
+    const price = priceOf(this._actId);
+    if (!price) return;
+    const order = { type: rechargeType.signFund, typeId: this._actId, rechargeId: price.id };
+    payMgr.pay({ ...order, productName: price.name }, () => {});
+  }
+
+  onclickOneKey(): unknown {
+    return takeReward(this._actId, 0, ALL_DAYS);
+  }
+
+  onclickPreview(): void {
+    viewManage.shortLoad('view/passes/sign_fund_preview', view => {
+      view.init(this);
+      view.show();
+    });
+  }
+}
+
+/** All that a sign fund brings, and what of it the player would have at once. */
+export class ActivitySFRewardPreview extends ViewObject {
+  nowPart = ref(Node);
+  nowRewardSV = ref(Node);
+  allRewardSV = ref(Node);
+  buyBtn = ref(Node);
+  buyBtnTxt = ref(Label);
+  dyIcon = ref(Sprite);
+  rewardTips = ref(RichText);
+  #page!: ActivitySignFundView;
+
+  init(page: ActivitySignFundView): void {
+    this.#page = page;
+    const actId = page._actId;
+    const days = daysOf(actId);
+    const sumOf = (rows: readonly SignFundDayRow[]) =>
+      summedUp(rows.flatMap(({ reward }) => rewardsOf(reward.slice(0, 1))));
+    const now = sumOf(days.filter(({ day }) => day <= today(actId)));
+    this.nowPart.active = now.length > 0;
+    PropItem.showItems(this.nowRewardSV, now);
+    PropItem.showItems(this.allRewardSV, sumOf(days));
+    showYuan(priceOf(actId)?.price ?? 0, this.buyBtnTxt, this.dyIcon);
+    this.rewardTips.text = daysToCatchUp(actId);
+    this.rewardTips.node.active = this.rewardTips.text !== '';
+    this.buyBtn.active = recordOf(actId)?.buy === 0;
+  }
+
+  onclickBuy(): void {
+    this.close();
+    if (this.#page.valid) this.#page.onclickBuySignFund();
+  }
+}

@@ -1,0 +1,51 @@
+import { fetchRecord } from '#features/activities/records';
+import { feature } from '#state/feature';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { rechargeType } from '#state/public-def/recharge';
+import { sysData } from '#state/sys-data';
+import { getServerOpenDay } from '#state/utils';
+import { openFund } from './activity-fund-view';
+import { openWarOrder } from './activity-war-order-view';
+import { canSign } from './month-sign-view';
+
+const { openid_180002: FUND, openid_190026: MONTH_SIGN, openId_190034: WAR_ORDER } = FunctionOpenId;
+
+/** That of the server's first week, and the one after it. */
+const growthFund = () => (getServerOpenDay() > 7 ? 20_002 : 20_001);
+
+/** War orders, funds and sign-ins: bought once, they bring something for all that the player does. */
+export default feature({
+  activities: {
+    [ACTIVITY_MODE_TYPE.ZHANLING]: {
+      page: 'view/passes/war_order',
+      begin: fetchRecord,
+      isRed({ actId }) {
+        const [warOrderId = 0] = sysData.sysActivity.activityConfigs.get(actId)?.clientData ?? [];
+        return playerData.activityRechargeData.checkWarOrderRed(warOrderId);
+      },
+    },
+    [ACTIVITY_MODE_TYPE.SIGN_FUND]: {
+      page: 'view/passes/sign_fund',
+      begin: fetchRecord,
+      isRed: ({ actId }) => playerData.activityRechargeData.checkSignFundRed(actId),
+    },
+  },
+  dots: {
+    [FUND]: () => playerData.activityRechargeData.checkFundRed(growthFund()),
+    [MONTH_SIGN]: () => canSign(playerData.activityRechargeData.monthSignInfo ?? { isSigned: 1 }),
+  },
+  opens: {
+    [FUND]: fundId => openFund(Number(fundId ?? growthFund())),
+    [WAR_ORDER]: warOrderId => openWarOrder(warOrderId === undefined ? undefined : Number(warOrderId)),
+  },
+  goods: { [rechargeType.fund]: () => void playerData.activityRechargeData.requestFundInfo() },
+  pushes: {
+    // A new day, perhaps of a new month, for which nothing has been paid yet.
+    onDailyClear() {
+      playerData.activityRechargeData.monthSignInfo = null;
+      void playerData.activityRechargeData.updateMonthSignInfo();
+    },
+  },
+});

@@ -1,0 +1,76 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import type { MonthSignRecord } from '#features/recharge/records';
+import { gameApi } from '#startup/game-api';
+import { calendarTime, dayNumber, nextMonthStart } from '#startup/game-calendar';
+import { tellRed, watchDots } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
+import { showCommonReward } from '#state/rewards';
+import { getSecond } from '#state/server-time';
+import { sysData } from '#state/sys-data';
+import { TaskState } from '#state/task-progress';
+import { RowList } from '#ui/kit/row-list';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { ActivityMonthSignItem } from './activity-sign-fund-view';
+
+/** Today's sign-in waits, or what comes on top for payers. */
+export const canSign = ({ isRecharge, isSigned, days = 0, extras = 0 }: MonthSignRecord): boolean =>
+  !isSigned || (isRecharge === 1 && extras < days);
+
+/** A sign-in for each day of the month, in any order of days. Payers get everything twice. */
+export class ActivityMonthSignView extends FullScreenView {
+  daysLb = ref(Label);
+  days = ref(RowList);
+  signBtn = ref(Node);
+  signLb = ref(Label);
+  payBtn = ref(Node);
+  doubledLb = ref(Label);
+
+  override onLoad(): void {
+    watchDots(this, this.#draw, [RedPointType.rechargeGift]);
+    this.#draw();
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  #draw = (): void => {
+    const record = playerData.activityRechargeData.monthSignInfo ?? {};
+    const { isRecharge, isSigned, days = 0 } = record;
+    const now = getSecond();
+    const length = dayNumber(nextMonthStart(now)) - dayNumber(now) + calendarTime(now).day - 1;
+    const rows = sysData.sysLoginRecharge
+      .getLoginMonthRefByGroup(calendarTime(now).month)
+      .filter(({ day }) => day <= length);
+    const next = isSigned ? 0 : days + 1;
+    this.days.showRows(rows, ActivityMonthSignItem, (leaf, { day, reward }) => {
+      const isNext = day === next ? TaskState.claimable : TaskState.running;
+      leaf.setData(day, reward, day <= days ? TaskState.claimed : isNext, () => this.onclickSign());
+    });
+    this.daysLb.text = `本月已签到${days}天`;
+    this.signBtn.active = canSign(record);
+    this.signLb.text = isSigned ? '领取充值奖励' : '签到';
+    this.payBtn.active = isRecharge !== 1;
+    this.doubledLb.text =
+      isRecharge === 1 ? '本月已充值，签到奖励翻倍' : '本月任意充值，签到奖励翻倍，已签到的可补领';
+  };
+
+  async onclickSign(): Promise<void> {
+    const reply = await gameApi.loginRequestApi.monthSign();
+    if (!reply) return;
+    const { rewards = [], ...record } = reply;
+    playerData.activityRechargeData.monthSignInfo = record;
+    void playerData.bag.resultData(rewards);
+    showCommonReward(rewards);
+    tellRed(RedPointType.rechargeGift);
+  }
+
+  onclickPay(): void {
+    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_160003);
+  }
+}

@@ -1,0 +1,71 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { showYuan } from '#features/shop/goods/price-tag';
+import { dayNumber, dayStart } from '#startup/game-calendar';
+import { DRD } from '#state/drd';
+import { getLocalStorage, setLocalStorage } from '#state/local-storage';
+import { getSecond } from '#state/server-time';
+import { viewManage } from '#ui/views/view-manage';
+import { ViewObject } from '#ui/views/view-object';
+import { PropItem } from '#ui/widgets/prop-item';
+import type { Reward } from './rewards';
+
+/** What a tier that costs money brings in all. */
+export interface RewardPreview {
+  title: string;
+  rewardTitle1: string;
+  reward1: readonly Reward[];
+  /** Yuan. */
+  price1: number;
+  /** On the button. */
+  priceStr1: string;
+  /** What comes with it, such as some levels. */
+  rebate1: string;
+  buyCallback1(): void;
+}
+
+/** A time in seconds, up to which the preview does not open by itself. */
+const QUIET_UNTIL = 'envisage_preview';
+
+export const mayOpenItself = (): boolean => Number(getLocalStorage(QUIET_UNTIL)) < getSecond();
+
+/** The same for war orders and funds. By itself it opens once a day. */
+export class ActivityEnvisagePreview extends ViewObject {
+  title = ref(Label);
+  rewardTitleLb = ref(Label);
+  rewards = ref(Node);
+  buyBtn1 = ref(Node);
+  buyLb = ref(Label);
+  priceLb = ref(Label);
+  priceIcon = ref(Sprite);
+  rebateLb = ref(Label);
+  rebate = ref(Node);
+  #buy = () => {};
+
+  init(preview: RewardPreview, isAskedFor: boolean): void {
+    if (!isAskedFor) setLocalStorage(QUIET_UNTIL, String(dayStart(dayNumber(getSecond()) + 1)));
+    this.title.text = preview.title;
+    this.rewardTitleLb.text = preview.rewardTitle1;
+    PropItem.showItems(this.rewards, preview.reward1);
+    this.buyLb.text = preview.priceStr1;
+    showYuan(preview.price1, this.priceLb, this.priceIcon);
+    this.rebate.active = preview.rebate1 !== '';
+    this.rebateLb.text = preview.rebate1;
+    this.#buy = preview.buyCallback1;
+  }
+
+  onclickBuy(): void {
+    this.close();
+    this.#buy();
+  }
+}
+
+export function openPreview(preview: RewardPreview, isAskedFor: boolean, isForSale: boolean): void {
+  viewManage.shortLoad(DRD.viewObject.activityEnvisagePreview, view => {
+    view.init(preview, isAskedFor);
+    view.buyBtn1.active = isForSale;
+    view.show();
+  });
+}

@@ -1,0 +1,103 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { CCError } from '#startup/cc-log';
+import { MsgCode } from '#startup/game-api';
+import { DAY } from '#startup/game-calendar';
+import { payMgr } from '#startup/payment/pay-mgr';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
+import { rechargeType } from '#state/public-def/recharge';
+import { _ShopType } from '#state/public-def/shops';
+import { sysData } from '#state/sys-data';
+import { getSecond, getServerOpenDay, getTimeTxt } from '#state/utils';
+import type { ShopRow } from '#ui/common/shop/shop-row';
+import { roleData } from '#ui/home/role-data';
+import { RowList } from '#ui/kit/row-list';
+import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
+import { PropItem } from '#ui/widgets/prop-item';
+
+/** The offer ends with it. */
+const LAST_DAY = 7;
+const BOUGHT = 1;
+
+/** With the last purchase the offer is over, and the record empty. */
+const statusOf = ({ id }: ShopRow) =>
+  playerData.shop.getNumBuyTotal(id) > 0 ? BOUGHT : roleData().dianfeng?.[id];
+
+/** A pack that can be had once. */
+export class ActivityPeakGiftItem extends Component {
+  itemParent = ref(Node);
+  titleTxt = ref(Label);
+  priceTxt = ref(Label);
+  selledNode = ref(Node);
+  buyBtnNode = ref(Node);
+  superTxt = ref(Label);
+  #row!: ShopRow;
+
+  init(row: ShopRow): void {
+    this.#row = row;
+    PropItem.showItems(
+      this.itemParent,
+      row.rewards.map(([itemId, amount]) => ({ itemId, amount })),
+    );
+    this.titleTxt.text = row.name;
+    const mark = sysData.sysShop.findByIdGiftSubscript(row.super ?? 0);
+    this.superTxt.text = mark?.text ?? '巅峰';
+    this.refreshStatus();
+  }
+
+  refreshStatus(): void {
+    const status = statusOf(this.#row);
+    this.selledNode.active = status === BOUGHT;
+    this.buyBtnNode.active = status === 0;
+    if (status === 0) this.priceTxt.text = `￥${sysData.sysShop.findById(this.#row.amount)?.price}`;
+  }
+
+  onBuyClickCB(): void {
+    const { id, amount, name } = this.#row;
+    if (statusOf(this.#row) === BOUGHT) return;
+    const order = { type: rechargeType.shopGift, rechargeId: amount, typeId: id, productName: name };
+    payMgr.pay(order, reply => {
+      if (reply.code !== MsgCode.OK) CCError('领奖-shopApi.rechargeGet', reply);
+    });
+  }
+}
+
+/** Gifts of the server's first week. */
+export class ActivityPeakGiftView extends HalfFullScreenView {
+  itemParentNode = ref(RowList);
+  timeTxt = ref(Label);
+
+  override getViewName(): string {
+    return 'ActivityPeakGiftView';
+  }
+
+  override onLoad(): void {
+    this.#refresh();
+    overallEventTarget.on('RechargeSuccess', this.#refresh, this);
+    this.schedule(this.refreshTimeTxt, 1);
+    this.refreshTimeTxt();
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  /** Those that are sold stand last. */
+  #refresh = (): void => {
+    const rows = sysData.sysShop.findByTypeShopRef(_ShopType.PEAK);
+    const isBought = (row: ShopRow) => statusOf(row) === BOUGHT;
+    const sorted = [...rows.filter(row => !isBought(row)), ...rows.filter(isBought)];
+    this.itemParentNode.showRows(sorted, ActivityPeakGiftItem, (item, row) => item.init(row));
+  };
+
+  refreshTimeTxt = (): void => {
+    const reset = playerData.cycle.getCysNum(CycleOperType.Reset_time_Day0);
+    const left = DAY * (LAST_DAY - getServerOpenDay()) + reset - getSecond();
+    if (left > 0) this.timeTxt.text = `倒计时:${getTimeTxt(left)}`;
+    else this.close();
+  };
+}

@@ -1,0 +1,32 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { sysData } from '#state/sys-data';
+import { changeNumToK } from '#state/utils';
+import { Medallion } from '#ui/kit/medallion';
+import { setItemIcon } from '#ui/widgets/item-icon';
+import { showItemInfo } from '#ui/widgets/item-info';
+
+/** A prize as a planet, on a chart of stars. A tap explains it. */
+export class PrizePlanet extends Component {
+  seat = ref(Medallion);
+  /** Around what is being won. */
+  light = ref(Node);
+  #reward: readonly [itemId: number, amount: number] | undefined;
+
+  /** Without a reward the place is empty. */
+  setReward(reward: readonly [itemId: number, amount: number] | undefined, needsCount = true): void {
+    this.#reward = reward;
+    const { icon, label } = this.seat;
+    icon.node.active = !!reward;
+    this.seat.quality = reward ? (sysData.sysItem.getItemCfg(reward[0])?.quality ?? 0) : 0;
+    label.text = reward && needsCount ? changeNumToK(reward[1], 1) : '';
+    if (reward) setItemIcon(icon, reward[0]);
+  }
+
+  onclickPrize(): unknown {
+    if (!this.#reward) return undefined;
+    const [itemId, amount] = this.#reward;
+    return showItemInfo({ itemId, amount });
+  }
+}

@@ -1,0 +1,160 @@
+import { HUNDRED } from '#features/summon/draw';
+import type { ItemChange } from '#messages/records/item-change';
+import { gameApi } from '#startup/game-api';
+import { audioManage } from '#state/audio-manage';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { getLocalStorage, setLocalStorage, showPropSourceView } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
+import { confirmByTips } from '#ui/widgets/confirm';
+import { watchVideo } from '#ui/widgets/video';
+import { hasScoreCard } from '../relique-data';
+import { DrawKind } from '../rows';
+
+const { openid_190008: PRIVILEGE_CARDS } = FunctionOpenId;
+
+/** What a result screen offers next: more draws, or more draws for points. */
+export const ResultKind = { draw: 1, score: 2 } as const;
+export type ResultKind = (typeof ResultKind)[keyof typeof ResultKind];
+
+export interface Drawn {
+  rewards: readonly ItemChange[];
+  kind: ResultKind;
+  /** Points that the draw has earned. */
+  gained: number;
+}
+
+const sizes = { [DrawKind.one]: 1, [DrawKind.five]: 5, [DrawKind.ad]: 1, [DrawKind.hundred]: HUNDRED };
+
+const AD = 901;
+const NEEDS_CARD = 210_001;
+
+const heldOf = (itemId: number) => playerData.bag.getAmount(itemId);
+
+/** With so many tickets the draw of five becomes one of a hundred. */
+export function drawsHundred(): boolean {
+  const [cost] = sysData.sysRelique.reliqueCfgRef.moreDrawConsume;
+  return !!cost && heldOf(cost[0]) >= HUNDRED;
+}
+
+function costOf(kind: DrawKind) {
+  const { drawConsume, moreDrawConsume } = sysData.sysRelique.reliqueCfgRef;
+  if (kind === DrawKind.one) return drawConsume[0];
+  return kind === DrawKind.five ? moreDrawConsume[0] : undefined;
+}
+
+/** Draws, and stores what it brings. Nothing when the player cannot pay, or the server refuses. */
+export async function drawRelics(kind: DrawKind): Promise<Drawn | undefined> {
+  const { reliqueData, bag, cycle } = playerData;
+  const [itemId, amount] = costOf(kind) ?? [0, 0];
+  if (heldOf(itemId) < amount) {
+    showPropSourceView(itemId);
+    return undefined;
+  }
+  const reply = await gameApi.reliqueApi.getRelique(kind);
+  if (!reply) return undefined;
+  const { rewards = [], consumeItems = [], minCount = 0, score = 0 } = reply;
+  void bag.resultData(consumeItems);
+  const gained = score - reliqueData.score;
+  Object.assign(reliqueData, { minCount, score });
+  void bag.resultData(rewards);
+  const drawn = Number(getLocalStorage(COUNT_KEY)) + sizes[kind];
+  setLocalStorage(COUNT_KEY, String(drawn));
+  if (kind === DrawKind.ad) {
+    const { Day0_relique_ad: ads } = CycleOperType;
+    cycle.updateData(ads, cycle.getCysNum(ads) + 1);
+  }
+  tellOfDraw();
+  return { rewards, kind: ResultKind.draw, gained };
+}
+
+export async function drawForScore(): Promise<Drawn | undefined> {
+  const { reliqueData, bag } = playerData;
+  if (!hasScoreCard()) {
+    confirmByTips(NEEDS_CARD, () => {
+      viewManage.getViewByName<ViewToClose>('ReliqueGainView')?.close();
+      sysData.sysFuncOpen.goHome(PRIVILEGE_CARDS);
+    });
+    return undefined;
+  }
+  if (reliqueData.score < sysData.sysRelique.reliqueCfgRef.expend) {
+    viewManage.showTips('积分不足');
+    return undefined;
+  }
+  const reply = await gameApi.reliqueApi.scoreGet();
+  if (!reply) return undefined;
+  const { rewards = [], score = 0 } = reply;
+  const gained = score - reliqueData.score;
+  reliqueData.score = score;
+  void bag.resultData(rewards);
+  tellOfDraw();
+  return { rewards, kind: ResultKind.score, gained };
+}
+
+interface ViewToClose {
+  close(): void;
+}
+
+function tellOfDraw(): void {
+  void audioManage.playOneShot('sound/sound_10');
+  overallEventTarget.emit('GetReliqueSuceess');
+  overallEventTarget.emit('ReliqueAllGroupInfo');
+}
+
+/** `draw` follows once the advertisement has been watched. */
+export function watchAd(draw: () => void): void {
+  if (playerData.reliqueData.adsLeft === 0) {
+    viewManage.showTips('今日看广告次数已用完');
+    return;
+  }
+  watchVideo(AD, () => {
+    viewManage.showTips('广告观看完成');
+    draw();
+  });
+}
+
+// Players who have drawn often may do without the effect
+
+const SKIP_KEY = '_temp_jump_relique_effect';
+const COUNT_KEY = '_temp_draw_relique_count_';
+const DRAWS_TO_SKIP = 20;
+
+export const skipsEffect = (): boolean => getLocalStorage(SKIP_KEY) === '1';
+
+/** Gives what is set afterwards. */
+export function switchSkip(): boolean {
+  const skips = skipsEffect();
+  if (!skips && Number(getLocalStorage(COUNT_KEY)) < DRAWS_TO_SKIP) {
+    viewManage.showTips('抽奖20次后可勾选');
+    return false;
+  }
+  setLocalStorage(SKIP_KEY, skips ? '0' : '1');
+  overallEventTarget.emit('JumpGetReliqueEffect');
+  return !skips;
+}
+
+/** The result, and above it the precious relics. */
+export function showResult({ rewards, kind, gained }: Drawn): void {
+  if (rewards.length === 0) return;
+  viewManage.shortLoad(DRD.viewObject.reliqueGainView, view => {
+    view.show();
+    view.updateInfo(rewards, kind, gained);
+    playerData.reliqueData.showBigReliqueView(rewards);
+  });
+}
+
+/** The effect first, unless the player skips it. */
+export function presentDraw(drawn: Drawn): void {
+  if (skipsEffect()) {
+    showResult(drawn);
+    return;
+  }
+  viewManage.shortLoad(DRD.viewObject.reliqueLuckDrawEffect, view => {
+    view.show();
+    view.setData(drawn.rewards, drawn.kind, drawn.gained);
+  });
+}

@@ -1,0 +1,18 @@
+import type { ItemChange } from '#messages/records/item-change';
+import { audioManage } from '#state/audio-manage';
+import { ViewObject } from '#ui/views/view-object';
+import { ResultKind, showResult } from './draw';
+
+/** Seconds that the runes take to find what was drawn. */
+const SEARCH = 1.8;
+
+/** Plays between a draw and its result. */
+export class ReliqueLuckDrawEffect extends ViewObject {
+  setData(rewards: readonly ItemChange[], kind: ResultKind = ResultKind.draw, gained = 0): void {
+    void audioManage.playOneShot('sound/sound_6');
+    this.scheduleOnce(() => {
+      this.close();
+      showResult({ rewards, kind, gained });
+    }, SEARCH);
+  }
+}

@@ -1,0 +1,78 @@
+import { DRD } from '#state/drd';
+import { feature } from '#state/feature';
+import type { PieceInUse } from '#state/in-use';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { ItemType } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
+import { ReliqueApi } from './relique-api';
+import { ReliqueData } from './relique-data';
+import { DrawKind, type RelicRow } from './rows';
+import { showRelic } from './show-relic';
+import { SysRelique } from './sys-relique';
+
+const { relique: RELICS } = FunctionOpenId;
+
+const lookOf = (row: RelicRow | undefined): PieceInUse | undefined =>
+  row && { icon: DRD.icon.relique + row.icon, quality: row.quality };
+
+export default feature({
+  player: { reliqueData: ReliqueData },
+  tables: { sysRelique: SysRelique },
+  requests: { reliqueApi: ReliqueApi },
+  dots: {
+    [RELICS]() {
+      if (!sysData.sysFuncOpen.IsOpenFunction(RELICS)) return false;
+      const { reliqueData: relics, isReview } = playerData;
+      const canDraw =
+        relics.getAdsRed() ||
+        relics.getLuckyDrawRed(DrawKind.one) ||
+        relics.getLuckyDrawRed(DrawKind.five) ||
+        relics.getOtherReliqueScoreRed();
+      return (
+        (canDraw && !isReview) ||
+        relics.getCurGroupAllCanEquipRed() ||
+        relics.getAllActiveReliqueCanUpRed() ||
+        relics.getAllStarCanUpRed() ||
+        relics.getCurGroupAllHighRed() ||
+        relics.getCurGroupAllNewRed()
+      );
+    },
+  },
+  inUse: { [RELICS]: () => lookOf(playerData.reliqueData.getBestWorn()) },
+  explains: {
+    [ItemType.ItemTypeRelique]({ itemId }) {
+      const { sysRelique } = sysData;
+      showRelic(sysRelique.getReliqueTypeByItemId(itemId), sysRelique.getReliqueIdByItem(itemId));
+    },
+  },
+  ofOthers: [
+    {
+      ...{ functionId: RELICS, place: 1, name: '符文' },
+      piece({ reliques = [] }) {
+        const rows = reliques.flatMap(({ id = 0 }) => sysData.sysRelique.getReliqueCfg(id) ?? []);
+        return lookOf(rows.sort((a, b) => b.quality - a.quality)[0]);
+      },
+      open({ reliques = [] }) {
+        viewManage.shortLoad(DRD.viewObject.reliqueOtherView, view => {
+          view.initData(reliques);
+          void view.show();
+        });
+      },
+    },
+  ],
+  returned({ reliqueInfo }) {
+    playerData.reliqueData = new ReliqueData(reliqueInfo);
+    playerData.reliqueData.checkReliqueNeedActive();
+    for (const event of [
+      'GetReliqueSuceess',
+      'ReliqueAllGroupInfo',
+      'ChangeFuncIcon',
+      'ChangeBuffEffect',
+    ] as const)
+      overallEventTarget.emit(event);
+    overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Relique);
+  },
+});

@@ -1,0 +1,59 @@
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { getSecond } from '#state/server-time';
+import { sysData } from '#state/sys-data';
+import { getTimeTxt } from '#state/utils';
+import { RowList } from '#ui/kit/row-list';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { ActivitySequenceItem } from './activity-sequence-item';
+
+/** The gifts of a group, along their way. */
+export class ActivitySequenceView extends FullScreenView {
+  groupName = ref(Label);
+  timeTxt = ref(Label);
+  gifts = ref(RowList);
+  /** The entrance through which the player came; without one the first that is there. */
+  kind = 0;
+  /** It stays to the end, also when its last gift has been taken. */
+  #group: { groupId: number; endTime: number } | undefined;
+
+  override onLoad(): void {
+    const on = overallEventTarget.onFor(this);
+    for (const event of ['SequenceGiftBuyScuccess', 'SequenceGiftOpen', 'SequenceGiftRedPoint'] as const)
+      on(event, this.#refresh);
+    this.schedule(this.#showTime, 1);
+  }
+
+  override onEnable(): void {
+    this.initView();
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  initView(): void {
+    const { sequenceGiftData } = playerData;
+    const kind = this.kind || (sequenceGiftData.getAllGroupGiftTypeList()[0] ?? 0);
+    this.#group = sequenceGiftData.getMaxGiftGroup(kind);
+    this.#refresh();
+    this.#showTime();
+  }
+
+  #refresh = (): void => {
+    if (!this.#group) return;
+    const { groupId } = this.#group;
+    this.groupName.text = sysData.sysShop.getOrderGiftGroup(groupId)?.name ?? '';
+    const rows = sysData.sysShop.getOrderGiftListByGroup(groupId);
+    this.gifts.showRows(rows, ActivitySequenceItem, (item, row, index) => item.initView(index, row, groupId));
+  };
+
+  #showTime = (): void => {
+    if (!this.#group) return;
+    const left = this.#group.endTime - getSecond();
+    if (left > 0) this.timeTxt.text = `活动倒计时：${getTimeTxt(left)}`;
+    else this.close();
+  };
+}

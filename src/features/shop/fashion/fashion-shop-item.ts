@@ -1,0 +1,65 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { setSprite } from '#state/utils';
+import type { ShopRow } from '#ui/common/shop/shop-row';
+import { priceOf } from '#ui/common/shop/shop-rules';
+import { Niche } from '#ui/kit/niche';
+import { viewManage } from '#ui/views/view-manage';
+import { ShopIsOne } from '../goods/shop-is-one';
+
+const NO_PICTURE = '0';
+
+/** A look for sale. */
+export class FashionShopItem extends Component {
+  niche = ref(Niche);
+  btnlabel = ref(Label);
+  isone = ref(ShopIsOne);
+  /** Covers what has been bought. */
+  mask = ref(Node);
+  /** Gold that comes with it. */
+  exReward = ref(Node);
+  exRewardAmount = ref(Label);
+  data: ShopRow | null = null;
+  /** The page around it. */
+  view: { updateItem(): void } | null = null;
+
+  init(row: ShopRow): void {
+    const { id, name, rewards, picture = NO_PICTURE, canMoney, amount } = row;
+    const [itemId = 0] = rewards[0] ?? [];
+    const look = sysData.sysSet.getDressSumByItemIdUnneedType(itemId);
+    const gold = rewards.find(([reward]) => reward === ItemIdStatic.ItemIdGold)?.[1] ?? 0;
+    this.data = row;
+    this.niche.label.text = name;
+    this.niche.quality = look?.quality ?? sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+    this.niche.stars.node.active = false;
+    if (look) void setSprite(this.niche.icon, DRD.icon.fashionIcon + (look.picture ?? look.icon), this);
+    else if (picture !== NO_PICTURE) void setSprite(this.niche.icon, DRD.icon.shopicon + picture, this);
+    this.btnlabel.text = canMoney === 1 ? priceOf(row) : `￥${amount}`;
+    this.isone.showFor(row);
+    this.mask.active = playerData.shop.getNumBuyTotal(id) > 0;
+    this.exReward.active = gold > 0;
+    this.exRewardAmount.text = `+${gold}`;
+  }
+
+  onclickButton(): void {
+    const { data, view } = this;
+    if (!data) return;
+    playerData.shop.shopBuy(data, () => {
+      if (this.valid) view?.updateItem();
+    });
+  }
+
+  onclickPreview(): void {
+    const [itemId = 0] = this.data?.rewards[0] ?? [];
+    viewManage.shortLoad(DRD.viewObject.commonFashionBookView, view => {
+      view.init({ itemId, amount: 1 });
+      view.show();
+    });
+  }
+}

@@ -1,0 +1,53 @@
+import { DRD } from '#state/drd';
+import { feature } from '#state/feature';
+import type { PieceInUse } from '#state/in-use';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemType } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
+import { explainSprite } from './details/explain-sprite';
+import { bestSeated } from './seats';
+import { SoulSpriteData } from './soul-sprite-data';
+import { SysSoulSprite } from './sys-soul-sprite';
+
+const { openid_1400001: SPRITES } = FunctionOpenId;
+
+function lookOf(soulId: number | undefined): PieceInUse | undefined {
+  const row = sysData.sysSoulSprite.getSoulSpriteCfg(soulId ?? 0);
+  return row && { icon: DRD.icon.itemPath + row.icon, quality: row.quality };
+}
+
+export default feature({
+  player: { soulSpriteData: SoulSpriteData },
+  tables: { sysSoulSprite: SysSoulSprite },
+  dots: {
+    [SPRITES]() {
+      const { soulSpriteData: sprites } = playerData;
+      return (
+        sprites.getAllCollectRedPoint() ||
+        sprites.getAllCallRedPoint() ||
+        sprites.getAllFightonRed() ||
+        sprites.getAllFightSlotRed()
+      );
+    },
+  },
+  inUse: { [SPRITES]: () => lookOf(playerData.soulSpriteData.getFightSoulSprite()?.soulId) },
+  explains: { [ItemType.ItemTypeSoulSpirit]: ({ itemId }) => explainSprite(itemId) },
+  ofOthers: [
+    {
+      ...{ functionId: SPRITES, place: 5, name: '魂灵' },
+      piece: ({ soulSpirits = [] }) => lookOf(bestSeated(soulSpirits)?.soulId),
+      open({ soulSpirits = [] }) {
+        viewManage.shortLoad(DRD.viewObject.soulSpriteDetailView, view => {
+          view.show();
+          view.setOtherData(soulSpirits);
+        });
+      },
+    },
+  ],
+  returned({ soulSpirits }) {
+    playerData.soulSpriteData.initFightList(soulSpirits);
+    playerData.soulSpriteData.refresh();
+  },
+});

@@ -1,0 +1,153 @@
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import type { ClickEvent } from '#engine/ui/pressable';
+import { ActivityRankPromoteGid } from '#features/rank-sprint/sys-activity-rank-promote';
+import { audioManage } from '#state/audio-manage';
+import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { EquipButton, HELP_VIEW_ID } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { getNextSomeDay, getSecond } from '#state/server-time';
+import { sysData } from '#state/sys-data';
+import { openHelpWindow, revealNum, showRedPoint, timeConvert } from '#state/utils';
+import { Price } from '#ui/kit/price';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { QuantityItem } from '#ui/widgets/quantity-item';
+import { SoulCall } from '../rows';
+import { emptySeat, FIGHT_SEATS } from '../seats';
+import { SoulSpriteSeatType } from '../sys-soul-sprite';
+import { SoulSpriteSeatItem } from './soul-sprite-seat-item';
+
+const CALLS = [SoulCall.plain, SoulCall.fine, SoulCall.great] as const;
+
+/** The hero's companions: those that fight, those in the bag, and the calls for more. */
+export class SoulSpriteMainView extends FullScreenView {
+  quatity1 = ref(QuantityItem);
+  quatity2 = ref(QuantityItem);
+  fightItems = refs(SoulSpriteSeatItem);
+  bagItems = refs(SoulSpriteSeatItem);
+  /** Until the next free calls. */
+  timeNode = ref(Node);
+  txtTime = ref(Label);
+  callButtons = refs(Price);
+  /** Free calls that are left, by type. */
+  ownCunts = refs(Label);
+  freeNodes = refs(Node);
+  btnCollect = ref(Node);
+  /** What the sprites in the fight give the hero. */
+  tips = ref(Label);
+
+  /** For the guide: a sprite has been dropped on that seat; on any seat. */
+  hcFinishCallback: ((slot: number) => void) | null = null;
+  szFinishCallback: (() => void) | null = null;
+
+  #call = oneAtATime((type: number) => playerData.soulSpriteData.onCallSoulSprite(type));
+
+  override onLoad(): void {
+    const { levelUpItem } = sysData.sysSoulSprite.soulSpriteParametersRef;
+    this.quatity1.init(ItemIdStatic.ItemIdGold);
+    this.quatity2.init(levelUpItem);
+    for (const seat of [...this.fightItems, ...this.bagItems]) seat.soulMainView = this;
+    const on = overallEventTarget.onFor(this);
+    on('SoulSpriteCallNew', slot => {
+      this.updateInfo();
+      void audioManage.playOneShot('sound/sound_6');
+      this.seatAt(slot)?.playCallEffect();
+    });
+    on('SoulSpriteMerge', slot => {
+      this.updateInfo();
+      void audioManage.playOneShot('sound/sound_7');
+      this.seatAt(slot)?.playEffect();
+      this.seatAt(slot)?.scaleModel();
+    });
+    for (const event of [
+      'SoulSpriteUpLv',
+      'SoulSpretUnlock',
+      'ActiveSoulSpriteCollect',
+      'ChangeFuncIcon',
+    ] as const)
+      on(event, () => this.updateInfo());
+    on('BagItemChange', () => this.scheduleOnce(this.updateCalls));
+    this.schedule(this.#tick, 1);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+    overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.wuhun);
+    playerData.actRankPromote?.checkRankPromoteOpenAndRedUp(ActivityRankPromoteGid.soulSprite);
+  }
+
+  override start(): void {
+    this.updateInfo();
+    this.#tick();
+    void playerData.soulSpriteData.getSoulSpriteInfo();
+  }
+
+  seatAt(slot: number): SoulSpriteSeatItem | undefined {
+    return [...this.fightItems, ...this.bagItems].find(seat => seat.slot === slot);
+  }
+
+  updateInfo(): void {
+    const { soulSpriteData } = playerData;
+    for (const [i, slot] of FIGHT_SEATS.entries())
+      this.fightItems[i]?.initData(i, soulSpriteData.seatAt(slot), SoulSpriteSeatType.Fight);
+    for (const [i, seat] of this.bagItems.entries()) {
+      const entry = soulSpriteData.bagSlotList.find(({ slot }) => slot === i + 1);
+      seat.initData(i, entry ?? emptySeat(0), SoulSpriteSeatType.Bag);
+    }
+    const attrs = soulSpriteData.getFightOnAttrs();
+    const texts = attrs.map(({ id, num }) => `${sysData.sysEquip.attrName(id)}+${revealNum(id, num)}`);
+    this.tips.text = texts.join('  ') || '把魂灵拖到上方的席位，让它陪伴战斗';
+    showRedPoint(this.btnCollect, soulSpriteData.getAllCollectRedPoint());
+    this.updateCalls();
+  }
+
+  updateCalls = (): void => {
+    const { soulSpriteData } = playerData;
+    for (const [i, type] of CALLS.entries()) {
+      const row = sysData.sysSoulSprite.getSoulSpriteSummonCfg(type);
+      const button = this.callButtons[i];
+      if (!row || !button) continue;
+      const free = soulSpriteData.getCallSoulInfo(type)?.count ?? 0;
+      const hasItem = playerData.bag.getAmount(row.costItem) > 0;
+      if (free > 0) button.showFree();
+      else if (hasItem || row.cost === 0) button.show(row.costItem, 1);
+      else button.show(ItemIdStatic.ItemIdGold, row.cost, false);
+      this.ownCunts[i]!.text = `免费${free}次`;
+      this.freeNodes[i]!.active = free > 0;
+      showRedPoint(button.node, soulSpriteData.getCallRed(type));
+    }
+    for (const seat of this.fightItems) seat.updateRedPoint();
+  };
+
+  #tick = (): void => {
+    const left = getNextSomeDay(1) - getSecond();
+    this.txtTime.text = `${timeConvert(left)}后获得免费召唤`;
+    if (left <= 1) this.scheduleOnce(() => void this.#renewCalls(), 2);
+  };
+
+  async #renewCalls(): Promise<void> {
+    await playerData.soulSpriteData.refreshCalls();
+    if (this.valid) this.updateCalls();
+  }
+
+  // Buttons
+
+  onclickCall(_event: ClickEvent, type: string): Promise<void> {
+    return this.#call(Number(type));
+  }
+
+  onclickCollect(): void {
+    this.viewManage.shortLoad('view/soul/soul_collect', view => void view.show(this));
+  }
+
+  onclickProbability(): void {
+    this.viewManage.shortLoad('view/soul/soul_probability', view => view.show());
+  }
+
+  onclickHelp(): void {
+    openHelpWindow(HELP_VIEW_ID.soulSprite);
+  }
+}

@@ -1,0 +1,417 @@
+import { BuffData } from '#battle/buffs/buff-data';
+import { GameRoute } from '#messages/game-route';
+import type { SoulCallInfo, SoulCollected, SoulSpirit } from '#messages/records/soul-spirit';
+import type { ReplyOf } from '#messages/routes';
+import { gameApi } from '#startup/game-api';
+import { mergeStatsData, type StatsEntry } from '#state/attr-record';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { showCommonReward } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
+import { confirmByTips } from '#ui/widgets/confirm';
+import { isLocked, setLocked } from './locks';
+import { SoulCall } from './rows';
+import { attributesOf, bestSeated, emptySeat, FIGHT_SEATS, type Seat, seatOf } from './seats';
+
+declare module '#state/player-data' {
+  interface PlayerData {
+    soulSpriteData: SoulSpriteData;
+  }
+}
+
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    SoulSpriteCallNew: [slot: number];
+    SoulSpriteMerge: [slot: number, isExperience: boolean];
+    SoulSpriteUpLv: [seat: Seat];
+  }
+}
+
+const {
+  connector_soulSpiritHandler_soulSpiritInfo: INFO,
+  connector_soulSpiritHandler_soulSpiritCallInfo: CALL_INFO,
+  connector_soulSpiritHandler_callNewOne: CALL,
+  connector_soulSpiritHandler_mergeNewOne: MERGE,
+  connector_soulSpiritHandler_swapSeat: SWAP,
+  connector_soulSpiritHandler_levelUp: LEVEL_UP,
+  connector_soulSpiritHandler_resetLevel: RESET,
+  connector_soulSpiritHandler_collectActive: COLLECT,
+  connector_soulSpiritHandler_unlockSlot: UNLOCK,
+  connector_soulSpiritHandler_transferSoul: TRANSFER,
+} = GameRoute;
+
+/** The functions that open the fight seats. */
+const seatFunctions: Readonly<Record<number, FunctionOpenId>> = {
+  [-1]: FunctionOpenId.openid_1400001,
+  [-2]: FunctionOpenId.openid_1400002,
+  [-3]: FunctionOpenId.openid_1400003,
+};
+
+const Question = { seat: 270_002, call: 270_003, merge: 270_004 } as const;
+
+/** Merging two sprites of this quality or a better one is worth a question. */
+const PRECIOUS = 5;
+
+const sys = () => sysData.sysSoulSprite;
+const held = (itemId: number) => playerData.bag.getAmount(itemId);
+const inGold = (price: number) => `${price}勾玉`;
+
+/** In place of the entry with the same key, or at the end. */
+function put<T, K extends keyof T>(entries: T[], entry: T, key: K): void {
+  const at = entries.findIndex(each => each[key] === entry[key]);
+  if (at < 0) entries.push(entry);
+  else entries[at] = entry;
+}
+
+/** Companions of the hero: three fight beside him, the others wait in the bag. */
+export class SoulSpriteData {
+  fightList: Seat[] = [];
+  /** One for each open seat. */
+  bagSlotList: Seat[] = [];
+  callList: Required<SoulCallInfo>[] = [];
+  /** Status 0: its reward waits. */
+  collectList: Required<SoulCollected>[] = [];
+  maxSlot = 0;
+  #asking: Promise<boolean> | null = null;
+
+  initFightList(list: readonly SoulSpirit[] = []): void {
+    this.fightList = list.map(seatOf);
+  }
+
+  /** Those who ask at the same time get the same answer. */
+  getSoulSpriteInfo(): Promise<boolean> {
+    this.#asking ??= this.#fetch().finally(() => {
+      this.#asking = null;
+    });
+    return this.#asking;
+  }
+
+  async #fetch(): Promise<boolean> {
+    const reply = await gameApi.ask(INFO, {});
+    if (reply) this.initSoulSpriteData(reply);
+    return reply !== undefined;
+  }
+
+  initSoulSpriteData(info: ReplyOf<'connector.soulSpiritHandler.soulSpiritInfo'>): void {
+    const { fightList, bagSlotList = [], callList = [], collectList = [], maxSlot = 0 } = info;
+    this.initFightList(fightList);
+    this.bagSlotList = bagSlotList.map(seatOf);
+    this.#setCalls(callList);
+    this.#setCollected(collectList);
+    this.maxSlot = maxSlot;
+    overallEventTarget.emit('ChangeFuncIcon');
+  }
+
+  #setCalls(calls: readonly SoulCallInfo[]): void {
+    this.callList = calls.map(({ type = 0, count = 0 }) => ({ type, count }));
+  }
+
+  #setCollected(collected: readonly SoulCollected[]): void {
+    this.collectList = collected.map(({ soulId = 0, status = 0 }) => ({ soulId, status }));
+  }
+
+  /** Sprites have come as items, or a lost answer may have changed something. */
+  refresh(): void {
+    if (sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_1400001)) void this.getSoulSpriteInfo();
+  }
+
+  // What there is
+
+  getCallSoulInfo(type: number): Required<SoulCallInfo> | undefined {
+    return this.callList.find(call => call.type === type);
+  }
+
+  getBagSoulSpriteCunt(): number {
+    return this.bagSlotList.filter(({ soulId }) => soulId > 0).length;
+  }
+
+  getLeftSoulBag(): number {
+    return this.maxSlot - this.getBagSoulSpriteCunt();
+  }
+
+  getSoulActiveStatus(soulId: number): Required<SoulCollected> | undefined {
+    return this.collectList.find(entry => entry.soulId === soulId);
+  }
+
+  getFightSoulSprite(): Seat | undefined {
+    return bestSeated(this.fightList);
+  }
+
+  seatAt(slot: number): Seat {
+    const seats = slot < 0 ? this.fightList : this.bagSlotList;
+    return seats.find(seat => seat.slot === slot) ?? emptySeat(slot);
+  }
+
+  #empty(slot: number): void {
+    this.updateSoulSpriteData(emptySeat(slot));
+    setLocked(slot, false);
+  }
+
+  #collected(entry: SoulCollected | undefined): void {
+    const { soulId = 0, status = 0 } = entry ?? {};
+    if (soulId > 0) put(this.collectList, { soulId, status }, 'soulId');
+  }
+
+  /** Changes seats, and has the totals of the hero follow. */
+  #change(change: () => void): void {
+    const before = this.getFightScore();
+    change();
+    playerData.attr.addOrreduce(this.getFightScore() - before);
+    overallEventTarget.emit('AttrChange');
+  }
+
+  // Calls
+
+  async onCallSoulSprite(type: number): Promise<void> {
+    const row = sys().getSoulSpriteSummonCfg(type);
+    const call = this.getCallSoulInfo(type);
+    if (!row || !call) return;
+    if (this.getLeftSoulBag() <= 0) {
+      viewManage.showTips('空余位置不足！');
+      return;
+    }
+    const hasItem = held(row.costItem) > 0;
+    const isPaid = hasItem || (type !== SoulCall.great && call.count > 0);
+    const isForGold = type === SoulCall.fine && held(ItemIdStatic.ItemIdGold) >= row.cost;
+    if (isPaid) await this.onRequestCallInfo(type);
+    else if (isForGold)
+      confirmByTips(Question.call, () => void this.onRequestCallInfo(type), { values: [inGold(row.cost)] });
+    else viewManage.showTips('道具不足！');
+  }
+
+  async onRequestCallInfo(type: number): Promise<void> {
+    const reply = await gameApi.ask(CALL, { type });
+    if (!reply) return;
+    void playerData.bag.resultData(reply.costItemList);
+    const { callInfo, newSoulSpirit, newActiveSoul } = reply;
+    if (callInfo && newSoulSpirit) this.updateCallSoulInfo(callInfo, newSoulSpirit, newActiveSoul);
+  }
+
+  updateCallSoulInfo(call: SoulCallInfo, sprite: SoulSpirit, collected?: SoulCollected): void {
+    const { type = 0, count = 0 } = call;
+    put(this.callList, { type, count }, 'type');
+    const seat = seatOf(sprite);
+    this.updateSoulSpriteData(seat);
+    this.#collected(collected);
+    overallEventTarget.emit('SoulSpriteCallNew', seat.slot);
+  }
+
+  /** A new day brings free calls. */
+  async refreshCalls(): Promise<void> {
+    const reply = await gameApi.ask(CALL_INFO, {});
+    if (reply) this.#setCalls(reply.callList ?? []);
+  }
+
+  // Seats
+
+  async onMergeSoulSprite(slot: number, target: Seat, from: number, source: Seat): Promise<void> {
+    const rows = [target, source].flatMap(({ soulId }) => sys().getSoulSpriteCfg(soulId) ?? []);
+    const isExperience = rows.some(({ exp }) => exp > 0);
+    const merge = () => this.requestMergeSoulSprite(slot, from, isExperience);
+    if (isExperience || rows.every(({ quality }) => quality < PRECIOUS)) await merge();
+    else confirmByTips(Question.merge, () => void merge());
+  }
+
+  async requestMergeSoulSprite(slot: number, from: number, isExperience: boolean): Promise<void> {
+    const reply = await gameApi.ask(MERGE, { slot1: slot, slot2: from });
+    if (!reply) return;
+    const { newSoulSpirit, newActiveSoul } = reply;
+    this.updateMergeSoulSpriteData(slot, from, newSoulSpirit, newActiveSoul);
+    overallEventTarget.emit('SoulSpriteMerge', slot, isExperience);
+    const row = sys().getSoulSpriteCfg(newSoulSpirit?.soulId ?? 0);
+    const isShown = row && row.exp === 0 && sys().soulSpriteParametersRef.promptQuality.includes(row.quality);
+    if (!isExperience && isShown) presentSprite(row.id, newSoulSpirit?.level);
+  }
+
+  updateMergeSoulSpriteData(
+    slot: number,
+    from: number,
+    merged: SoulSpirit | undefined,
+    collected?: SoulCollected,
+  ): void {
+    if (merged) this.updateSoulSpriteData({ ...merged, slot });
+    this.#empty(from);
+    this.#collected(collected);
+  }
+
+  /** Turns the sprite of a seat into another, for the one of a second seat and some items. */
+  async transferSoul(costSlot: number, otherSlot: number, targetSoulId: number): Promise<boolean> {
+    const reply = await gameApi.ask(TRANSFER, { costSlot, otherSlot, targetSoulId });
+    if (!reply) return false;
+    void playerData.bag.resultData(reply.costItemList);
+    this.onChangeSoulSpriteData(otherSlot, targetSoulId, costSlot, reply.newActiveSoul);
+    return true;
+  }
+
+  onChangeSoulSpriteData(slot: number, soulId: number, cleared: number, collected?: SoulCollected): void {
+    this.updateSoulSpriteData({ ...this.seatAt(slot), soulId });
+    this.#empty(cleared);
+    this.#collected(collected);
+    overallEventTarget.emit('ChangeFuncIcon');
+  }
+
+  async onSwapSoulSpriteSeat(slot1: number, slot2: number): Promise<void> {
+    const reply = await gameApi.ask(SWAP, { slot1, slot2 });
+    if (!reply) return;
+    this.#change(() => this.updateSwapSoulSpriteData(reply.slotList));
+    this.changeLockState(slot1, slot2);
+    overallEventTarget.emit('SoulSpriteSwap');
+    overallEventTarget.emit('ChangeFuncIcon');
+    overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.wuhun);
+  }
+
+  updateSwapSoulSpriteData(seats: readonly SoulSpirit[] = []): void {
+    for (const seat of seats) this.updateSoulSpriteData(seat);
+  }
+
+  /** A lock goes with its sprite. */
+  changeLockState(slot1: number, slot2: number): void {
+    const [first, second] = [isLocked(slot1), isLocked(slot2)];
+    setLocked(slot1, second);
+    setLocked(slot2, first);
+  }
+
+  updateSoulSpriteData(entry: SoulSpirit): void {
+    const seat = seatOf(entry);
+    put(seat.slot < 0 ? this.fightList : this.bagSlotList, seat, 'slot');
+  }
+
+  async onUnlockSlot(): Promise<void> {
+    const { packNumbers, packUnlock } = sys().soulSpriteParametersRef;
+    const price = packUnlock[this.maxSlot - packNumbers];
+    if (price === undefined) viewManage.showTips('已达最大解锁数量');
+    else if (held(ItemIdStatic.ItemIdGold) < price) viewManage.showTips('勾玉不足');
+    else confirmByTips(Question.seat, () => void this.#unlock(), { values: [inGold(price)] });
+  }
+
+  async #unlock(): Promise<void> {
+    const reply = await gameApi.ask(UNLOCK, {});
+    if (!reply) return;
+    void playerData.bag.resultData(reply.costItemList);
+    this.maxSlot++;
+    this.updateSoulSpriteData(emptySeat(this.maxSlot));
+    overallEventTarget.emit('SoulSpretUnlock');
+  }
+
+  // Levels
+
+  async onUpLvSoulSprite(slot: number): Promise<void> {
+    const reply = await gameApi.ask(LEVEL_UP, { slot });
+    if (!reply?.slot) return;
+    void playerData.bag.resultData(reply.costItemList);
+    this.#levelChanged(reply.slot);
+  }
+
+  async onResetSoulSpriteLv(slot: number): Promise<void> {
+    const reply = await gameApi.ask(RESET, { slot });
+    if (!reply?.slot) return;
+    const { expItems = [] } = reply;
+    void playerData.bag.resultData(expItems);
+    showCommonReward(expItems);
+    this.#levelChanged(reply.slot);
+  }
+
+  #levelChanged(entry: SoulSpirit): void {
+    this.#change(() => this.resetSoulSpriteData(entry));
+    overallEventTarget.emit('SoulSpriteUpLv', seatOf(entry));
+  }
+
+  resetSoulSpriteData(entry: SoulSpirit): void {
+    this.updateSoulSpriteData(entry);
+  }
+
+  // Collection
+
+  /** 0 claims all rewards that wait. */
+  async onActiveCollect(soulId: number): Promise<void> {
+    const reply = await gameApi.ask(COLLECT, { soulId });
+    if (!reply) return;
+    const { collectList = [], collectRewards = [] } = reply;
+    this.#setCollected(collectList);
+    void playerData.bag.resultData(collectRewards);
+    showCommonReward(collectRewards);
+    overallEventTarget.emit('ActiveSoulSpriteCollect');
+  }
+
+  // What the hero has of them
+
+  getBuff(): BuffData[] {
+    if (!sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_1400001)) return [];
+    return this.fightList.flatMap(({ soulId, level }) => {
+      const row = sys().getSoulSpriteCfg(soulId);
+      const unlocks = sys().getSoulSpriteQualityCfg(row?.quality ?? 0)?.magicListUnlock ?? [];
+      const active = row?.magicList.filter((_, i) => level >= (unlocks[i] ?? Number.POSITIVE_INFINITY)) ?? [];
+      return active.map(id => new BuffData(sysData.sysSkill.findBuffById(id)));
+    });
+  }
+
+  getFightOnAttrs(): StatsEntry[] {
+    const entries = attributesOf(this.fightList, sys()).map(([id, num]) => ({ id, num }));
+    return mergeStatsData(entries, []);
+  }
+
+  getFightScore(): number {
+    const worthOf = (id: number) => sysData.sysEquip.findByAttrId(id);
+    return attributesOf(this.fightList, sys()).reduce((sum, [id, value]) => sum + value * worthOf(id), 0);
+  }
+
+  // What waits
+
+  getFightOnRed(slot: number): boolean {
+    const { soulId, level } = this.seatAt(slot);
+    const row = sys().getSoulSpriteCfg(soulId);
+    const next = row && sys().getSoulSpriteLvCfg(row.quality, level);
+    if (!next || level >= sys().getSoulSpriteLvMax(row.quality)) return false;
+    return held(sys().soulSpriteParametersRef.levelUpItem) >= next.exp;
+  }
+
+  isSeatOpen(slot: number): boolean {
+    const functionId = seatFunctions[slot];
+    return functionId === undefined ? slot <= this.maxSlot : sysData.sysFuncOpen.IsOpenFunction(functionId);
+  }
+
+  /** An open fight seat is empty. */
+  getFightSlotRed(slot: number): boolean {
+    return this.isSeatOpen(slot) && this.seatAt(slot).soulId === 0;
+  }
+
+  getAllFightonRed(): boolean {
+    return FIGHT_SEATS.some(slot => this.getFightOnRed(slot));
+  }
+
+  getAllFightSlotRed(): boolean {
+    return FIGHT_SEATS.some(slot => this.getFightSlotRed(slot));
+  }
+
+  /** A call can be made that takes no gold. */
+  getCallRed(type: number): boolean {
+    const row = sys().getSoulSpriteSummonCfg(type);
+    const call = this.getCallSoulInfo(type);
+    if (!row || !call || this.getLeftSoulBag() <= 0) return false;
+    return held(row.costItem) > 0 || (type !== SoulCall.great && call.count > 0);
+  }
+
+  getAllCallRedPoint(): boolean {
+    return sys().soulSpriteSummonRef.some(({ type }) => this.getCallRed(type));
+  }
+
+  getAllCollectRedPoint(): boolean {
+    return this.collectList.some(({ status }) => status === 0);
+  }
+}
+
+/** Celebrates a sprite that the player has won. */
+export function presentSprite(soulId: number, level = 1): void {
+  viewManage.shortLoad(DRD.viewObject.soulSpriteTopView, view => {
+    view.show();
+    view.initView(soulId, level);
+  });
+}
+
+/** The text that covers a closed fight seat. */
+export const openTipsOf = (slot: number): string =>
+  sysData.sysFuncOpen.getFuncOpenCfg(seatFunctions[slot] ?? 0)?.openTips ?? '';

@@ -1,0 +1,143 @@
+import { expect, test } from 'vitest';
+import { finishTask } from '#features/tasks/finish-task';
+import { contextOf } from '#server/context';
+import { giveAll } from '#server/items';
+import { DAY, dayNumber } from '#startup/game-calendar';
+import { hasDot } from '#state/dots';
+import { DRD } from '#state/drd';
+import { setLocalStorage } from '#state/local-storage';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { getSecond } from '#state/server-time';
+import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
+import { expectAgreement } from './agreement';
+import { type Play, startPlay } from './bench';
+
+const { openid_190026: MONTH_SIGN, openid_190033: CARDS, openId_190034: WAR_ORDER } = FunctionOpenId;
+const [WEEKLY, SIGN_FUND] = [500_001, 1_700_001];
+const POINTS = 19_001;
+const { ItemIdGold: GOLD } = ItemIdStatic;
+
+/** Somebody to whom the recharge gifts are open, without previews that open by themselves. */
+async function startAt(errors?: RegExp): Promise<Play> {
+  const play = await startPlay({ errors });
+  for (const id of [CARDS, MONTH_SIGN, WAR_ORDER]) play.unlock(id);
+  await play.reload();
+  await play.run(1);
+  setLocalStorage('envisage_preview', String(getSecond() + 30 * DAY));
+  return play;
+}
+
+async function openList(play: Play): Promise<void> {
+  viewManage.shortLoad(DRD.viewObject.activityRechargeView, view => void view.show());
+  await play.until(() => play.views().includes('activityRechargeView'), 'the recharge gifts show');
+  await play.run(0.5);
+}
+
+async function takeReward(play: Play): Promise<void> {
+  await play.until(() => play.views().includes('rewardView'), 'the rewards show');
+  await play.tap('rewardView/确定', 0.3);
+}
+
+test('levels of the war order are paid once on each tier, and then its dots go out', async () => {
+  const play = await startAt();
+  giveAll(play.player, [[POINTS, 250]]);
+  await play.reload();
+  await play.run(1);
+  expect(playerData.activityRechargeData.getWarOrderRed()).toBe(true);
+  await openList(play);
+  await play.tap('wo_10001', 0.5);
+  expect(play.text('activityWarOrder')).toContain('50/100');
+  await play.tap('activityWarOrder/领取');
+  await takeReward(play);
+  expect(play.player.activities[WEEKLY]!.record).toMatchObject({ exp: 250, rewardGets: { 1: 1, 2: 1 } });
+  expect(playerData.activityRechargeData.getWarOrderRed()).toBe(false);
+  const gold = play.player.items[GOLD] ?? 0;
+
+  await play.tap('activityWarOrder/解锁高级战令', 0.5);
+  await play.tap('activityEnvisage/￥30');
+  await play.run(3);
+  await takeReward(play);
+  await play.run(0.5);
+  await takeReward(play);
+  // Five levels come with it, and all seven are paid.
+  const { record } = play.player.activities[WEEKLY]!;
+  expect(record).toMatchObject({ exp: 750, stage: 2, rewardGets: { 1: 3, 2: 3, 7: 3 } });
+  expect(play.player.items[GOLD]).toBeGreaterThan(gold + 300);
+  expect(playerData.activityRechargeData.getWarOrderRed()).toBe(false);
+  expectAgreement(play);
+});
+
+test('tasks of the war order bring its points; those for buyers wait for the purchase', async () => {
+  const play = await startAt(/taskFinish/);
+  contextOf(play.player).count(TaskConditionType.alone_openBox, 100);
+  await play.run(0.5);
+  const finish = (taskId: number) => finishTask(taskId);
+  expect(await play.wait(finish(45_201))).toBeUndefined();
+  expect(await play.wait(finish(45_101))).toBeDefined();
+  expect(await play.wait(finish(45_101))).toBeUndefined();
+  const { record } = play.player.activities[WEEKLY]!;
+  expect(record).toMatchObject({ exp: 100, taskGets: [45_101] });
+  expectAgreement(play);
+});
+
+test('a fund pays what the player has reached, and more after the purchase', async () => {
+  const play = await startAt();
+  await openList(play);
+  await play.tap('fund_10001', 0.5);
+  await play.tap('activityFund/领取');
+  await takeReward(play);
+  // Levels 5 and 8.
+  expect(play.player.funds).toEqual({ bought: {}, taken: { 10001101: 1, 10001102: 1 } });
+  await play.tap('activityFund/解锁');
+  await play.run(3);
+  await takeReward(play);
+  expect(play.text('activityFund')).toContain('已购买');
+  expect(playerData.activityRechargeData.checkFundRed(10_001)).toBe(true);
+  await play.tap('activityFund/领取');
+  await takeReward(play);
+  expect(play.player.funds).toEqual({ bought: { 1000101: 2 }, taken: { 10001101: 3, 10001102: 3 } });
+  expect(playerData.activityRechargeData.checkFundRed(10_001)).toBe(false);
+  expectAgreement(play);
+});
+
+test('a sign fund that is bought on the third day also pays for the days before', async () => {
+  const play = await startAt();
+  play.clock.advance(2 * DAY * 1000);
+  await play.reload();
+  await play.run(1);
+  await openList(play);
+  await play.tap(`sign_fund_${SIGN_FUND}`, 0.5);
+  expect(play.text('sign_fund')).toContain('补领前');
+  await play.tap('sign_fund/￥30');
+  await play.run(3);
+  await play.tap('sign_fund/一键领取');
+  await takeReward(play);
+  expect(play.player.activities[SIGN_FUND]!.record).toEqual({ buy: 1, getDays: [1, 2, 3] });
+  expect(playerData.activityRechargeData.getSignFundRed()).toBe(false);
+  expectAgreement(play);
+});
+
+test('a sign-in of the month is doubled for whoever pays, also afterwards', async () => {
+  const play = await startAt();
+  const { openid_190026 } = FunctionOpenId;
+  expect(hasDot(openid_190026)).toBe(true);
+  sysData.sysFuncOpen.goHome(openid_190026);
+  await play.run(0.5);
+  const before = play.player.items[GOLD] ?? 0;
+  await play.tap('activityMonthSignView/签到', 0.3);
+  await takeReward(play);
+  const reward = (play.player.items[GOLD] ?? 0) - before;
+  expect([reward > 0, hasDot(openid_190026)]).toEqual([true, false]);
+
+  play.player.payments = { [dayNumber(play.server.now)]: 6 };
+  await play.wait(playerData.activityRechargeData.updateMonthSignInfo());
+  await play.run(0.3);
+  await play.tap('activityMonthSignView/领取充值奖励', 0.3);
+  await takeReward(play);
+  expect([play.player.items[GOLD], hasDot(openid_190026)]).toEqual([before + 2 * reward, false]);
+  expectAgreement(play);
+});

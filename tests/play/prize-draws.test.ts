@@ -1,0 +1,110 @@
+import { expect, test } from 'vitest';
+import type { AlchemyRecord } from '#features/alchemy-table/rows';
+import type { PrizeDrawRecord } from '#features/prize-draws/rows';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
+import { expectAgreement } from './agreement';
+import { type Play, startPlay } from './bench';
+
+const PANEL = 'activity_list_2000001';
+const [ASTROLOGY, TREASURE, ALCHEMY] = [3_000_001, 1_400_001, 2_100_001];
+const [ALCHEMY_COIN, COIN, STONE] = [112_002, 112_003, 112_005];
+const OPTION = 'connector.gActivityHandler.onActivityOption';
+
+/** Logs in again, and opens the page from the home screen. */
+async function openPage(play: Play, name: string, opensBoxes = false): Promise<void> {
+  await play.reload();
+  await play.run(0.5);
+  if (opensBoxes) {
+    await play.tap('自动开箱', 0.5);
+    await play.tap('equip_auto/开始');
+  }
+  await play.tap(PANEL);
+  await play.run(0.3);
+  // The last tabs stand further right.
+  await play.drag('activityEveryday/每日累充', -400, 0);
+  await play.run(1);
+  await play.tap(`activityEveryday/${name}`);
+  await play.run(0.5);
+}
+
+async function startAt(name: string, items: Record<number, number>, opensBoxes = false): Promise<Play> {
+  const play = await startPlay();
+  play.player.info.level = 20;
+  Object.assign(play.player.items, items);
+  await openPage(play, name, opensBoxes);
+  return play;
+}
+
+const recordOf = <Record>(play: Play, actId: number) => play.player.activities[actId]!.record as Record;
+
+/** What the page shows is what the server has. */
+function expectRecord(play: Play, actId: number): void {
+  expect(playerData.actAlchemyData[actId]).toEqual(recordOf(play, actId));
+  expectAgreement(play);
+}
+
+test('the stars: a prize is chosen first; who opens boxes and leaves during the draw has all of it', async () => {
+  const play = await startAt('占星', { [STONE]: 130, [ItemIdStatic.ItemIdBox]: 500 }, true);
+  await play.tap('activity_wanxiang_astrology/占星1次');
+  expect(play.find('请先选择奖励')).toBeDefined();
+  await play.tap('prize_big');
+  await play.run(0.5);
+  await play.tap('activity_select_props/确定');
+  expect(play.find('未选择奖励')).toBeDefined();
+  await play.tap('activity_select_props/choice_cell');
+  await play.tap('activity_select_props/确定');
+  await play.run(0.5);
+  expect(recordOf<PrizeDrawRecord>(play, ASTROLOGY).selectRewards).toEqual({ 3001: 3 });
+
+  await play.tap('activity_wanxiang_astrology/占星10次');
+  await play.run(0.5);
+  // A hundred at once, and the stars are still turning.
+  expect(recordOf<PrizeDrawRecord>(play, ASTROLOGY).totalNum).toBe(100);
+  expect(playerData.bag.getAmount(STONE)).toBe(30);
+  expectRecord(play, ASTROLOGY);
+  expect(play.views()).not.toContain('rewardView');
+  const boxes = playerData.bag.getAmount(ItemIdStatic.ItemIdBox);
+  await play.until(() => playerData.bag.getAmount(ItemIdStatic.ItemIdBox) < boxes, 'a box is opened', 1.4);
+  await play.tap('activityEveryday/back');
+  await play.run(0.5);
+  expect(play.views()).toContain('rewardView');
+  await play.tap('rewardView/确定');
+  expectRecord(play, ASTROLOGY);
+});
+
+test('the treasure: a lost answer leaves the page in order, and its bags bring coins', async () => {
+  const play = await startAt('玲珑宝藏', { [COIN]: 20 });
+  for (const prize of ['prize_big', 'prize_middle']) {
+    await play.tap(prize);
+    await play.run(0.5);
+    await play.tap('activity_select_props/choice_cell');
+    await play.tap('activity_select_props/确定');
+    await play.run(0.5);
+  }
+  play.server.faults.plan(OPTION, 'cut');
+  await play.tap('activity_exquisite_treasure/寻宝10次');
+  await play.until(() => playerData.bag.getAmount(COIN) === 10, 'the new login tells of the draw', 60);
+  // The button stays closed until nobody waits for the answer any more.
+  await play.run(10);
+  expectRecord(play, TREASURE);
+  await play.tap('activity_exquisite_treasure/寻宝1次');
+  await play.until(() => !!play.find('rewardView'), 'prizes show');
+  expect(recordOf<PrizeDrawRecord>(play, TREASURE).totalNum).toBe(11);
+  expectRecord(play, TREASURE);
+});
+
+test('the alchemy table: places open one after the other, the last ring asks for grand prizes', async () => {
+  const play = await startAt('炼金台', { [ALCHEMY_COIN]: 100 });
+  await play.tap('activity_alchemy_table/探索5次');
+  await play.run(0.3);
+  expectRecord(play, ALCHEMY);
+  await play.until(() => play.views().includes('rewardView'), 'the light comes to rest');
+  await play.tap('rewardView/确定');
+  expect(recordOf<AlchemyRecord>(play, ALCHEMY).round_ids).toHaveLength(5);
+  Object.assign(recordOf<AlchemyRecord>(play, ALCHEMY), { round: 3, round_ids: [0] });
+  await openPage(play, '炼金台');
+  expect(play.text('activity_alchemy_table')).toContain('探索2次');
+  await play.tap('activity_alchemy_table/探索1次');
+  await play.until(() => play.views().includes('activity_choose_rewards'), 'a choice is asked for');
+});
