@@ -7,7 +7,6 @@
  *
  *     declare module '#features/guild/guild-data' { interface GuildData { getGvgRed?(): Promise<boolean> } }
  */
-import type { BuffData } from '#battle/buffs/buff-data';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf, RouteName } from '#messages/routes';
 import type { Result } from '#startup/game-api';

@@ -210,8 +210,8 @@ export interface Files {
 export interface Package {
   /** Fetches a part that was left out at first; its files then lie in their places. */
   loadPart(name: string): Promise<Answer>;
-  /** The UTF-8 text of a file of the package. */
-  readText(path: string): Promise<Answer<string>>;
+  /** The content of a file of the package. */
+  read(path: string): Promise<Answer<Uint8Array>>;
 }
 
 export interface Picture {

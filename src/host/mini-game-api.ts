@@ -50,7 +50,7 @@ export interface FileSystemManager {
   copyFile(options: { srcPath: string; destPath: string } & Outcome): void;
   mkdir(options: { dirPath: string; recursive: boolean } & Outcome): void;
   rmdir(options: { dirPath: string; recursive: boolean } & Outcome): void;
-  readFile(options: { filePath: string; encoding: 'utf8' } & Outcome<{ data: string }>): void;
+  readFile(options: { filePath: string } & Outcome<{ data: ArrayBuffer }>): void;
   readZipEntry(
     options: { filePath: string; entries: { path: string; encoding: string }[] } & Outcome<ZipEntries>,
   ): void;

@@ -43,10 +43,10 @@ export function miniGame(api: MiniGameApi) {
           DOWNLOAD_TIMEOUT,
           ask(outcome => api.loadSubpackage({ name, ...outcome })),
         ),
-      readText: filePath =>
+      read: filePath =>
         ask(
-          outcome => api.getFileSystemManager().readFile({ filePath, encoding: 'utf8', ...outcome }),
-          ({ data }) => data,
+          outcome => api.getFileSystemManager().readFile({ filePath, ...outcome }),
+          ({ data }) => new Uint8Array(data),
         ),
     },
     stage: stage(api),

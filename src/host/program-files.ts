@@ -1,9 +1,12 @@
+import { gunzipSync } from 'fflate';
 import type { Package } from './host';
 
 /** Where the parts of the program lie in its package. */
 export const PARTS = 'bundles';
+/** Texts are packed, as the hosts limit what a program may weigh; they take files of this ending as they are. */
+export const PACKED = '.bin';
 /** Names the part of every file that does not lie in the first part of its bundle. */
-export const PLACES = `${PARTS}/places.json`;
+export const PLACES = `${PARTS}/places${PACKED}`;
 /** Its files come with the program itself. */
 export const INSTALLED = 'main';
 
@@ -14,7 +17,7 @@ export class ProgramFiles {
 
   constructor(readonly program: Package) {}
 
-  /** Where the host finds a file such as "resources/index.json". */
+  /** Where the host finds a file such as "resources/music/home.wav". */
   async pathOf(file: string): Promise<string> {
     const places = (await this.#once(PLACES, () => this.#read(PLACES))) as Record<string, string>;
     const slash = file.indexOf('/');
@@ -24,13 +27,13 @@ export class ProgramFiles {
   }
 
   async json(file: string): Promise<unknown> {
-    return this.#read(await this.pathOf(file));
+    return this.#read(await this.pathOf(file + PACKED));
   }
 
   async #read(path: string): Promise<unknown> {
-    const answer = await this.program.readText(path);
+    const answer = await this.program.read(path);
     if (!answer.ok) throw new Error(`${path}: ${answer.error.errMsg}`);
-    return JSON.parse(answer.value);
+    return JSON.parse(new TextDecoder().decode(gunzipSync(answer.value)));
   }
 
   async #load(part: string): Promise<void> {

@@ -1,5 +1,7 @@
-const REPLACEMENT = '\ufffd';
+const REPLACEMENT = 0xfffd;
 const BYTE_ORDER_MARK = '\ufeff';
+/** Engines take only so many arguments at once. */
+const PIECE = 4096;
 
 /** The `TextDecoder` of places that lack one; knows UTF-8 alone. */
 export class Utf8Decoder {
@@ -15,9 +17,16 @@ export class Utf8Decoder {
       ? new Uint8Array(source.buffer, source.byteOffset, source.byteLength)
       : new Uint8Array(source);
     let text = '';
+    // Text grows by pieces: a character at a time takes many times as long.
+    const piece = new Uint16Array(PIECE);
+    let length = 0;
     let at = 0;
     while (at < bytes.length) {
       const lead = bytes[at++]!;
+      if (length > PIECE - 2) {
+        text += textOf(piece.subarray(0, length));
+        length = 0;
+      }
       let following = followersOf(lead);
       let code = following > 0 ? lead & (0x3f >> following) : lead;
       // Longer forms than needed, halves of pairs and what lies beyond the last character are no text.
@@ -31,13 +40,22 @@ export class Utf8Decoder {
         lowest = 0x80;
         highest = 0xbf;
       }
-      if (following === 0) text += String.fromCodePoint(code);
-      else if (this.options.fatal) throw new TypeError('no UTF-8 text');
-      else text += REPLACEMENT;
+      if (following !== 0) {
+        if (this.options.fatal) throw new TypeError('no UTF-8 text');
+        code = REPLACEMENT;
+      }
+      if (code > 0xffff) {
+        piece[length++] = 0xd7c0 + (code >> 10);
+        code = 0xdc00 | (code & 0x3ff);
+      }
+      piece[length++] = code;
     }
+    text += textOf(piece.subarray(0, length));
     return !this.options.ignoreBOM && text.startsWith(BYTE_ORDER_MARK) ? text.slice(1) : text;
   }
 }
+
+const textOf = (units: Uint16Array) => String.fromCharCode.apply(null, units as unknown as number[]);
 
 /** How many bytes come after the first of a character; -1 for one that begins none. */
 function followersOf(lead: number): number {

@@ -244,7 +244,7 @@ function fileSystem(
         const inside = [...files.keys()].filter(path => path.startsWith(`${o.dirPath}/`));
         for (const path of inside) files.delete(path);
       }),
-    readFile: o => respond('readFile', o, () => ({ data: strFromU8(read(o.filePath)) })),
+    readFile: o => respond('readFile', o, () => ({ data: new Uint8Array(read(o.filePath)).buffer })),
     readZipEntry: o =>
       respond('readZipEntry', o, () => {
         const unzipped = unzipSync(read(o.filePath));

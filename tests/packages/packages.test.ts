@@ -51,7 +51,7 @@ test.each<MiniGameHost>(['wechat', 'bytedance'])(
   'the %s package starts where there is no browser, draws, and logs the player in',
   async kind => {
     const { server, errors, screen } = startPackage(kind);
-    const hasLoggedIn = () => expect(server.players.list[0]?.loginTime, String(errors)).toBeGreaterThan(0);
+    const hasLoggedIn = () => expect(server.players.list[0]?.loginTime ?? 0, String(errors)).toBeGreaterThan(0);
     await vi.waitFor(hasLoggedIn, { timeout: 10_000 });
     await vi.waitFor(() => expect(screen.drawn).toBeGreaterThan(0));
     expect(errors).toEqual([]);

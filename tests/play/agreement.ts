@@ -45,6 +45,11 @@ export function expectAgreement({ player }: Play): void {
   expect({ ...known.buyLimit }).toEqual(limit);
   expect({ ...known.buyTotal }).toEqual(total);
   expect([{ ...known.itemBuys }, { ...known.adDraws }]).toEqual([items, adDraws]);
+  const { kaifuGiftPack, chongchiRewards } = playerData;
+  expect([{ ...kaifuGiftPack }, chongchiRewards]).toEqual([player.growth.gifts, player.growth.stages]);
+  const [firstCharge = 0, , isBought, ...claimedDays] = player.offers.first;
+  if (isBought)
+    expect(role._roleData.shouchong).toMatchObject({ 0: firstCharge, 2: 1, length: 3 + claimedDays.length });
   const { summonData } = playerData;
   for (const [type, { total, wish, taken, today }] of Object.entries(player.summons.pools)) {
     const pool = Number(type);

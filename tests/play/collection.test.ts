@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest';
+import { ScrollView } from '#engine/ui/scroll-view';
 import { CARD_DUST, CARD_TICKET, pieceOf, wholeCardOf } from '#features/collection/items';
 import { Friend } from '#server/friend';
+import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
@@ -106,4 +109,43 @@ test('the pool of cards gives pieces of cards', async () => {
   const won = Object.keys(play.player.items).filter(id => Number(id) > 151_000 && Number(id) < 153_000);
   expect(won.length).toBeGreaterThan(0);
   expectAgreement(play);
+});
+
+test('who asks for what he has not earned gets nothing and pays nothing', async () => {
+  const play = await start({ [pieceOf(COMPASS)]: 19, [pieceOf(CRYSTAL)]: 500, [CARD_DUST]: 500 });
+  const before = { ...play.player.items };
+  const { collectionApi } = gameApi;
+  const asked = Promise.all([
+    collectionApi.onCollectionActivePiece(COMPASS),
+    collectionApi.onCollectionActivePiece(99),
+    collectionApi.onCollectionActive(),
+    collectionApi.onCollectionLevelUp(CRYSTAL),
+    collectionApi.onCollectionStarUp(CRYSTAL),
+  ]);
+  await play.run(1);
+  expect((await asked).filter(Boolean)).toEqual([]);
+  expect([play.player.collection.cards, play.player.items]).toEqual([{}, before]);
+});
+
+test('books and effects can be looked up, and so can the cards of another player', async () => {
+  const play = await start({ [pieceOf(COMPASS)]: 20 });
+  await play.tap('collection_view/旧罗盘', 1);
+  await play.tap('collection_view/藏品图册', 1);
+  expect(play.text('collectionPreview')).toMatch(/旅人的行囊 {2}\(1\/4\)/);
+  const hasTabs = () => !!play.find('collectionPreview/toggles');
+  expect(hasTabs()).toBe(true);
+  await play.tap('collectionPreview/back', 1);
+  await play.tap('collection_view/总加成', 1);
+  await play.tap('acc_effects/特殊效果', 1);
+  expect(play.text('acc_effects')).toMatch(/最多50次（已累计0次）/);
+  viewManage.closeAllView();
+  const { player: bob } = new Friend(play, 'bob');
+  bob.collection.cards[CRYSTAL] = { level: 3, star: 2, effect: 0, val: 0 };
+  gameApi.setApi.getPlayerDetailInfo(bob.id, bob.serverId);
+  await play.run(1);
+  play.find('playerDetailInfo/blocks')!.getComponent(ScrollView)!.scrollToRight();
+  await play.run(0.5);
+  await play.tap('playerDetailInfo/藏品', 1);
+  expect(play.text('collectionPreview')).toMatch(/传说 \(1\/3\)/);
+  expect(hasTabs()).toBe(false);
 });

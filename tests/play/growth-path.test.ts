@@ -14,8 +14,8 @@ async function takeReward(play: Play): Promise<void> {
   await play.tap('rewardView/确定', 0.3);
 }
 
-test('the growth path: a finished task, a free gift whose answer gets lost, one for money, and a stage', async () => {
-  const play = await startPlay({ errors: /time out|getMaxReward|onGetMaxReward/ });
+test('the growth path: a finished task, a free gift whose answer gets lost, and one for money', async () => {
+  const play = await startPlay({ errors: /time out/ });
   play.unlock(TASKS);
   play.player.info.level = NEEDED_LEVEL;
   // As if the task had just been set.
@@ -37,6 +37,8 @@ test('the growth path: a finished task, a free gift whose answer gets lost, one 
   play.server.faults.plan('connector.giftPackHandler.buyGiftPack', 'cut');
   await play.tap('activityGrowthPathGift/免费');
   await play.until(() => !hasDot(GIFTS), 'the gift is known to be taken', 30);
+  // The button waits for the answer that got lost.
+  await play.run(5);
   await play.tap('activityGrowthPathGift/￥6', 1.5);
   await takeReward(play);
   expect({ ...playerData.kaifuGiftPack }).toEqual(play.player.growth.gifts);

@@ -104,6 +104,7 @@ test('pieces of a suit strengthen the hero at its steps, each once', async () =>
   expect(playerData.attr.getFightScore()).toBeGreaterThan(score);
   await play.tap(ready()[0]!.node, 1);
   expect([playerData.dressBookData.getRed(), view.bar_txt.text]).toEqual([false, '1/9']);
+  expect(playerData.dressBookData.getAttr().atk_bonus).toBe(2000);
   expectAgreement(play);
 });
 
@@ -128,5 +129,21 @@ test('the shop sells looks, and puts what was bought last', async () => {
   await play.tap('rewardView/确定', 0.5);
   // The hat is offered to who has the robe.
   expect([play.player.items[26_008], names().slice(-2)]).toEqual([1, [hat, robe]]);
+  expectAgreement(play);
+});
+
+test('artifacts and halos are put on here as on their own screens', async () => {
+  const play = await startPlay();
+  play.unlock(FunctionOpenId.godEquip);
+  await play.reload();
+  sysData.sysSet.clickType = SkinType.godEquip;
+  await openWardrobe(play);
+  const view = wardrobe(play);
+  const worn = () => [play.player.artifacts.c_id, play.player.gearLooks?.[SkinType.godEquip]];
+  const { cliclindex: first } = view;
+  if (view.unused_btn.active) await play.tap('changeimage/卸下', 0.5);
+  expect(worn()).toEqual([0, 0]);
+  await play.tap('changeimage/穿戴', 0.5);
+  expect([worn(), view.unused_btn.active]).toEqual([[first, first], true]);
   expectAgreement(play);
 });

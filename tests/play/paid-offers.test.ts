@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { ActivityOnlineLottery } from '#features/online-lottery/activity-online-lottery';
-import { Friend } from '#server/friend';
+import { gameApi } from '#startup/game-api';
 import { DAY, dayNumber } from '#startup/game-calendar';
 import { payMgr } from '#startup/payment/pay-mgr';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
@@ -113,9 +113,8 @@ test('the rebate of the week is taken once, by days and by the sum', async () =>
   }
   expect(playerData.activityRechargeData.consumeData).toMatchObject({ taskday: [1], taskrecharge: [1] });
   expect(playerData.actAlchemyData[CONSUME]).toEqual(play.player.activities[CONSUME]!.record);
-  const ask = { actId: CONSUME, operType: 1, operValue: 1 };
-  const again = new Friend(play, 'bob').ask('connector.gActivityHandler.onGetReward', ask);
-  expect(again.errorCode).toBeGreaterThan(0);
+  const again = gameApi.activityApi.requestActivityGetReward(CONSUME, 1, 1);
+  expect(await play.wait(again)).toBeFalsy();
   expectAgreement(play);
 }, 30_000);
 
@@ -204,7 +203,7 @@ test('the wheel spins for nothing, then for videos, and rests in between', async
     // What is won is the player's before the light has come to rest.
     expectAgreement(play);
     await closeReward(play);
-    expect(lottery.iconNode.filter(({ select }) => select.active)).toHaveLength(1);
+    expect(lottery.iconNode.filter(({ light }) => light.active)).toHaveLength(1);
     expect(hasDot(LOTTERY)).toBe(false);
     play.clock.advance(601_000);
     await play.run(2);

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { finishTask } from '#features/tasks/finish-task';
 import { contextOf } from '#server/context';
+import { Friend } from '#server/friend';
 import { giveAll } from '#server/items';
 import { DAY, dayNumber } from '#startup/game-calendar';
 import { hasDot } from '#state/dots';
@@ -9,6 +10,7 @@ import { setLocalStorage } from '#state/local-storage';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { rechargeType } from '#state/public-def/recharge';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
@@ -71,6 +73,24 @@ test('levels of the war order are paid once on each tier, and then its dots go o
   expectAgreement(play);
 });
 
+test('beyond the last level of the war order each hundred points earn a box, twenty at most', async () => {
+  const play = await startAt(/onGetReward|rechargeCreate/);
+  const friend = new Friend(play, 'bob');
+  const take = (operType: number) =>
+    friend.ask('connector.gActivityHandler.onGetReward', { actId: WEEKLY, operType }).rewards?.length ?? 0;
+  expect([take(0), take(1)]).toEqual([0, 0]);
+  giveAll(friend.player, [[POINTS, 3250]]);
+  expect([take(0), take(0), take(0)]).toEqual([2, 2, 0]);
+  giveAll(friend.player, [[POINTS, 5000]]);
+  expect(Array.from({ length: 20 }, () => take(0)).filter(won => won > 0)).toHaveLength(18);
+  expect([take(1) > 0, take(1)]).toEqual([true, 0]);
+
+  const order = { type: rechargeType.zhanling, typeId: WEEKLY };
+  const mayBuy = (typeIdEx: number) =>
+    !!friend.ask('connector.shopHandler.rechargeCreate', { ...order, typeIdEx }).id;
+  expect([mayBuy(1), mayBuy(4), mayBuy(2)]).toEqual([false, false, true]);
+});
+
 test('tasks of the war order bring its points; those for buyers wait for the purchase', async () => {
   const play = await startAt(/taskFinish/);
   contextOf(play.player).count(TaskConditionType.alone_openBox, 100);
@@ -82,6 +102,10 @@ test('tasks of the war order bring its points; those for buyers wait for the pur
   const { record } = play.player.activities[WEEKLY]!;
   expect(record).toMatchObject({ exp: 100, taskGets: [45_101] });
   expectAgreement(play);
+  sysData.sysFuncOpen.goHome(WAR_ORDER);
+  await play.run(0.5);
+  await play.tap('activityWarOrder/战令任务');
+  expect(play.text('activityWarOrder')).toContain('【高级战令】开启100个宝箱 100/100');
 });
 
 test('a fund pays what the player has reached, and more after the purchase', async () => {

@@ -61,6 +61,8 @@ test('the month card brings more idle speed-ups, also after a reload', async () 
 
   await play.reload();
   await play.run(1);
+  // Who has paid is thanked.
+  await play.tap('discountTipsView/close', 0.3);
   expect(await speedUps()).toBe('(6/6)');
   for (let i = 0; i < 3; i++) {
     await play.tap('outboardView/txt_desc', 0.5);

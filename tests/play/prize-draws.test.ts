@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import type { AlchemyRecord } from '#features/alchemy-table/rows';
 import type { PrizeDrawRecord } from '#features/prize-draws/rows';
+import { payMgr } from '#startup/payment/pay-mgr';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
+import { rechargeType } from '#state/public-def/recharge';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
@@ -107,4 +109,17 @@ test('the alchemy table: places open one after the other, the last ring asks for
   expect(play.text('activity_alchemy_table')).toContain('探索2次');
   await play.tap('activity_alchemy_table/探索1次');
   await play.until(() => play.views().includes('activity_choose_rewards'), 'a choice is asked for');
+});
+
+test('stones that are bought during the activity count against its own limit, and show at once', async () => {
+  const play = await startAt('占星', {});
+  await play.tap('activity_wanxiang_astrology/晶石宝藏');
+  await play.run(0.5);
+  const order = { type: rechargeType.shopGift, typeId: 30_004, typeIdEx: ASTROLOGY, rechargeId: 6 };
+  payMgr.pay({ ...order, productName: '' }, () => {});
+  await play.until(() => playerData.bag.getAmount(STONE) === 12, 'the stones come');
+  await play.run(1);
+  expect(recordOf<PrizeDrawRecord>(play, ASTROLOGY).giftpack).toEqual({ 30004: 1 });
+  expect(play.text('activity_crystal_treasure')).toMatch(/^12 .*活动限购：1\/3/);
+  expectRecord(play, ASTROLOGY);
 });

@@ -1,20 +1,24 @@
 import { expect, test } from 'vitest';
 import { heroBuffs } from '#battle/field/fighters';
-import { SoulSpriteCollectView } from '#features/soul-sprites/collection/soul-sprite-collect-view';
+import { guideMask } from '#features/guide/guide-mask';
+import { SoulSkillGo } from '#features/soul-sprites/fight/soul-skill-go';
 import { CALL_ITEMS, CHANGING_STONE, SOUL_JADE, SPRITE_CHEST } from '#features/soul-sprites/items';
 import { isLocked, setLocked } from '#features/soul-sprites/locks';
+import { GuideSoul } from '#features/soul-sprites/screen/guide-soul';
 import { SoulSpriteMainView } from '#features/soul-sprites/screen/soul-sprite-main-view';
 import type { SoulSpriteSeatItem } from '#features/soul-sprites/screen/soul-sprite-seat-item';
+import { GuideSoulId } from '#features/soul-sprites/sys-soul-sprite';
 import { GameRoute } from '#messages/game-route';
 import { Friend } from '#server/friend';
 import { giveAll } from '#server/items';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { FunctionOpenId, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
+import { battle } from './fighting';
 
 const { openid_1400001: SPRITES, openid_1400002: SECOND_SEAT } = FunctionOpenId;
 
@@ -77,6 +81,37 @@ test('two called sprites become one by dragging, fight, learn, and give back wha
   expect(details.soulSpirits).toMatchObject([{ slot: -1, level: 1 }]);
 });
 
+test('newcomers are shown how to call, merge and deploy; then the sprite strikes in the fight', async () => {
+  const play = await start();
+  play.memory.delete('skip_new_player_guide');
+  playerData.guideData[GuideType.First] = 4;
+  playerData.setGuideData(GuideType.SoulGame, GuideSoulId.Home);
+  screen(play).close();
+  await play.run(1);
+  sysData.sysFuncOpen.goHome(SPRITES);
+  await play.run(1);
+  const { move1, move2 } = play.find('soul_main')!.getComponent(GuideSoul)!;
+  for (const _ of [1, 2]) {
+    expect(guideMask()?.isGuide).toBe(true);
+    await play.tap('soul_main/聚魂', 1);
+  }
+  expect([guideMask()?.isGuide, move1.active, move2.active]).toEqual([false, true, false]);
+  await carry(play, 1, 2);
+  expect([move1.active, move2.active]).toEqual([false, true]);
+  await carry(play, 2, -1);
+  expect(move2.active).toBe(false);
+
+  play.memory.set('skip_new_player_guide', '1');
+  screen(play).close();
+  await play.run(1);
+  battle().onclickAtk();
+  await play.until(() => battle().ff.B.length > 0, 'enemies have come', 30);
+  // As in fights that go on by themselves.
+  battle().ff.needAtk = true;
+  const strikes = () => battle().ff.soulSkillNode!.getComponentsInChildren(SoulSkillGo).length;
+  await play.until(() => strikes() > 0, 'a sprite strikes', 90);
+});
+
 test('a locked sprite is swallowed by none, and takes its lock along', async () => {
   const play = await start({}, [idOf(3, 1), idOf(3, 2), idOf(2, 5)]);
   const { soulSpriteData: sprites } = playerData;
@@ -98,7 +133,7 @@ test('a locked sprite is swallowed by none, and takes its lock along', async () 
 });
 
 test('sprites turn into others of their quality, and chests bring as many as there is room for', async () => {
-  const play = await start({ [CHANGING_STONE]: 1, [SPRITE_CHEST]: 12 }, [idOf(4, 1), idOf(4, 2)]);
+  const play = await start({ [CHANGING_STONE]: 1, [SPRITE_CHEST]: 12 }, [idOf(4, 1), idOf(4, 2), idOf(9, 1)]);
   const { soulSpriteData: sprites } = playerData;
   const change = async (target: number) => {
     const changed = sprites.transferSoul(2, 1, target);
@@ -118,17 +153,12 @@ test('sprites turn into others of their quality, and chests bring as many as the
     await play.run(1);
   };
   await open(10);
-  expect([playerData.bag.getAmount(SPRITE_CHEST), sprites.getLeftSoulBag()]).toEqual([12, 9]);
-  await open(9);
-  expect([playerData.bag.getAmount(SPRITE_CHEST), sprites.getLeftSoulBag()]).toEqual([3, 0]);
+  expect([playerData.bag.getAmount(SPRITE_CHEST), sprites.getLeftSoulBag()]).toEqual([12, 8]);
+  await open(8);
+  expect([playerData.bag.getAmount(SPRITE_CHEST), sprites.getLeftSoulBag()]).toEqual([4, 0]);
 
   expect(sprites.getAllCollectRedPoint()).toBe(true);
   await play.tap('soul_main/图鉴', 1);
-  // The best come first.
-  const list = play.find('soul_collect')!.getComponent(SoulSpriteCollectView)!.scrv;
-  await play.drag(list, 0, 600);
-  await play.drag(list, 0, 600);
-  await play.run(1);
   await play.tap('soul_collect/可领取', 1);
   expect(sprites.getAllCollectRedPoint()).toBe(false);
   expect(playerData.bag.getAmount(SOUL_JADE)).toBeGreaterThan(0);

@@ -1,4 +1,5 @@
-import { INSTALLED, PARTS, PLACES } from '#host/program-files';
+import { gzipSync } from 'node:zlib';
+import { INSTALLED, PACKED, PARTS, PLACES } from '#host/program-files';
 import { settings } from '#settings';
 import type { BundleFiles } from '../vite/bundle-writer';
 import { divide } from './divide';
@@ -13,7 +14,7 @@ export function packageFiles(
 ): Map<string, Buffer> {
   const { appId, ...limits } = settings.packages[host];
   const bundles = new Map<string, Buffer>([
-    ...Object.entries(texts).map(([file, text]) => [file, Buffer.from(text)] as const),
+    ...Object.entries(texts).map(([file, text]) => [file + PACKED, gzipSync(text)] as const),
     ...Object.entries(binaries),
   ]);
   const sizes = Object.fromEntries(Array.from(bundles, ([file, content]) => [file, content.length]));
@@ -32,7 +33,7 @@ export function packageFiles(
     // The hosts run this when the part has come.
     if (part !== INSTALLED) files.set(`${PARTS}/${part}/game.js`, Buffer.from('// Only data.\n'));
   }
-  files.set(PLACES, Buffer.from(JSON.stringify(places)));
+  files.set(PLACES, gzipSync(JSON.stringify(places)));
 
   const subpackages = [...parts.keys()]
     .filter(part => part !== INSTALLED)

@@ -128,13 +128,15 @@ const prices: readonly (readonly [number, number])[] = [
   [98, 198],
 ];
 
+const textOf = (goal: number) => (goal < 100_000 ? String(goal) : `${goal / 10_000}万`);
+
 const fundRef = (): FundRow[] =>
   plans.flatMap(({ id, name, type, condition, conditionName, offset = 0, desc, steps }) =>
     steps.map((goals, i) => ({
       ...{ id, step: i + 1, type, price: prices[i]!, isPush: type },
       ...{ name1: name, name2: `高级${name}`, name3: `至尊${name}` },
       effectConfig: i === 0 ? [] : [[condition, offset + goals[0]!]],
-      effectConfigWriter: i === 0 ? '' : `${conditionName}达到${goals[0]}开启`,
+      effectConfigWriter: i === 0 ? '' : `${conditionName}达到${textOf(goals[0]!)}开启`,
       banner: ['2', String(ItemIdGold), String(prices[i]![0] * 40)],
       ...{ desc, conditionName, openRewards1: [[ItemIdGold, prices[i]![0] * 10]] },
     })),
@@ -146,7 +148,7 @@ const fundRewardsRef = (): FundRewardRow[] =>
       goals.map(
         (goal, place): FundRewardRow => ({
           ...{ belongType: id, belongStep: i + 1, rewardsId: 1000 * id + 100 * (i + 1) + place + 1 },
-          ...{ effectConfig: [condition, offset + goal], effectNum: String(goal) },
+          ...{ effectConfig: [condition, offset + goal], effectNum: textOf(goal) },
           rewards: [place % 2 === 0 ? [ItemIdBox, 20 * (i + 1)] : [ItemIdSpeedUp, 1 + i]],
           buyRewards1: [
             [ItemIdGold, prices[i]![0] * 3],

@@ -264,7 +264,7 @@ const items = (): ItemRow[] => [
   plain(CALL_ITEMS[0], '聚魂符', 3, 'emoji/ticket', '用于召唤魂灵。'),
   plain(CALL_ITEMS[1], '灵犀符', 4, 'emoji/admission-tickets', '用于灵犀召唤，必得高级以上的魂灵。'),
   plain(CALL_ITEMS[2], '神启符', 6, 'emoji/scroll', '用于神启召唤，必得稀有以上的魂灵。'),
-  plain(SOUL_JADE, '魂玉', 4, 'skill/soul-vessel#d7a8ff', '提升魂灵的等级。重置魂灵时全部返还。'),
+  plain(SOUL_JADE, '魂玉', 4, 'skill/floating-crystal#d7a8ff', '提升魂灵的等级。重置魂灵时全部返还。'),
   plain(CHANGING_STONE, '化灵石', 5, 'emoji/crystal-ball', '将一个魂灵转换成同品质的另一个魂灵。'),
   chest(SPRITE_CHEST, '魂灵宝匣', 4, 'emoji/wrapped-gift', 2, 4),
   chest(GREAT_SPRITE_CHEST, '珍稀魂灵宝匣', 6, 'emoji/magic-wand', 4, 6),

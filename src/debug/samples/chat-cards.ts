@@ -47,5 +47,7 @@ export default {
   'view/chat/cards/team_challenge': card(ChatMsgType.TEAM_CHALLENGE, () => ({
     ...{ diff: 3, teamMember: 1, expireTime: getSecond() + 300 },
   })),
-  'view/chat/cards/soul_sprite': card(ChatMsgType.SOUL_SPRITE, () => ({ data: { soulId: 1, level: 12 } })),
+  'view/chat/cards/soul_sprite': card(ChatMsgType.SOUL_SPRITE, () => ({
+    data: { soulId: 1_161_031, level: 12 },
+  })),
 } satisfies Samples;

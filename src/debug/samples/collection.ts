@@ -7,7 +7,6 @@ import type { CollectionPreview } from '#features/collection/preview/collection-
 import type { CollectionMainView } from '#features/collection/screen/collection-main-view';
 import type { CollectionUpgradeView } from '#features/collection/screen/collection-upgrade-view';
 import type { CollectionInfo } from '#messages/records/collection';
-import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { own } from '../sample-data';
@@ -33,8 +32,7 @@ export default {
   'view/collection/collection_view'(view: CollectionMainView) {
     collect();
     // The server would tell of a player without cards.
-    gameApi.collectionApi.onCollectionInfo = async () => info;
-    void view.init();
+    view.init = async () => view.refreshView(view.tab);
   },
   'view/collectionUpgraideView': (view: CollectionUpgradeView) => view.init(crystal(), null),
   'view/collection/max_preview': (view: CollectionMaxUpgradePreview) => view.init(crystal()),

@@ -5,6 +5,7 @@ import type { ActivityWarOrderView } from '#features/passes/activity-war-order-v
 import type { ActivityMonthSignView } from '#features/passes/month-sign-view';
 import type { ActivityEnvisagePreview } from '#features/passes/reward-preview';
 import { summedUp } from '#features/passes/rewards';
+import type { WarOrderPage } from '#features/passes/war-order-page';
 import { setLocalStorage } from '#state/local-storage';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/server-time';
@@ -27,10 +28,17 @@ const keepQuiet = () => setLocalStorage('envisage_preview', String(getSecond() +
 export default {
   'view/activityWarOrder': (view: ActivityWarOrderView) => {
     keepQuiet();
-    const record = { exp: 460, stage: 0, rewardGets: { 1: 1, 2: 1 }, taskGets: [45_101], boxGetNum: 0 };
+    const rewardGets = Object.fromEntries(Array.from({ length: 30 }, (_, i) => [i + 1, 3]));
+    const record = { exp: 3250, stage: 2, rewardGets, taskGets: [45_101], boxGetNum: 1 };
     playerData.actAlchemyData[WAR_ORDER] = record;
     view.init(WEEKLY);
     view.show();
+  },
+  'view/passes/war_order': (page: WarOrderPage) => {
+    keepQuiet();
+    playerData.role.setTaskStatus({ 45101: -1, 45102: 60, 45103: 75, 45201: 100, 45202: 100 });
+    const record = { exp: 60, stage: 0, rewardGets: {}, taskGets: [45_101], boxGetNum: 0 };
+    showInContainer(page.node, WAR_ORDER, record);
   },
   'view/activityFund': (view: ActivityFundView) => {
     keepQuiet();

@@ -1,5 +1,6 @@
-import type { SoulDetailItem } from '#features/soul-sprites/cells/soul-detail-item';
-import type { Soultem } from '#features/soul-sprites/cells/soultem';
+import type { Node } from '#engine/node';
+import { SoulDetailItem } from '#features/soul-sprites/cells/soul-detail-item';
+import { Soultem } from '#features/soul-sprites/cells/soultem';
 import type { ChooseSoulSpriteView } from '#features/soul-sprites/details/choose-soul-sprite-view';
 import type { SoulSpriteDetailView } from '#features/soul-sprites/details/soul-sprite-detail-view';
 import type { SoulSpriteGotTopView } from '#features/soul-sprites/details/soul-sprite-got-top-view';
@@ -52,6 +53,6 @@ export default {
   },
   'view/soulSpriteDetailView': (view: SoulSpriteDetailView) => view.setOtherData(fight),
   'view/soulSpriteTopView': (view: SoulSpriteGotTopView) => view.initView(1_161_082, 8),
-  'view/soul/detail_item': (item: SoulDetailItem) => item.init(1_161_063, 100),
-  'view/soul/soultem': (item: Soultem) => item.setData({ id: 1_161_063, value: 100 }),
+  'view/soul/detail_item': (node: Node) => node.getComponent(SoulDetailItem)!.init(1_161_063, 100),
+  'view/soul/soultem': (node: Node) => node.getComponent(Soultem)!.setData({ id: 1_161_063, value: 100 }),
 } satisfies Samples;

@@ -4,15 +4,15 @@ import { storage } from '#engine/storage';
 import { Toggle } from '#engine/ui/toggle';
 import { type Drawn, drawIn } from '#features/activities/draws';
 import { DrawButton } from '#features/prize-draws/draw-button';
-import { PrizePlanet } from '#features/prize-draws/prize-planet';
 import { gameApi } from '#startup/game-api';
 import { activityRecord } from '#state/activities';
-import { audioManage } from '#state/audio-manage';
 import { watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { showCommonReward } from '#state/rewards';
 import { openHelpWindow } from '#state/utils';
+import { PrizePlanet } from '#ui/activities/prize-planet';
+import { RunningLight } from '#ui/activities/running-light';
 import { TimedPage } from '#ui/activities/timed-page';
 import { Price } from '#ui/kit/price';
 import { viewManage } from '#ui/views/view-manage';
@@ -25,11 +25,7 @@ const SKIP = 'Activity_AlchemyTable_skipAni';
 /** Row of the window-tips table. */
 const RESET = 70_003;
 
-/** Seconds. The light goes from place to place, slower with each step. */
-const CHECK = 0.04;
-const FIRST_STEP = 0.02;
-const SLOWER = 0.005;
-/** For which the places that have been opened are lit. */
+/** Seconds for which the places that have been opened are lit. */
 const REVEAL = 0.5;
 
 /** A place of a pool, or a grand prize. */
@@ -59,7 +55,10 @@ export class ActivityAlchemyTable extends TimedPage {
   #shown: AlchemyRecord | undefined;
   #pending: Drawn | null = null;
   #isPlaying = false;
-  #light: { steps: number; done: number; wait: number } | null = null;
+  readonly #light = new RunningLight(this, step => {
+    const ring = this.#ring;
+    for (const [i, place] of ring.entries()) place.light.active = i === step % ring.length;
+  });
 
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
@@ -88,7 +87,7 @@ export class ActivityAlchemyTable extends TimedPage {
     for (const [pool, places] of this.#pools.entries()) {
       const { reward = [] } = poolOf(this._actId, record, pool) ?? {};
       for (const [i, place] of places.entries()) {
-        place.setReward(reward[i]);
+        place.setReward(reward[i], false);
         place.seat.locked = pool > record.round;
         place.add.active = false;
         this.#setGot(place, pool < record.round || (pool === record.round && record.round_ids.includes(i)));
@@ -172,33 +171,18 @@ export class ActivityAlchemyTable extends TimedPage {
     return open.filter(place => !before.round_ids.includes(place));
   }
 
-  #play(): void {
-    void audioManage.playLoopAudio('sound/sound_5');
-    const ring = this.#pools[this.#shown!.round]!;
-    // Once around, and then to the place.
-    this.#light = { steps: ring.length + this.#opened[0]! + 1, done: 0, wait: FIRST_STEP };
-    this.schedule(this.#step, CHECK);
+  get #ring() {
+    return this.#pools[this.#shown!.round]!;
   }
 
-  #step = (): void => {
-    const light = this.#light;
-    if (!light) return;
-    light.wait -= CHECK;
-    if (light.wait > 0) return;
-    const ring = this.#pools[this.#shown!.round]!;
-    for (const [i, place] of ring.entries()) place.light.active = i === light.done % ring.length;
-    light.done++;
-    light.wait = FIRST_STEP + SLOWER * light.done;
-    if (light.done >= light.steps) this.playEnd();
-  };
+  /** Once around, and then to the place. */
+  #play(): void {
+    this.#light.run(this.#ring.length + this.#opened[0]! + 1, () => this.playEnd());
+  }
 
   playEnd(): void {
-    this.unschedule(this.#step);
-    this.#light = null;
-    audioManage.stopLoopAudio();
-    const ring = this.#pools[this.#shown!.round]!;
     const opened = this.#opened;
-    for (const [i, place] of ring.entries()) {
+    for (const [i, place] of this.#ring.entries()) {
       if (opened.includes(i)) this.#setGot(place, true);
       place.light.active = opened.includes(i);
     }
@@ -215,7 +199,7 @@ export class ActivityAlchemyTable extends TimedPage {
   #showWon(): void {
     const { reward = [], maxReward = [] } = this.#pending ?? {};
     this.#pending = null;
-    audioManage.stopLoopAudio();
+    this.#light.stop();
     showCommonReward(reward);
     showCommonReward(maxReward);
   }

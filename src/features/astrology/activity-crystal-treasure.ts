@@ -20,6 +20,7 @@ export class ActivityCrystalTreasure extends HalfFullScreenView {
   init(actId: number): void {
     this.#actId = actId;
     overallEventTarget.on('ActivityRecordChange', this.refresh, this);
+    overallEventTarget.on('BagItemChange', this.refreshItemTxt, this);
     closeAtEnd(this, actId);
     this.refresh(actId);
   }
@@ -28,12 +29,21 @@ export class ActivityCrystalTreasure extends HalfFullScreenView {
     overallEventTarget.offOwner(this);
   }
 
+  get #record() {
+    return activityRecord(ACTIVITY_MODE_TYPE.WANXIANG_ZHANXING, this.#actId);
+  }
+
+  refreshItemTxt = (): void => {
+    const star = this.#record && starTablesOf(this.#actId, this.#record).star;
+    if (star) this.itemTxt.text = `${playerData.bag.getAmount(star.cost)}`;
+  };
+
   refresh = (changed: number): void => {
     const actId = this.#actId;
-    const record = activityRecord(ACTIVITY_MODE_TYPE.WANXIANG_ZHANXING, actId);
+    const record = this.#record;
     const star = record && starTablesOf(actId, record).star;
     if (!star || changed !== actId) return;
-    this.itemTxt.text = `${playerData.bag.getAmount(star.cost)}`;
+    this.refreshItemTxt();
     showGifts(this.content, {
       ...{ actId, gifts: star.gift, counts: record.giftpack },
       buyOption: DrawOption.buy,

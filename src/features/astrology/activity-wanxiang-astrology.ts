@@ -112,6 +112,7 @@ export class ActivityWanxiangAstrology extends TimedPage {
 
   #play(): void {
     void audioManage.playLoopAudio('sound/sound_5');
+    this.board.light([]);
     const { node, prizes } = this.board;
     const turn = (angle: number) => {
       node.angle = angle;

@@ -14,6 +14,7 @@ import { sysData } from '#state/sys-data';
 import { Greeting, greetings } from '#ui/home/greetings';
 import { roleData } from '#ui/home/role-data';
 import { viewManage } from '#ui/views/view-manage';
+import type { ActivityFirstCharge } from './first-charge/activity-first-charge';
 import { giftOf } from './offers';
 
 const charges: readonly number[] = [
@@ -21,6 +22,8 @@ const charges: readonly number[] = [
   GiftType.discountedFirstCharge,
   GiftType.advancedFirstCharge,
 ];
+
+const isFirstCharge = (giftId: number) => giftId === SHOUCHONGID || giftId === SHOUCHONGDISCOUNTID;
 
 function tellOffers(): void {
   for (const event of [
@@ -48,11 +51,11 @@ export function takeOffers(offers: PushOf<'onGiftOffers'>): void {
 }
 
 function showOffer(giftId: number): void {
-  const isFirst = giftId === SHOUCHONGID || giftId === SHOUCHONGDISCOUNTID;
+  const isFirst = isFirstCharge(giftId);
   const isThere = isFirst ? roleData().shouchong : roleData().shouchongex;
   const path = DRD.viewObject.activityFirstCharge;
   if (playerData.isReview || !isThere || !resources.has('prefab', path)) return;
-  const open = (view: OfferView) => {
+  const open = (view: ActivityFirstCharge) => {
     view.isDelayClosed = true;
     void view.show();
     if (isFirst) view.refreshShouChong();
@@ -61,17 +64,15 @@ function showOffer(giftId: number): void {
   viewManage.shortLoad(path, open, false);
 }
 
-type OfferView = import('./first-charge/activity-first-charge').ActivityFirstCharge;
-
 /** The player has bought a gift, perhaps before the game was last closed. */
 export function takeGift({ typeId }: PaidGoods): void {
   const role = roleData();
   const { shouchong = [], shouchongex = [] } = role;
   const type = giftOf(typeId)?.type ?? 0;
   const isOther = ([giftId]: readonly number[]) => giftId !== typeId;
-  if (type === GiftType.advancedFirstCharge && shouchongex[0] === typeId) delete role.shouchongex;
-  // The rewards of the first day come with the purchase.
-  else if (type !== GiftType.advancedFirstCharge && charges.includes(type) && shouchong[2] !== 1)
+  if (shouchongex[0] === typeId) delete role.shouchongex;
+  // The rewards of the first day come with the purchase. The offer itself may have run out meanwhile.
+  if ((shouchong[0] === typeId || isFirstCharge(typeId)) && shouchong[2] !== 1)
     role.shouchong = [typeId, getSecond(), 1, 1];
   playerData.xianshi = playerData.xianshi.filter(isOther);
   playerData.zhigou = playerData.zhigou.filter(isOther);

@@ -1,4 +1,3 @@
-import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
@@ -8,7 +7,6 @@ import { GameRoute } from '#messages/game-route';
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
-import { audioManage } from '#state/audio-manage';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -16,22 +14,16 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { showCommonReward } from '#state/rewards';
 import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, timeConvert } from '#state/utils';
-import { Medallion } from '#ui/kit/medallion';
+import { timeConvert } from '#state/utils';
+import { PrizePlanet } from '#ui/activities/prize-planet';
+import { RunningLight } from '#ui/activities/running-light';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
-import { setItemIcon } from '#ui/widgets/item-icon';
-import { showItemInfo } from '#ui/widgets/item-info';
 import { drawsLeft } from './draws-left';
 
 const { openid_210001: LOTTERY } = FunctionOpenId;
 
 const VIDEO = 401;
-
-/** Seconds. The light goes from place to place, slower with each step. */
-const CHECK = 0.04;
-const FIRST_STEP = 0.02;
-const SLOWER = 0.005;
 
 /** While nobody spins it wanders by itself, and rests for a while after a spin. */
 const IDLE_STEP = 1;
@@ -39,35 +31,9 @@ const IDLE_PAUSE = 5;
 
 const tellDot = (red: boolean) => overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: LOTTERY, red });
 
-/** A place on the wheel. */
-export class LotteryPrize extends Component {
-  seat = ref(Medallion);
-  select = ref(Node);
-  #reward: readonly [itemId: number, amount: number] = [0, 0];
-
-  init(reward: readonly [itemId: number, amount: number]): void {
-    this.#reward = reward;
-    const [itemId, amount] = reward;
-    setItemIcon(this.seat.icon, itemId);
-    this.seat.quality = sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
-    this.seat.label.text = changeNumToK(amount, 1);
-    this.light(false);
-  }
-
-  light(isLit: boolean): void {
-    this.select.active = isLit;
-    this.seat.chosen = isLit;
-  }
-
-  onclickPrize(): void {
-    const [itemId, amount] = this.#reward;
-    showItemInfo({ itemId, amount });
-  }
-}
-
 /** A wheel that can be spun a few times a day, then some more times for a video each. */
 export class ActivityOnlineLottery extends FullScreenView {
-  iconNode = refs(LotteryPrize);
+  iconNode = refs(PrizePlanet);
   /** Spins for nothing. */
   prompt = ref(Sprite);
   freeNode = ref(Node);
@@ -78,11 +44,12 @@ export class ActivityOnlineLottery extends FullScreenView {
   rewardLabel = ref(Label);
   #lit = 0;
   /** Under way: what has been won, and is the player's already. */
-  #spin: { rewards: ItemChange[]; steps: number; done: number; wait: number } | null = null;
+  #won: ItemChange[] | null = null;
+  readonly #spin = new RunningLight(this, () => this.#light(this.#lit + 1));
 
   override onLoad(): void {
     const prizes = sysData.sysOnlineRewards.onlineRewardsRef;
-    for (const [i, place] of this.iconNode.entries()) place.init(prizes[i]!.rewards);
+    for (const [i, place] of this.iconNode.entries()) place.setReward(prizes[i]!.rewards);
     overallEventTarget.on('ActivityOnlineRewardRefresh', this.refresh, this);
     this.refresh();
     this.schedule(this.#wander, IDLE_STEP);
@@ -128,7 +95,7 @@ export class ActivityOnlineLottery extends FullScreenView {
 
   onFreeButtonClickCB(): void {
     const { all, rest } = this.#left;
-    if (all === 0 || this.#spin) return;
+    if (all === 0 || this.#won) return;
     if (rest > 0) {
       viewManage.showTips('冷却时间未到');
       return;
@@ -144,7 +111,7 @@ export class ActivityOnlineLottery extends FullScreenView {
   }
 
   requestReward = oneAtATime(async () => {
-    if (this.#spin) return;
+    if (this.#won) return;
     const reply = await gameApi.ask(GameRoute.connector_onlineRewardsHandler_requestOnlineReward, {});
     if (!reply) return;
     const { rewardNum = 0, rewardTime = 0, id = 1, rewards = [] } = reply;
@@ -158,43 +125,33 @@ export class ActivityOnlineLottery extends FullScreenView {
       return;
     }
     this.refresh();
-    void audioManage.playLoopAudio('sound/sound_5');
     this.unschedule(this.#wander);
     this.#light(0);
-    this.#spin = { rewards, steps: id + this.iconNode.length - 1, done: 0, wait: FIRST_STEP };
-    this.schedule(this.#step, CHECK);
+    this.#won = rewards;
+    this.#spin.run(id + this.iconNode.length - 1, () => {
+      this.#endSpin();
+      this.scheduleOnce(() => this.schedule(this.#wander, IDLE_STEP), IDLE_PAUSE);
+    });
   });
-
-  #step = (): void => {
-    const spin = this.#spin;
-    if (!spin) return;
-    spin.wait -= CHECK;
-    if (spin.wait > 0) return;
-    this.#light(this.#lit + 1);
-    spin.done++;
-    spin.wait = FIRST_STEP + SLOWER * spin.done;
-    if (spin.done < spin.steps) return;
-    this.#endSpin();
-    this.scheduleOnce(() => this.schedule(this.#wander, IDLE_STEP), IDLE_PAUSE);
-  };
 
   /** Also when the player leaves before the light has come to rest. */
   #endSpin(): void {
-    if (!this.#spin) return;
-    const { rewards } = this.#spin;
-    this.#spin = null;
-    this.unschedule(this.#step);
-    audioManage.stopLoopAudio();
-    showCommonReward(rewards);
+    if (!this.#won) return;
+    const won = this.#won;
+    this.#won = null;
+    this.#spin.stop();
+    showCommonReward(won);
   }
 
   #wander = (): void => {
-    if (!this.#spin) this.#light(this.#lit + 1);
+    if (!this.#won) this.#light(this.#lit + 1);
   };
 
   #light(place: number): void {
-    this.iconNode[this.#lit]!.light(false);
     this.#lit = place % this.iconNode.length;
-    this.iconNode[this.#lit]!.light(true);
+    for (const [i, { light, seat }] of this.iconNode.entries()) {
+      light.active = i === this.#lit;
+      seat.chosen = i === this.#lit;
+    }
   }
 }

@@ -28,7 +28,7 @@ import { rechargeType } from '#state/public-def/recharge';
 import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
 import { TaskState, taskProgress } from '#state/task-progress';
-import { getSecond, getTimeDate, showRedPoint } from '#state/utils';
+import { getSecond, getTimeDate, setSprite, showRedPoint } from '#state/utils';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
 import { TimedPage } from '#ui/activities/timed-page';
 import { RowList } from '#ui/kit/row-list';
@@ -84,6 +84,7 @@ export class ActivityWOMaxLvExpItem extends Component {
 
 /** A war order: its levels, its tasks, and the purchase of the tier that brings more. */
 export class WarOrderPage extends TimedPage {
+  picture = ref(Sprite);
   levelLb = ref(Label);
   expIcon = ref(Sprite);
   expBar = ref(ProgressBar);
@@ -143,8 +144,9 @@ export class WarOrderPage extends TimedPage {
 
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
-    const { name1, name2, experience, price, rechargeIcon } = this.order;
+    const { name1, name2, banner, experience, price, rechargeIcon } = this.order;
     this.title.text = name1;
+    if (banner[0]) void setSprite(this.picture, banner[0]);
     this.freeLb.text = name1;
     this.firstLb.text = name2;
     this.buyLb.text = `解锁${name2}`;
@@ -283,20 +285,17 @@ export class WarOrderPage extends TimedPage {
   }
 
   #pay(): void {
-    const { _actId: actId, warOrderId } = this;
-    const [rechargeId] = this.order.price;
+    const { _actId: actId, levels, order: warOrder } = this;
+    const [rechargeId] = warOrder.price;
+    const [levelsBought] = warOrder.rechargeIcon;
     const productName = sysData.sysShop.findById(rechargeId)?.name ?? '';
     const order = { type: rechargeType.zhanling, typeId: actId, typeIdEx: Tier.first };
     payMgr.pay({ ...order, rechargeId, productName }, ({ code }) => {
       if (code !== MsgCode.OK) return;
       sysData.sysChat.sendBuyMsg({ type: BuyShareType.WAR_ORDER, id: actId });
-      // What has been reached already comes at once.
-      const record = activityRecord(ACTIVITY_MODE_TYPE.ZHANLING, actId);
-      if (
-        record &&
-        levelsReached(sysData.sysActRechargeGift.battleAwardConfigs.get(warOrderId)!, record.exp) > 0
-      )
-        void this.getWarOrderAward(LEVELS);
+      // What has been reached already comes at once, also by the levels that were bought.
+      const points = activityRecord(ACTIVITY_MODE_TYPE.ZHANLING, actId)?.exp ?? 0;
+      if (levelsBought > 0 || levelsReached(levels, points) > 0) void this.getWarOrderAward(LEVELS);
     });
   }
 

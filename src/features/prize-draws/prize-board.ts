@@ -4,8 +4,8 @@ import { instantiate, Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
+import { PrizePlanet } from '#ui/activities/prize-planet';
 import { viewManage } from '#ui/views/view-manage';
-import { PrizePlanet } from './prize-planet';
 import { DrawOption, type PrizeDrawRecord, type PrizeRow } from './rows';
 import { rewardOf } from './rules';
 

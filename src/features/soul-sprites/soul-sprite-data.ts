@@ -317,6 +317,8 @@ export class SoulSpriteData {
 
   #levelChanged(entry: SoulSpirit): void {
     this.#change(() => this.resetSoulSpriteData(entry));
+    // A level may have brought a gift.
+    overallEventTarget.emit('ChangeBuffEffect');
     overallEventTarget.emit('SoulSpriteUpLv', seatOf(entry));
   }
 

@@ -1,66 +1,29 @@
-import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { loadUIRole, setSprite } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { OcclusionView } from '#ui/views/view-object';
-import type { LookList } from './image-item';
-import { __ImageBtnType, type Look, slots, stateOf } from './slots';
+import { LookCell, type LookList } from './look-cell';
+import { __ImageBtnType, type Look, slots } from './look-slots';
 
 /** Where a look comes from that the player lacks, by its `skinType`. */
 const sources = ['', '抽取', '进阶', '活动'];
 
 /** A look of a piece of equipment. */
-export class EquipImageItem extends Component {
-  bg = ref(Sprite);
-  item = ref(Sprite);
-  lock = ref(Node);
+export class EquipImageItem extends LookCell {
   text_label = ref(Label);
-  /** Around the chosen one. */
-  click = ref(Node);
-  view!: LookList;
-  type: SkinType = SkinType.weapon;
-  index = 0;
-  data: Look | null = null;
 
-  init(type: SkinType, index: number, look: Look | null): void {
-    this.type = type;
-    this.index = index;
-    this.data = look;
-    const plate = look && sysData.sysEquip.fingColorId(look.quality)?.bottom;
-    if (plate) void setSprite(this.bg, DRD.icon.equipQuality + plate);
-    if (look) void setSprite(this.item, DRD.icon.equipIcon + look.icon);
-    this.setclickActive();
-    this.setUsed();
-  }
-
-  setclickActive(): void {
-    const isChosen = this.view.cliclindex === (this.data?.id ?? 0);
-    this.click.active = isChosen;
-    if (isChosen) this.view.initBtnNode(stateOf(this.type, this.data));
-  }
-
-  setUsed(): void {
+  override setUsed(): void {
     const { data } = this;
     this.lock.active = !!data && !slots[this.type]!.isAvailable(data);
     this.text_label.text = sources[data?.exterior?.skinType ?? 0] ?? '';
-  }
-
-  onclickButton(): void {
-    const { view, index, data } = this;
-    if (index !== view.index) {
-      view.index = index;
-      view.data = data;
-    }
-    view.cliclindex = data?.id ?? 0;
-    view.initModel();
-    view.upClickActive();
   }
 }
 
@@ -79,6 +42,14 @@ export class EquipImageView extends OcclusionView implements LookList {
   index = 0;
   data: Look | null = null;
   cliclindex = 0;
+
+  override onLoad(): void {
+    overallEventTarget.on('SkinSetChange', this.upClickActive, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
 
   init(type: SkinType): void {
     const slot = slots[type]!;
@@ -107,12 +78,12 @@ export class EquipImageView extends OcclusionView implements LookList {
     if (data) void setSprite(this.icon, DRD.icon.equipIcon + data.icon);
   }
 
-  upClickActive(): void {
+  upClickActive = (): void => {
     for (const cell of this.content.node.getComponentsInChildren(EquipImageItem)) {
       cell.setclickActive();
       cell.setUsed();
     }
-  }
+  };
 
   initBtnNode(state: __ImageBtnType): void {
     this.use_btn.active = state === __ImageBtnType.use;
@@ -121,7 +92,6 @@ export class EquipImageView extends OcclusionView implements LookList {
   }
 
   async onclickUse(): Promise<void> {
-    const isWorn = await slots[this.type]!.wear(this.cliclindex);
-    if (isWorn && this.valid) this.upClickActive();
+    await slots[this.type]!.wear(this.cliclindex);
   }
 }

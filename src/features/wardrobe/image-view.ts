@@ -3,19 +3,21 @@ import { instantiate, Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
+import { overallEventTarget } from '#state/overall-event-target';
 import type { ModelLook } from '#state/player/looks';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { loadUIRole, showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
-import { ImageItem1, type MarkedLookList } from './image-item';
+import { ImageItem1 } from './image-item';
+import type { LookList } from './look-cell';
 import { LookPicture } from './look-picture';
-import { __ImageBtnType, type Look, slots } from './slots';
+import { __ImageBtnType, type Look, slots } from './look-slots';
 import { ImageBtnNode } from './type-buttons';
 
 /** The wardrobe: the hero tries on what he has, and wears it for all to see. */
-export class ImageView extends FullScreenView implements MarkedLookList {
+export class ImageView extends FullScreenView implements LookList {
   model_node = ref(Node);
   picture = ref(LookPicture);
   name_label = ref(Label);
@@ -43,6 +45,16 @@ export class ImageView extends FullScreenView implements MarkedLookList {
   #cells: ImageItem1[] = [];
   /** Counts the lists that were asked for; a model may arrive after the next one. */
   #turn = 0;
+
+  override onLoad(): void {
+    const on = overallEventTarget.onFor(this);
+    on('SkinSetChange', this.#showWorn);
+    on('UpdateRedPoint', this.isBtnNodeRed);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
 
   override start(): void {
     const { sysSet } = sysData;
@@ -108,7 +120,7 @@ export class ImageView extends FullScreenView implements MarkedLookList {
     }
   }
 
-  isBtnNodeRed(): void {
+  isBtnNodeRed = (): void => {
     const { sysSet } = sysData;
     this.btnnode.setRedActive();
     for (const [i, toggle] of this.tabs.entries()) {
@@ -118,7 +130,7 @@ export class ImageView extends FullScreenView implements MarkedLookList {
         types.some(({ id }) => playerData.role.isRedByType(id)),
       );
     }
-  }
+  };
 
   // The hero with the chosen look
 
@@ -185,14 +197,14 @@ export class ImageView extends FullScreenView implements MarkedLookList {
   async onclickBtn(_event: unknown, action: string): Promise<void> {
     const { type, cliclindex } = this;
     playerData.role.removeSkinRed(type, cliclindex);
-    this.isBtnNodeRed();
-    const isDone = await slots[type]!.wear(action === '1' ? cliclindex : 0);
-    if (!isDone || !this.valid) return;
-    this.btnnode.showWorn();
-    if (type !== this.type) return;
-    this.upClickActive();
-    if (!this.picture.node.active) await this.loadUIRole();
+    await slots[type]!.wear(action === '1' ? cliclindex : 0);
   }
+
+  #showWorn = (): void => {
+    this.btnnode.showWorn();
+    this.upClickActive();
+    if (!this.picture.node.active) void this.loadUIRole();
+  };
 
   onclickTab(_event: unknown, data: string): void {
     const tab = sysData.sysSet.dressTabRef[Number(data)];

@@ -10,7 +10,7 @@ import { sysData } from '#state/sys-data';
 import type { DressTypeRow } from '#state/tables/sys-set';
 import { setSprite, showRedPoint } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
-import { slots } from './slots';
+import { slots } from './look-slots';
 
 /** A view with kinds of looks to choose from. */
 interface TypeView {

@@ -5,6 +5,7 @@ import { wearLook } from '#features/role/wear-look';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { ModelLook } from '#state/player/looks';
 import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import type { DressRow } from '#state/tables/sys-set';
@@ -39,6 +40,8 @@ export interface LookSlot {
   whenMissing: __ImageBtnType;
   /** How the hero looks without any of them; only equipment has a usual look to choose. */
   usual?(): Partial<ModelLook>;
+  /** Whether holding their item is enough to unlock them. */
+  unlocksItself?: boolean;
   /** Whether its cells are broad enough for names. */
   isWide?: boolean;
 }
@@ -109,10 +112,13 @@ const badge = (type: SkinType): LookSlot => ({
     if (dress?.taskUnlock) return (role._roleData.titleLevel ?? 1) >= (dress.taskUnlock[1] ?? 0);
     return role.getIsUnlock(type, id) || (!!dress && holdsItem(dress));
   },
-  ...{ whenWorn: unused, whenMissing: tille },
+  ...{ whenWorn: unused, whenMissing: tille, unlocksItself: true },
 });
 
 // What has a screen of its own
+
+const { godEquip: ARTIFACTS, openid_900001: HALOS } = FunctionOpenId;
+const isOpen = (functionId: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(functionId);
 
 /** Their features know how they are put on. */
 async function wearGear(kind: number, id: number): Promise<boolean> {
@@ -129,7 +135,7 @@ const artifacts: LookSlot = {
         .map(({ refId: id, prefab: god, ...row }) => ({ ...row, id, wears: { god } })),
     ),
   worn: () => playerData.godEquip?.sGodEquipData.c_id ?? 0,
-  isAvailable: ({ id }) => playerData.godEquip.isLock(id),
+  isAvailable: ({ id }) => isOpen(ARTIFACTS) && playerData.godEquip.isLock(id),
   wear: id => wearGear(LookItemType.artifact, id),
   ...{ whenWorn: unused, whenMissing: lock },
 };
@@ -140,7 +146,7 @@ const halos: LookSlot = {
       sysData.sysHalo.haloAppearance.map(({ modle, ...row }) => ({ ...row, wears: { mount: modle } })),
     ),
   worn: () => playerData.haloData.sHaloData.use_m_id ?? 0,
-  isAvailable: ({ id }) => playerData.haloData.isLock(id),
+  isAvailable: ({ id }) => isOpen(HALOS) && playerData.haloData.isLock(id),
   wear: id => wearGear(LookItemType.halo, id),
   ...{ whenWorn: unused, whenMissing: lock },
 };

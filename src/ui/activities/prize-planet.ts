@@ -3,11 +3,11 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
-import { Medallion } from '#ui/kit/medallion';
-import { setItemIcon } from '#ui/widgets/item-icon';
-import { showItemInfo } from '#ui/widgets/item-info';
+import { Medallion } from '../kit/medallion';
+import { setItemIcon } from '../widgets/item-icon';
+import { showItemInfo } from '../widgets/item-info';
 
-/** A prize as a planet, on a chart of stars. A tap explains it. */
+/** A prize on a chart of stars. A tap explains it. */
 export class PrizePlanet extends Component {
   seat = ref(Medallion);
   /** Around what is being won. */
