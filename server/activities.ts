@@ -3,6 +3,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import { dayNumber, dayStart, secondOf } from '#startup/game-calendar';
 import type { Activity, RecordOf } from '#state/activities';
 import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { serverDay } from './areas';
 import { contextOf } from './context';
 import { type Context, refuse } from './feature';
 import type { Cost } from './items';
@@ -81,11 +82,11 @@ export function serviceOf(
 }
 
 /** By the rules of the client, which else would ask again and again. */
-function isOpenTo(player: Player, row: ActivityRow, serverDay: number): boolean {
+function isOpenTo(player: Player, row: ActivityRow, today: number): boolean {
   const { startTimeType, serverOpenDay, openCondition = [], openConditions = [] } = row;
   return (
     startTimeType === ALWAYS_OPEN ||
-    (serverDay >= serverOpenDay && openCondition.every(condition => meets(player, condition))) ||
+    (today >= serverOpenDay && openCondition.every(condition => meets(player, condition))) ||
     openConditions.some(condition => meets(player, condition))
   );
 }
@@ -119,27 +120,23 @@ export function activitiesOf(player: Player): Run[] {
   return (tables.ActivityCommon ?? []).flatMap(row => runOf(player, row) ?? []);
 }
 
-/** When the player's server opened. */
-const openingOf = ({ serverId }: Player, { areas, now }: Context): number =>
-  areas.find(area => area.serverId === serverId)?.openDt ?? now;
-
 /** Of rows that change with the age of the server, the `areaDay` that holds for the whole run. */
 export function areaDayOf(
   { player, context, times, group }: Omit<Run, 'record'>,
   rows: readonly { group: number; areaDay: number }[] = [],
 ): number {
-  const serverDay = dayNumber(times.openTime) - dayNumber(openingOf(player, context)) + 1;
+  const age = serverDay(player, { now: times.openTime, areas: context.areas });
   const days = rows.filter(row => row.group === group).map(({ areaDay }) => areaDay);
-  return Math.max(0, ...days.filter(day => day <= serverDay));
+  return Math.max(0, ...days.filter(day => day <= age));
 }
 
 function runOf(player: Player, row: ActivityRow): Run | undefined {
   const context = contextOf(player);
-  const { now } = context;
+  const { now, areas } = context;
   const service = serviceOf(context, row);
-  const opening = openingOf(player, context);
-  const serverDay = dayNumber(now) - dayNumber(opening) + 1;
-  const times = service && isOpenTo(player, row, serverDay) && timesOf(row, opening, now);
+  const opening = areas.find(({ serverId }) => serverId === player.serverId)?.openDt ?? now;
+  const isOpen = service && isOpenTo(player, row, serverDay(player, context));
+  const times = isOpen && timesOf(row, opening, now);
   if (!times) return undefined;
   const day = dayNumber(now) - dayNumber(times.openTime) + 1;
   const start = {

@@ -145,3 +145,15 @@ test('milestones and free gifts come once, and gifts run out', () => {
   expect(player.items[GOLD]).toBe(4000);
   expect(recordOf<PrizeDrawRecord>(ASTROLOGY).giftpack).toEqual({ 30001: 1, 30003: 10 });
 });
+
+test('older servers have greater prizes', () => {
+  const process = startServerInProcess();
+  const [newest, , , old] = process.server.areas;
+  const days = [newest!, old!].map(({ serverId }) => {
+    const { ask, player } = new Friend(process, 'ann', serverId);
+    player.info.level = 20;
+    ask('connector.gActivityHandler.onActivityInfo', { actId: ASTROLOGY });
+    return player.activities[ASTROLOGY]!.record;
+  });
+  expect(days).toMatchObject([{ areaDay: 1 }, { areaDay: 15 }]);
+});

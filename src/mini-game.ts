@@ -1,7 +1,7 @@
 import './host/mini-game-globals';
 import { setBundleSource } from '#engine/bundle-source';
 import { host } from '#host/current';
-import { ProgramFiles } from '#host/program-files';
+import { FEATURES, ProgramFiles } from '#host/program-files';
 import { miniGameSurface } from '#painter/mini-game-surface';
 import { startPainter } from '#painter/painter';
 import { startClient } from './client';
@@ -27,4 +27,4 @@ setBundleSource({
   picture: painter.loadPicture,
 });
 
-void startClient(import('./plug-features'));
+void startClient(files.fetch(FEATURES));

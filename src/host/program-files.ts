@@ -9,6 +9,8 @@ export const PACKED = '.bin';
 export const PLACES = `${PARTS}/places${PACKED}`;
 /** Its files come with the program itself. */
 export const INSTALLED = 'main';
+/** The code of all that comes after the start screen. */
+export const FEATURES = 'features';
 
 /** The bundles as a mini game has them: in parts, which are fetched when a file of theirs is first wanted. */
 export class ProgramFiles {
@@ -22,12 +24,17 @@ export class ProgramFiles {
     const places = (await this.#once(PLACES, () => this.#read(PLACES))) as Record<string, string>;
     const slash = file.indexOf('/');
     const part = places[file] ?? file.slice(0, slash);
-    if (part !== INSTALLED) await this.#once(part, () => this.#load(part));
+    if (part !== INSTALLED) await this.fetch(part);
     return `${PARTS}/${part}${file.slice(slash)}`;
   }
 
   async json(file: string): Promise<unknown> {
     return this.#read(await this.pathOf(file + PACKED));
+  }
+
+  /** Afterwards the files of the part are there, and its code has run. */
+  fetch(part: string): Promise<unknown> {
+    return this.#once(part, () => this.#load(part));
   }
 
   async #read(path: string): Promise<unknown> {

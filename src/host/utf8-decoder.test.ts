@@ -28,3 +28,8 @@ test.each(texts)('reads as browsers do: %j', (...bytes) => {
     expect(read(new Utf8Decoder('utf-8', options))).toBe(read(new TextDecoder('utf-8', options)));
   }
 });
+
+test('reads long texts whole, whatever lies where their pieces meet', () => {
+  const text = `a${'😀'.repeat(5000)}险`;
+  expect(new Utf8Decoder().decode(new TextEncoder().encode(text)) === text).toBe(true);
+});

@@ -47,6 +47,8 @@ export interface StandInOptions {
   installed?: ReadonlyMap<string, Uint8Array>;
   /** Folders of the parts by their names. */
   parts?: Readonly<Record<string, string>>;
+  /** Runs a script of the program. */
+  run?(path: string): void;
   /** The player has paid. */
   pay?(payment: GamePayment): void;
   /** Calls that this version of the host lacks. */
@@ -123,6 +125,7 @@ export function miniGameStandIn(system: SystemInfo, options: StandInOptions) {
       respond('loadSubpackage', o, () => {
         if (!options.parts?.[o.name]) throw new Error(`no subpackage ${o.name}`);
         delete parts[o.name];
+        options.run?.(`${options.parts[o.name]}game.js`);
       }),
 
     onShow: shown.on,

@@ -1,3 +1,4 @@
+import { posix } from 'node:path';
 import { createContext, runInContext } from 'node:vm';
 import type { ByteDanceApi, WeChatApi } from '#host/mini-game-api';
 
@@ -10,10 +11,10 @@ export interface HostObject {
 const FRAME = 1000 / 60;
 
 /**
- * Runs a program as mini-game hosts do: besides their object there are the language, timers and a console, but nothing
- * of a browser, and no text can become code.
+ * Runs programs as mini-game hosts do: besides their object there are the language, `require`, timers and a console, but
+ * nothing of a browser, and no text can become code.
  */
-export function runBare(code: string, host: HostObject) {
+export function bareContext(files: ReadonlyMap<string, Buffer>, host: HostObject) {
   const timers = new Set<ReturnType<typeof setTimeout>>();
   const keep = (timer: ReturnType<typeof setTimeout>) => {
     timers.add(timer);
@@ -31,8 +32,22 @@ export function runBare(code: string, host: HostObject) {
       keep(setTimeout(() => callback(performance.now()), FRAME)),
   };
   const context = createContext(globals, { codeGeneration: { strings: false, wasm: false } });
-  runInContext(code, context, { filename: 'game.js' });
+  const modules = new Map<string, { exports: unknown }>();
+  /** Each script runs once; what it exports is there for those that ask later. */
+  const run = (path: string): unknown => {
+    const known = modules.get(path);
+    if (known) return known.exports;
+    const code = files.get(path);
+    if (!code) throw new Error(`no script ${path}`);
+    const module = { exports: {} };
+    modules.set(path, module);
+    const script = `(function (require, module, exports) {${code}\n})`;
+    const require = (other: string) => run(posix.join(posix.dirname(path), other));
+    runInContext(script, context, { filename: path })(require, module, module.exports);
+    return module.exports;
+  };
   return {
+    run,
     globals,
     /** What the program has complained of. */
     errors,

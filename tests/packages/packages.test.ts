@@ -9,15 +9,15 @@ import { buildArchive } from '../../tools/tables/archive';
 import { readTables } from '../../tools/tables/read-tables';
 import type { BundleFiles } from '../../tools/vite/bundle-writer';
 import { shippedBundles } from '../../tools/vite/bundles';
-import { runBare } from './bare-context';
+import { bareContext } from './bare-context';
 
 const VERSION = 'v6.2.1';
 
-let code: string;
+let code: Map<string, string>;
 let bundles: BundleFiles;
 
 beforeAll(async () => {
-  [code, bundles] = await Promise.all([buildCode('src/mini-game.ts'), shippedBundles()]);
+  [code, bundles] = await Promise.all([buildCode(), shippedBundles()]);
 }, 120_000);
 
 let end = () => {};
@@ -34,24 +34,27 @@ function startPackage(kind: MiniGameHost) {
     request: backEnds.request,
     connect: backEnds.connect,
     storage: new Map([['agree_game_user_link', '1']]),
+    run: path => void program.run(path),
   };
   const weChat = weChatStandIn(options);
   const byteDance = byteDanceStandIn(options);
   const [host, { screen }] =
     kind === 'wechat' ? [{ wx: weChat.api }, weChat] : [{ tt: byteDance.api }, byteDance];
-  const run = runBare(String(installed.get('game.js')), host);
+  const program = bareContext(installed, host);
+  program.run('game.js');
   end = () => {
-    run.end();
+    program.end();
     backEnds.server.close();
   };
-  return { ...backEnds, ...run, screen };
+  return { ...backEnds, ...program, screen };
 }
 
 test.each<MiniGameHost>(['wechat', 'bytedance'])(
   'the %s package starts where there is no browser, draws, and logs the player in',
   async kind => {
     const { server, errors, screen } = startPackage(kind);
-    const hasLoggedIn = () => expect(server.players.list[0]?.loginTime ?? 0, String(errors)).toBeGreaterThan(0);
+    const hasLoggedIn = () =>
+      expect(server.players.list[0]?.loginTime ?? 0, String(errors)).toBeGreaterThan(0);
     await vi.waitFor(hasLoggedIn, { timeout: 10_000 });
     await vi.waitFor(() => expect(screen.drawn).toBeGreaterThan(0));
     expect(errors).toEqual([]);

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { CARD_DUST, CARD_TICKET, pieceOf, wholeCardOf } from '#features/collection/items';
+import { CollectionView } from '#features/collection/screen/collection-view';
 import { Friend } from '#server/friend';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
@@ -98,7 +99,10 @@ test('a lost answer heals, and a card without enough pieces explains itself', as
   await play.until(() => !playerData.collectionData.checkCollectionIsLock(COMPASS), 'the card is there', 60);
   expectAgreement(play);
   await play.tap('collection_view/游吟琴', 1);
-  expect(play.views()).toContain('collectionUpgraideView');
+  expect(play.text('collectionUpgraideView')).toContain('游吟琴');
+  // To the next one on the shelf.
+  await play.tap(play.find('collectionUpgraideView/turns')!.children.at(-1)!, 0.5);
+  expect(play.text('collectionUpgraideView')).toContain('航海灯');
 });
 
 test('the pool of cards gives pieces of cards', async () => {
@@ -125,6 +129,20 @@ test('who asks for what he has not earned gets nothing and pays nothing', async 
   await play.run(1);
   expect((await asked).filter(Boolean)).toEqual([]);
   expect([play.player.collection.cards, play.player.items]).toEqual([{}, before]);
+});
+
+test('the shelves can be narrowed to a quality, and to what can be raised', async () => {
+  const play = await start({});
+  const list = () =>
+    play.find('collection_view/collectView')!.getComponent(CollectionView)!.currCollectionList;
+  await play.tap('collection_view/全部', 0.5);
+  await play.tap('filterQContent/传说', 0.5);
+  expect(list().map(({ config }) => config.quality)).toEqual([7, 7, 7]);
+  await play.tap('collection_view/可提升', 0.5);
+  expect(list()).toEqual([]);
+  expect(play.text('collection_view/nothing')).toBe('暂无可增幅藏品');
+  await play.tap('collection_view/可提升', 0.5);
+  expect(list()).toHaveLength(3);
 });
 
 test('books and effects can be looked up, and so can the cards of another player', async () => {

@@ -14,6 +14,7 @@ const {
   openid_170001: FIRST_CHARGE,
   openid_190035: LIMITED_OFFERS,
   openid_190017: DAILY_DEAL,
+  openid_170002: SPECIAL_SALE,
 } = FunctionOpenId;
 
 async function startOpen(functionId: FunctionOpenId, errors?: RegExp): Promise<Play> {
@@ -75,6 +76,17 @@ test('packs come as the player grows; a bought one goes, and the others stay', a
   await takeReward(play);
   expect(playerData.xianshi.some(([id]) => id === giftId)).toBe(false);
   expect(play.player.offers.bought).toEqual([giftId]);
+  expectAgreement(play);
+});
+
+test('a special sale begins with a level, and is over once it is bought', async () => {
+  const play = await startOpen(SPECIAL_SALE);
+  await play.until(() => playerData.zhigou.length > 0, 'something is offered', 30);
+  sysData.sysFuncOpen.goHome(SPECIAL_SALE);
+  await play.run(0.5);
+  await play.tap('special_sale/￥45', 1.5);
+  await takeReward(play);
+  expect([playerData.zhigou, play.views()]).toEqual([[], ['homeView']]);
   expectAgreement(play);
 });
 

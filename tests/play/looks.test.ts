@@ -132,7 +132,7 @@ test('the shop sells looks, and puts what was bought last', async () => {
   expectAgreement(play);
 });
 
-test('artifacts and halos are put on here as on their own screens', async () => {
+test('an artifact is put on and off as on its own screen', async () => {
   const play = await startPlay();
   play.unlock(FunctionOpenId.godEquip);
   await play.reload();
@@ -141,9 +141,9 @@ test('artifacts and halos are put on here as on their own screens', async () => 
   const view = wardrobe(play);
   const worn = () => [play.player.artifacts.c_id, play.player.gearLooks?.[SkinType.godEquip]];
   const { cliclindex: first } = view;
-  if (view.unused_btn.active) await play.tap('changeimage/卸下', 0.5);
-  expect(worn()).toEqual([0, 0]);
   await play.tap('changeimage/穿戴', 0.5);
   expect([worn(), view.unused_btn.active]).toEqual([[first, first], true]);
+  await play.tap('changeimage/卸下', 0.5);
+  expect([worn(), view.use_btn.active]).toEqual([[0, 0], true]);
   expectAgreement(play);
 });

@@ -75,7 +75,7 @@ test('the stars: a prize is chosen first; who opens boxes and leaves during the 
   expectRecord(play, ASTROLOGY);
 });
 
-test('the treasure: a lost answer leaves the page in order, and its bags bring coins', async () => {
+test('the treasure: a lost answer leaves the page in order, and the greatest one comes when it is due', async () => {
   const play = await startAt('玲珑宝藏', { [COIN]: 20 });
   for (const prize of ['prize_big', 'prize_middle']) {
     await play.tap(prize);
@@ -92,7 +92,17 @@ test('the treasure: a lost answer leaves the page in order, and its bags bring c
   expectRecord(play, TREASURE);
   await play.tap('activity_exquisite_treasure/寻宝1次');
   await play.until(() => !!play.find('rewardView'), 'prizes show');
-  expect(recordOf<PrizeDrawRecord>(play, TREASURE).totalNum).toBe(11);
+  const record = recordOf<PrizeDrawRecord>(play, TREASURE);
+  expect(record.totalNum).toBe(11);
+  expectRecord(play, TREASURE);
+
+  // What the player has chosen is presented by itself.
+  await play.run(0.5);
+  await play.tap('rewardView/确定', 0.5);
+  record.times = 79;
+  await play.tap('activity_exquisite_treasure/寻宝1次');
+  await play.until(() => !!play.find('commonGetAdvTop'), 'the great treasure shows');
+  expect([record.times, play.find('rewardView')]).toEqual([0, undefined]);
   expectRecord(play, TREASURE);
 });
 

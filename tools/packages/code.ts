@@ -1,11 +1,12 @@
 import { resolve } from 'node:path';
 import { build, type Rolldown } from 'vite';
+import { FEATURES, PARTS } from '#host/program-files';
 
 const root = resolve(import.meta.dirname, '../..');
 
-/** The whole program in one script, as mini-game hosts take it. */
-export async function buildCode(entry: string): Promise<string> {
-  const result = (await build({
+/** The program's scripts by path, as mini-game hosts take them: they reach each other by `require`. */
+export async function buildCode(): Promise<Map<string, string>> {
+  const { output } = (await build({
     configFile: false,
     root,
     logLevel: 'error',
@@ -15,10 +16,20 @@ export async function buildCode(entry: string): Promise<string> {
       target: 'safari15',
       modulePreload: false,
       rolldownOptions: {
-        input: resolve(root, entry),
-        output: { format: 'iife', codeSplitting: false },
+        input: {
+          game: resolve(root, 'src/mini-game.ts'),
+          // The hosts run this when the part has come.
+          [`${PARTS}/${FEATURES}/game`]: resolve(root, 'src/plug-features.ts'),
+        },
+        output: {
+          format: 'cjs',
+          entryFileNames: '[name].js',
+          chunkFileNames: 'code/[name].js',
+          // In a script of its own, it runs before those that both entries share.
+          codeSplitting: { groups: [{ name: 'globals', test: /mini-game-globals/ }] },
+        },
       },
     },
   })) as Rolldown.RolldownOutput;
-  return result.output[0].code;
+  return new Map(output.flatMap(file => (file.type === 'chunk' ? [[file.fileName, file.code]] : [])));
 }

@@ -3,6 +3,7 @@ import { divide } from './divide';
 
 const KB = 1024;
 const limits = { main: 4, part: 4, total: 12 };
+type Sizes = Record<string, number>;
 
 test('a bundle that is too large for a part goes on in others with its largest files', () => {
   const sizes = {
@@ -12,7 +13,7 @@ test('a bundle that is too large for a part goes on in others with its largest f
     'resources/c.png': KB,
     'data/a.json': KB,
   };
-  expect(Object.fromEntries(divide(sizes, 3 * KB, limits))).toEqual({
+  expect(Object.fromEntries(divide(sizes, { main: 3 * KB }, limits))).toEqual({
     main: ['main/a.json'],
     resources: ['resources/c.png', 'resources/b.png'],
     resources_2: ['resources/a.png'],
@@ -21,12 +22,18 @@ test('a bundle that is too large for a part goes on in others with its largest f
 });
 
 describe('a package that the host would refuse is an error', () => {
-  test.each([
-    { code: 4, files: { 'main/a.json': 1 }, error: 'the main package has 5 KB of 4 KB' },
-    { code: 1, files: { 'data/a.json': 5 }, error: 'data/a.json alone has 5 KB of 4 KB' },
-    { code: 4, files: { 'data/a.json': 4, 'data/b.json': 4, 'data/c.json': 1 }, error: 'has 13 KB of 12 KB' },
+  test.each<{ code: Sizes; files: Sizes; error: string }>([
+    { code: { main: 4 }, files: { 'main/a.json': 1 }, error: 'the main package has 5 KB of 4 KB' },
+    { code: { features: 5 }, files: {}, error: 'the features package has 5 KB of 4 KB' },
+    { code: {}, files: { 'data/a.json': 5 }, error: 'data/a.json alone has 5 KB of 4 KB' },
+    {
+      code: { main: 4 },
+      files: { 'data/a.json': 4, 'data/b.json': 4, 'data/c.json': 1 },
+      error: 'has 13 KB of 12 KB',
+    },
   ])('$error', ({ code, files, error }) => {
-    const sizes = Object.fromEntries(Object.entries(files).map(([file, size]) => [file, size * KB]));
-    expect(() => divide(sizes, code * KB, limits)).toThrow(error);
+    const inBytes = (sizes: Sizes) =>
+      Object.fromEntries(Object.entries(sizes).map(([name, size]) => [name, size * KB]));
+    expect(() => divide(inBytes(files), inBytes(code), limits)).toThrow(error);
   });
 });

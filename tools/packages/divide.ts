@@ -14,21 +14,22 @@ const KILOBYTE = 1024;
 const HANDY = 3072;
 
 /**
- * Puts the files of the bundles into parts that the host takes. A bundle is a part; a large one goes on in further parts
+ * Puts the files of the bundles into parts that the host takes, beside the code that some hold. A bundle is a part; a large one goes on in further parts
  * of its own, which hold its largest files: music, and pictures that the first screens do without. Fails when the host
  * would refuse the package.
  */
 export function divide(
   sizes: Readonly<Record<string, number>>,
-  codeSize: number,
+  codeSizes: Readonly<Record<string, number>>,
   limits: Limits,
 ): Map<string, string[]> {
-  const parts = new Map<string, { files: string[]; size: number }>([
-    [INSTALLED, { files: [], size: codeSize }],
-  ]);
+  const limitOf = (part: string) => KILOBYTE * (part === INSTALLED ? limits.main : limits.part);
+  const parts = new Map<string, { files: string[]; size: number }>(
+    Object.entries(codeSizes).map(([part, size]) => [part, { files: [], size }]),
+  );
   for (const [file, size] of Object.entries(sizes).sort(([, a], [, b]) => a - b)) {
     const bundle = file.slice(0, file.indexOf('/'));
-    const limit = KILOBYTE * (bundle === INSTALLED ? limits.main : limits.part);
+    const limit = limitOf(bundle);
     if (size > limit) throw new Error(`${file} alone has ${kilobytes(size)} of ${kilobytes(limit)}`);
     const room = Math.min(limit, KILOBYTE * HANDY);
     const isFull = (name: string) => parts.has(name) && parts.get(name)!.size + size > room;
@@ -41,11 +42,11 @@ export function divide(
     part.size += size;
   }
 
-  const main = parts.get(INSTALLED)!.size;
-  const total = [...parts.values()].reduce((sum, { size }) => sum + size, 0);
-  if (main > KILOBYTE * limits.main) {
-    throw new Error(`the main package has ${kilobytes(main)} of ${kilobytes(KILOBYTE * limits.main)}`);
+  for (const [part, { size }] of parts) {
+    const limit = limitOf(part);
+    if (size > limit) throw new Error(`the ${part} package has ${kilobytes(size)} of ${kilobytes(limit)}`);
   }
+  const total = [...parts.values()].reduce((sum, { size }) => sum + size, 0);
   if (total > KILOBYTE * limits.total) {
     throw new Error(`the package has ${kilobytes(total)} of ${kilobytes(KILOBYTE * limits.total)}`);
   }

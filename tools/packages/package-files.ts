@@ -9,7 +9,7 @@ export type MiniGameHost = keyof typeof settings.packages;
 /** All files of a package in the form that the host's tools open, by path. */
 export function packageFiles(
   host: MiniGameHost,
-  code: string,
+  code: ReadonlyMap<string, string>,
   { texts, binaries }: Pick<BundleFiles, 'texts' | 'binaries'>,
 ): Map<string, Buffer> {
   const { appId, ...limits } = settings.packages[host];
@@ -18,9 +18,9 @@ export function packageFiles(
     ...Object.entries(binaries),
   ]);
   const sizes = Object.fromEntries(Array.from(bundles, ([file, content]) => [file, content.length]));
-  const parts = divide(sizes, Buffer.byteLength(code), limits);
+  const parts = divide(sizes, codeSizes(code), limits);
 
-  const files = new Map<string, Buffer>([['game.js', Buffer.from(code)]]);
+  const files = new Map<string, Buffer>();
   const addJson = (path: string, content: unknown) =>
     files.set(path, Buffer.from(`${JSON.stringify(content, null, 2)}\n`));
   const places: Record<string, string> = {};
@@ -30,9 +30,10 @@ export function packageFiles(
       files.set(`${PARTS}/${part}${name.slice(slash)}`, bundles.get(name)!);
       if (name.slice(0, slash) !== part) places[name] = part;
     }
-    // The hosts run this when the part has come.
+    // The hosts want a script in each part.
     if (part !== INSTALLED) files.set(`${PARTS}/${part}/game.js`, Buffer.from('// Only data.\n'));
   }
+  for (const [path, script] of code) files.set(path, Buffer.from(script));
   files.set(PLACES, gzipSync(JSON.stringify(places)));
 
   const subpackages = [...parts.keys()]
@@ -47,4 +48,14 @@ export function packageFiles(
     setting: { urlCheck: true, es6: false, minified: false, postcss: false },
   });
   return files;
+}
+
+/** By part. */
+function codeSizes(code: ReadonlyMap<string, string>): Record<string, number> {
+  const sizes: Record<string, number> = {};
+  for (const [path, script] of code) {
+    const part = path.startsWith(`${PARTS}/`) ? path.split('/')[1]! : INSTALLED;
+    sizes[part] = (sizes[part] ?? 0) + Buffer.byteLength(script);
+  }
+  return sizes;
 }

@@ -5,11 +5,9 @@ import { shippedBundles } from '../vite/bundles';
 import { buildCode } from './code';
 import { type MiniGameHost, packageFiles } from './package-files';
 
-const ENTRY = 'src/mini-game.ts';
-
 /** Writes the game for every mini-game host, each into a folder that its tools open. */
 export async function writePackages(folder: string): Promise<void> {
-  const [code, bundles] = await Promise.all([buildCode(ENTRY), shippedBundles()]);
+  const [code, bundles] = await Promise.all([buildCode(), shippedBundles()]);
   for (const host of Object.keys(settings.packages) as MiniGameHost[]) {
     const files = packageFiles(host, code, bundles);
     rmSync(join(folder, host), { recursive: true, force: true });

@@ -49,7 +49,7 @@ export default {
     view.init([1, 2, 3, 4].map(place => ({ itemId: 1_161_030 + place, amount: 1 }))),
   'view/soulSpriteUpgradeView': (view: SoulSpriteUpgradeView) => {
     call();
-    view.initView(5);
+    view.initView(3);
   },
   'view/soulSpriteDetailView': (view: SoulSpriteDetailView) => view.setOtherData(fight),
   'view/soulSpriteTopView': (view: SoulSpriteGotTopView) => view.initView(1_161_082, 8),

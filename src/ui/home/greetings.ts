@@ -1,7 +1,15 @@
 import { viewManage } from '../views/view-manage';
 
 /** What the game shows of its own accord to whoever comes back, in this order. */
-export const Greeting = { stages: 1, income: 2, drops: 3, signIn: 4, activity: 5, event: 6, offer: 7 } as const;
+export const Greeting = {
+  stages: 1,
+  income: 2,
+  drops: 3,
+  signIn: 4,
+  activity: 5,
+  event: 6,
+  offer: 7,
+} as const;
 export type Greeting = (typeof Greeting)[keyof typeof Greeting];
 
 function isHomeBare(): boolean {

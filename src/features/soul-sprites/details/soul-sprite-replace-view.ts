@@ -73,8 +73,8 @@ export class SoulSpriteReplaceView extends HalfFullScreenView {
 
   #choose(soulId: number): void {
     this.#target = sys().getSoulSpriteCfg(soulId);
-    for (const { node } of this.content.content.children.map(child => child.getComponent(SoulDetailItem)!)) {
-      const item = node.getComponent(SoulDetailItem)!;
+    for (const child of this.content.content.children) {
+      const item = child.getComponent(SoulDetailItem)!;
       item.select.active = item.soulId === soulId;
     }
     if (!this.#target) return;
