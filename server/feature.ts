@@ -136,6 +136,8 @@ export interface Feature {
   playerInfo?(player: Player, context: Context): PlayerInfo;
   /** The player has the login reply: what is pushed from here on reaches him. */
   entered?(player: Player, context: Context): void;
+  /** A day is over while the player is there. Comes before any `newDay`, so that new tasks count from 0. */
+  dayOver?(player: Player, context: Context): void;
   /** A day has begun while the player is there; for all others `begin` will do. */
   newDay?(player: Player, context: Context): void;
   /** The player's connection has ended. */

@@ -163,14 +163,17 @@ export class GameServer implements World {
     const left = (dayStart(dayNumber(this.now)) + DAY) * 1000 - this.clock.now();
     this.#stopDays = this.clock.after(Math.min(left, LOOK), () => {
       const today = dayNumber(this.now);
-      if (today !== this.#today)
-        for (const { player } of this.#sessions) if (player) this.#tell('newDay', player);
+      const players = today === this.#today ? [] : [...this.#sessions].flatMap(({ player }) => player ?? []);
+      for (const player of players) {
+        this.#tell('dayOver', player);
+        this.#tell('newDay', player);
+      }
       this.#today = today;
       this.#awaitDay();
     });
   }
 
-  #tell(event: 'entered' | 'newDay' | 'leave', player: Player): void {
+  #tell(event: 'entered' | 'dayOver' | 'newDay' | 'leave', player: Player): void {
     for (const feature of this.features) {
       this.#guard(event, () => feature[event]?.(player, contextOf(player)));
     }

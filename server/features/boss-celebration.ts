@@ -1,4 +1,9 @@
-import type { BossState, CelebrationFloor, CelebrationRecord } from '#features/boss-celebration/rows';
+import {
+  type BossState,
+  type CelebrationFloor,
+  type CelebrationRecord,
+  openFloor,
+} from '#features/boss-celebration/rows';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { activityOf, type Run, rankingOf, runsOf } from '../activities';
 import { mostDamage } from '../damage';
@@ -69,7 +74,7 @@ function challenge(run: BossRun, hurt: number) {
 function claim(run: BossRun, floor: number) {
   const { player, group, record } = run;
   const row = floorsOf(group).find(({ lv }) => lv === floor) ?? refuse('no such floor');
-  if (floor >= bossOf(run).bossLv || record.lvRecord[floor]) refuse('nothing to be taken');
+  if (floor >= openFloor(bossOf(run)) || record.lvRecord[floor]) refuse('nothing to be taken');
   record.lvRecord[floor] = 1;
   return { id: floor, reward: giveAll(player, row.reward) };
 }
@@ -85,7 +90,8 @@ export default {
         record.count = 0;
       },
       asked: run => tellBoss(run, run.player),
-      isRed: run => floorsOf(run.group).some(({ lv }) => lv < bossOf(run).bossLv && !run.record.lvRecord[lv]),
+      isRed: run =>
+        floorsOf(run.group).some(({ lv }) => lv < openFloor(bossOf(run)) && !run.record.lvRecord[lv]),
       rankedBy: ({ totalHurt }) => totalHurt,
       option(run, { opt, hurt = 0, id = 0 }) {
         if (opt === 2) return claim(run, id);

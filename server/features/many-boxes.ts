@@ -13,7 +13,7 @@ interface LuckyBags {
   count: number;
   /** When the last one came, in server seconds. */
   since: number;
-  /** Of the last one. What it offers stays the same from the first opening on. */
+  /** Of the last one. What it offers is settled when it comes: the player is told so before he opens any. */
   opened: number;
   tier?: readonly [least: number, bags: number, boxesPerBag: number] | undefined;
 }
@@ -42,10 +42,14 @@ function openMany(player: Player, amount: number, context: Context) {
   return { amount, newAmount, equips: kept, rewards: [...rewards, ...sell(player, sold)] };
 }
 
+function tierFor(player: Player): LuckyBags['tier'] {
+  const boxes = held(player, ItemIdBox);
+  return boxOf(player).consume.findLast(([least]) => boxes >= least);
+}
+
 function openLuckyBag(player: Player, context: Context) {
   const { luckyBags } = player;
-  const boxes = held(player, ItemIdBox);
-  const tier = luckyBags.tier ?? boxOf(player).consume.findLast(([least]) => boxes >= least);
+  const tier = luckyBags.tier ?? tierFor(player);
   if (luckyBags.since === 0 || !tier || luckyBags.opened >= tier[1]) refuse('no bag is there');
   const reply = openMany(player, tier[2], context);
   luckyBags.tier = tier;
@@ -77,7 +81,7 @@ export default {
       if (luckyNum < 0 || held(player, ItemIdBox) < luckyNum) refuse('too few boxes');
       if (before >= luckyMax) refuse('no more today');
       if (now - since < luckyTime + (before > 0 ? luckyinterval : 0)) refuse('too soon');
-      player.luckyBags = { day: today, count: before + 1, since: now, opened: 0 };
+      player.luckyBags = { day: today, count: before + 1, since: now, opened: 0, tier: tierFor(player) };
       return { luckDtSt: now, luckOnline: 0, luckCount: before + 1 };
     }),
   ],

@@ -79,9 +79,11 @@ export default {
     player.quests.seen = now;
     renew(player, now);
   },
-  newDay(player, { now }) {
+  dayOver(player, { now }) {
     player.quests.seen = now;
     renew(player, now);
+  },
+  newDay(player) {
     beginTasks(player);
   },
   asked: countTime,

@@ -12,6 +12,7 @@ const SUMMON = 'connector.summonHandler.onChouka';
 const WISH = 'connector.summonHandler.onSetWish';
 const LATE_WISH = 21_112;
 const EARLY_WISHES = [21_109, 21_110];
+const MAGE = 11;
 
 /** Somebody who has done so many tasks of the main line. */
 function start(tasks: number, items: Record<number, number> = {}): Friend {
@@ -46,6 +47,15 @@ it.each<[what: string, tasks: number, route: RouteName, body: object]>([
   const before = structuredClone([player.items, player.summons]);
   expect(ask(route, body as never).errorCode).toBeGreaterThan(0);
   expect([player.items, player.summons]).toEqual(before);
+});
+
+it('a new career needs a new wish', () => {
+  const { player, ask } = start(14, { [TICKET]: 2 });
+  const draw = () => ask(SUMMON, { type: SKILLS, times: 1, code: TICKETS }).errorCode;
+  ask(WISH, { type: SKILLS, idList: [EARLY_WISHES[0]!] });
+  expect(draw()).toBeFalsy();
+  player.info.roleType = MAGE;
+  expect(draw()).toBeGreaterThan(0);
 });
 
 it('the first draw brings a whole skill, and the best quality comes in time', () => {

@@ -59,7 +59,10 @@ function renew({ summons, cycles }: Player): void {
 
 function poolOf(player: Player, type: number): Pool {
   renew(player);
-  return player.summons.pools[type] ?? refuse('no such pool');
+  const pool = player.summons.pools[type] ?? refuse('no such pool');
+  // Wishes end with the career that could use them.
+  pool.wish = pool.wish.filter(id => isOpen(player, prizes.get(id)!));
+  return pool;
 }
 
 /** Refuses pools that are closed to the player. */

@@ -27,7 +27,7 @@ test('a clip plays for its length, without its pauses, and a loop until it is st
   source.play();
   run(0.3);
   expect(source.playing).toBe(true);
-  run(0.2);
+  run(0.3);
   expect(source.playing).toBe(false);
   source.loop = true;
   source.play();

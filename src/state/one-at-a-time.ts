@@ -1,3 +1,5 @@
+import { playerData } from './player-data';
+
 /**
  * For what several buttons or a timer may start: while its promise runs, further calls do nothing. A single button needs
  * none of it, as it stays closed while its `async` handler runs.
@@ -5,14 +7,16 @@
 export function oneAtATime<A extends unknown[]>(
   run: (...args: A) => Promise<void>,
 ): (...args: A) => Promise<void> {
-  let isRunning = false;
+  // A login that ends leaves its requests without an answer; they don't hold up the next one.
+  let runsFor: object | null = null;
   return async (...args) => {
-    if (isRunning) return;
-    isRunning = true;
+    const login = playerData;
+    if (runsFor === login) return;
+    runsFor = login;
     try {
       await run(...args);
     } finally {
-      isRunning = false;
+      if (runsFor === login) runsFor = null;
     }
   };
 }

@@ -116,3 +116,16 @@ test('who has been away for days goes when the player tidies up, and who is bloc
   await play.tap(buttonOf(play, bob.player, '移出'), 0.5);
   expect(play.find('friendView/黑名单是空的')).toBeDefined();
 }, 60_000);
+
+test('a friend who is removed or blocked in his details is gone from the list under them', async () => {
+  const play = await startPlay();
+  await open(play, '好友');
+  const [first, second] = rows(play).map(({ data }) => play.server.players.find(data.showInfo!.id!)!);
+  await play.tap(rowOf(play, first!).head, 1);
+  await play.tap('playerDetailInfo/btn_delete', 1);
+  expect(names(play)).toEqual([second!.info.name]);
+  await play.tap(rowOf(play, second!).head, 1);
+  await play.tap('playerDetailInfo/btn_black', 0.5);
+  await play.tap('commonMessageBox/确定', 1);
+  expect([names(play), playerData.friendData.isMyFriend(second!.id)]).toEqual([[], false]);
+}, 60_000);

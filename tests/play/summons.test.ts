@@ -88,6 +88,16 @@ test('a free draw whose answer is lost is made good; the next one costs', async 
   expectAgreement(play);
 });
 
+test('a draw that a new login leaves without an answer does not keep the player from drawing', async () => {
+  const play = await startSummoning({ items: { [TICKET]: 2 }, total: 1 });
+  play.server.faults.plan('connector.summonHandler.onChouka', 'silence');
+  await play.tap('summon_view/召唤1次');
+  await play.reload();
+  await openSummons(play);
+  await play.tap('summon_view/召唤1次');
+  await play.until(() => play.views().includes('summonResultView'), 'the card shows');
+});
+
 test('a hundred draws at once, and the rewards for all draws so far', async () => {
   const play = await startSummoning({ items: { [TICKET]: 150 }, total: 1 });
   await play.tap('summon_view/召唤10次');

@@ -1,8 +1,10 @@
 import type { DamageBoxRow, DamageRankRow } from '#features/copies/rows';
 import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import { ItemIdStatic } from '#state/public-def/items';
+import type { Formulas } from './formulas';
 import { GEM_BAG } from './gem-tables';
 import { levels, strength, tidy } from './growth';
+import type { References } from './references';
 
 const { ItemIdBox, ItemIdGold } = ItemIdStatic;
 
@@ -61,4 +63,9 @@ const abyssRankRef = (): DamageRankRow[] =>
     })),
   );
 
-export const abyssTables = { abyssBossRef, abyssBoxRef, abyssRankRef };
+export const formulas = { abyssBossRef, abyssBoxRef, abyssRankRef } satisfies Formulas;
+
+export const references: References = [
+  ['abyssBoxRef.reward.0', 'itemRef.id'],
+  ['abyssRankRef.reward.0', 'itemRef.id'],
+];

@@ -5,8 +5,10 @@ import { AttrNames } from '#state/public-def/attributes';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import type { Configuration } from '#state/tables/configuration';
 import type { ItemRow } from '#state/tables/sys-item';
+import type { Formulas } from './formulas';
 import { levels } from './growth';
 import { type EffectLevels, effectBuffs, effectSkills, type LookEffect } from './look-effects';
+import type { References } from './references';
 
 const { atk_bonus, hp_bonus, all_inc } = AttrNames;
 const GOLD = '#ffe9a8';
@@ -122,7 +124,7 @@ const items = (): ItemRow[] => [
   })),
 ];
 
-export const advancedWingTables = {
+export const formulas = {
   ...{
     AdvancedWingRef,
     windSpskillRef,
@@ -131,4 +133,14 @@ export const advancedWingTables = {
   },
   'skillRef.advanced-wings': () => effectSkills(effects),
   'skillbuffRef.advanced-wings': () => effectBuffs(effects),
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['AdvancedWingRef.id', 'WingAppearanceRef.id'],
+  ['AdvancedWingRef.magicList.0', 'attrRef.id'],
+  ['AdvancedWingRef.characteristicSkills', 'skillRef.Id'],
+  ['AdvancedWingRef.characteristicSkills', 'skillbuffRef.key'],
+  ['AdvancedWingRef.consumeItem.0', 'itemRef.id'],
+  ['windSpskillRef.buffid', 'skillbuffRef.key'],
+  ['windSpskillRef.consumeItem.0', 'itemRef.id'],
+];

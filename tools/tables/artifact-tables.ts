@@ -16,7 +16,9 @@ import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
 import { worthOf } from './equipment-tables';
+import type { Formulas } from './formulas';
 import { levels, tidy } from './growth';
+import type { References } from './references';
 
 const { atk, hp, def, atk_bonus, hp_bonus, def_bonus, all_inc } = AttrNames;
 const { cri, crd, doe, tha, skill_inc, skll_avo } = AttrNames;
@@ -241,10 +243,24 @@ const items = (): ItemRow[] => [
   ...soulItems(),
 ];
 
-export const artifactTables = {
+export const formulas = {
   ...{ deityEquipRef, deityEquiplevelRef, deityEquipStarRef, deityEquipSpskillRef, soulRef, soulLvRef },
   ...{ 'itemRef.artifacts': items, 'skillRef.artifacts': skills, 'skillbuffRef.artifacts': buffs },
-};
+} satisfies Formulas;
 
 /** The artifacts that bosses of the main line guard, one after the other. */
 export const artifactCores = won.map((_, i) => coreOf(i));
+
+export const references: References = [
+  ['deityEquipRef.consume.0', 'itemRef.id'],
+  ['deityEquiplevelRef.deityEquipId', 'deityEquipRef.refId'],
+  ['deityEquiplevelRef.attr.0', 'attrRef.id'],
+  ['deityEquiplevelRef.consume.0', 'itemRef.id'],
+  ['deityEquipStarRef.deityEquipId', 'deityEquipRef.refId'],
+  ['deityEquipStarRef.consume.0', 'itemRef.id'],
+  ['deityEquipStarRef.lvGift.0', 'itemRef.id'],
+  ['deityEquipSpskillRef.buffid', 'skillbuffRef.key'],
+  ['deityEquipSpskillRef.buffid', 'skillRef.Id'],
+  ['deityEquipSpskillRef.addAttr2.0', 'attrRef.id'],
+  ['soulLvRef.attr.0', 'attrRef.id'],
+];

@@ -1,7 +1,9 @@
 import type { CelebrationConfig, CelebrationFloor } from '#features/boss-celebration/rows';
 import { ItemIdStatic } from '#state/public-def/items';
 import { turnsOf } from './copy-tables';
+import type { Formulas } from './formulas';
 import { levels, strength, tidy } from './growth';
+import type { References } from './references';
 
 const { ItemIdBox, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
 
@@ -32,4 +34,9 @@ const activityCelebrationleveRef = (): CelebrationFloor[] =>
     ],
   }));
 
-export const bossCelebrationTables = { activityCelebrationConfigRef, activityCelebrationleveRef };
+export const formulas = { activityCelebrationConfigRef, activityCelebrationleveRef } satisfies Formulas;
+
+export const references: References = [
+  ['activityCelebrationleveRef.reward.0', 'itemRef.id'],
+  ['activityCelebrationleveRef.monsterCamp.0', 'monsterRef.*.id'],
+];

@@ -4,7 +4,9 @@ import { STAMP_DUST } from '#features/role/items';
 import type { HeroRow } from '#features/role/sys-hero';
 import { AttrNames } from '#state/public-def/attributes';
 import { worthOf } from './equipment-tables';
+import type { Formulas } from './formulas';
 import { tidy } from './growth';
+import type { References } from './references';
 
 const NONE = -1;
 
@@ -187,4 +189,18 @@ function roleStampLevelRef(): StampLevelRow[] {
   });
 }
 
-export const careerTables = { roleRef, roleStampRef, roleStampLevelRef };
+export const formulas = { roleRef, roleStampRef, roleStampLevelRef } satisfies Formulas;
+
+export const references: References = [
+  ['roleRef.roleCareerRfid', 'roleCareerRef.id'],
+  ['roleRef.clothes', 'equipExteriorRef.id'],
+  ['roleRef.careerSkill', 'skillRef.Id'],
+  ['roleRef.areaCareerSkill', 'roleRef.id'],
+  ['roleRef.showCareer', 'roleRef.id'],
+  ['roleRef.openTalentType', 'roleTalentTypeRef.id'],
+  ['roleStampLevelRef.stampId', 'roleStampRef.refId'],
+  ['roleStampLevelRef.consume.0', 'itemRef.id'],
+  ['roleConfigRef.roleStampConsume.0', 'itemRef.id'],
+  ['roleConfigRef.resetOccupation.0', 'itemRef.id'],
+  ['roleRef.attack', 'skillRef.Id'],
+];

@@ -12,7 +12,9 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 import type { ItemRow } from '#state/tables/sys-item';
+import type { Formulas } from './formulas';
 import { levels, tidy } from './growth';
+import type { References } from './references';
 
 const { atk_bonus, hp_bonus, def_bonus, cri, crd, doe, tha, rec } = AttrNames;
 const { skill_inc, skll_avo, pet_inc, boss_inc, stun_avo, nomal_rat, counter_rat } = AttrNames;
@@ -264,10 +266,19 @@ const items = (): ItemRow[] => [
   ]),
 ];
 
-export const collectionTables = {
+export const formulas = {
   ...{ collectionRef, collectionUpgradeRef, collectionStarRef, collectionBookRef, collectionAwardRef },
   ...{ 'itemRef.collection': items, 'callpropType.collection': pools, 'callpropReward.collection': prizes },
   'callpropBase.collection': odds,
   'callpropGreatReward.collection': milestones,
   'callpropPool.collection': () => [{ id: POOL, draws: 60 }],
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['collectionRef.itemId', 'itemRef.id'],
+  ['collectionRef.pieceId.0', 'itemRef.id'],
+  ['collectionUpgradeRef.cost.0', 'itemRef.id'],
+  ['collectionStarRef.cost.0', 'itemRef.id'],
+  ['collectionBookRef.condition', 'collectionRef.id'],
+  ['collectionAwardRef.pool', 'callpropType.type'],
+];

@@ -3,7 +3,9 @@ import type { CopyLevelRow } from '#features/copies/rows';
 import { HALO_CHARM, HALO_DUST, HALO_SCROLL, HALO_STONE } from '#features/halos/items';
 import { CopyType } from '#state/public-def/copies';
 import { ItemIdStatic } from '#state/public-def/items';
+import type { Formulas } from './formulas';
 import { levels, sale, saleGrowth, tidy } from './growth';
+import type { References } from './references';
 
 const { ItemIdBox, ItemIdCoin, ItemIdGold, ItemIdMountExp } = ItemIdStatic;
 
@@ -111,7 +113,18 @@ const single = [
   }),
 ];
 
-export const copyTables = {
+export const formulas = {
   'copyLevelRef.single': () => single.flatMap(({ levels }) => levels),
   'monsterCampRef.single': (): Camps => Object.assign({}, ...single.map(({ camps }) => camps)),
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['copyRef.item', 'itemRef.id'],
+  ['copyRef.unlockingConditions', 'FunctionOpenRef.refId'],
+  ['copyLevelRef.copyId', 'copyRef.id'],
+  ['copyLevelRef.award.0', 'itemRef.id'],
+  ['copyLevelRef.showReward.0', 'itemRef.id'],
+  ['copyLevelRef.SPReward.0', 'itemRef.id'],
+  ['copyRef.additionalConsumption.0', 'itemRef.id'],
+  ['copyBuffRef.buff', 'skillbuffRef.key'],
+];

@@ -4,7 +4,9 @@ import type { RechargeStepRow } from '#features/recharge-steps/steps';
 import type { TaskRow } from '#features/tasks/sys-codex';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
+import type { Formulas } from './formulas';
 import { levels, tidy } from './growth';
+import type { References } from './references';
 
 const { ItemIdBox, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
 const { alone_openBox, system_onlineMinute } = TaskConditionType;
@@ -65,9 +67,15 @@ const activityGenericRechargeActivityRef = (): RechargeStepRow[] =>
     ],
   }));
 
-export const dayActivityTables = {
+export const formulas = {
   'taskRef.activity-days': () => levels(DAYS).flatMap(tasksOf),
   activityGenericDailyTaskRef,
   activityGenericRechargeRef,
   activityGenericRechargeActivityRef,
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['activityGenericDailyTaskRef.task', 'taskRef.taskid'],
+  ['activityGenericRechargeRef.reward.0', 'itemRef.id'],
+  ['activityGenericRechargeActivityRef.reward.0', 'itemRef.id'],
+];

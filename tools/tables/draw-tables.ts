@@ -6,8 +6,10 @@ import { WHOLE } from '#state/number-texts';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import type { HelpTipsRow } from '#state/tables/sys-help-tips';
+import type { Formulas } from './formulas';
 import { tidy } from './growth';
 import { readTables } from './read-tables';
+import type { References } from './references';
 
 const {
   ItemIdBox: BOX,
@@ -266,7 +268,7 @@ const helpTexts = (): HelpTipsRow[] => [
   },
 ];
 
-export const drawTables = {
+export const formulas = {
   activityGenericStarRef,
   activityGenericStarRewardRef: () => forAges((factor, age) => boardOf(starPrizes, 3001 + 100 * age, factor)),
   activityGenericStarRechargeRef: () =>
@@ -279,4 +281,22 @@ export const drawTables = {
   activityGenericRotateRewardRef,
   activityGenericRotateConfigRef,
   'HelpTipsRef.draws': helpTexts,
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['activityGenericStarRef.cost', 'itemRef.id'],
+  ['activityGenericStarRef.gift', 'shopRef.id'],
+  ['activityGenericStarRef.help', 'HelpTipsRef.refId'],
+  ['activityGenericStarRef.helpId', 'HelpTipsRef.refId'],
+  ['activityGenericStarRewardRef.reward.0', 'itemRef.id'],
+  ['activityGenericStarRechargeRef.reward.0', 'itemRef.id'],
+  ['activityGenericStarRankRef.reward.0', 'itemRef.id'],
+  ['linglongTreasureRef.reward.0', 'itemRef.id'],
+  ['linglongTreasureReward.reward.0', 'itemRef.id'],
+  ['linglongTreasureShop.gift', 'shopRef.id'],
+  ['linglongTreasureShop.helpId', 'HelpTipsRef.refId'],
+  ['activityGenericRotateRef.cost.0', 'itemRef.id'],
+  ['activityGenericRotateRef.reward.0', 'itemRef.id'],
+  ['activityGenericRotateRewardRef.reward.0', 'itemRef.id'],
+  ['activityGenericRotateConfigRef.desc', 'HelpTipsRef.refId'],
+];

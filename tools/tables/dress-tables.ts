@@ -5,6 +5,8 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { _ShopType } from '#state/public-def/shops';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { worthOf } from './equipment-tables';
+import type { Formulas } from './formulas';
+import type { References } from './references';
 
 const { atk_bonus, hp_bonus, def_bonus } = AttrNames;
 
@@ -156,9 +158,14 @@ function fashionShop(): ShopRow[] {
   }));
 }
 
-export const dressTables = {
+export const formulas = {
   fashionIllustratedRef,
   IllustratedRef,
   'equipExteriorRef.suits': () => lookSets.flatMap(exteriors),
   'shopRef.fashion': fashionShop,
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['IllustratedRef.book_id', 'fashionIllustratedRef.book_id'],
+  ['IllustratedRef.addition.0', 'attrRef.id'],
+];

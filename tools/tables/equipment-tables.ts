@@ -11,8 +11,10 @@ import type {
 } from '#features/equipment/rows';
 import { ItemIdStatic } from '#state/public-def/items';
 import { qualities as looks } from '#ui/theme';
+import type { Formulas } from './formulas';
 import { GEM_BAG } from './gem-tables';
 import { coinsAMinute, sale, strength, tidy } from './growth';
+import type { References } from './references';
 
 const { ItemIdCoin, ItemIdEquipUpgrade, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
 
@@ -261,7 +263,20 @@ function equipIntensify(): StrengthRow[] {
   }));
 }
 
-export const equipmentTables = {
+export const formulas = {
   ...{ equipPartRef, equipRef, equipExteriorRef, equipQualityRef, equipBoxRef, attrRef },
   ...{ equipComatRef, equipRareRef, equipIntensify },
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['equipRef.type', 'equipPartRef.refId'],
+  ['equipRef.quality', 'equipQualityRef.refId'],
+  ['equipRef.sell.0', 'itemRef.id'],
+  ['equipExteriorRef.type', 'equipPartRef.refId'],
+  ['equipBoxRef.gid.0', 'itemRef.id'],
+  ['equipIntensify.consume.0', 'itemRef.id'],
+  ['equipIntensify.attr.0', 'attrRef.id'],
+  ['equipRareRef.attr.0', 'attrRef.id'],
+  ['equipComatRef.id', 'attrRef.id'],
+  ['attrForeverRef.type', 'attrRef.id'],
+];

@@ -1,7 +1,9 @@
 import type { AttrPair, GemRow, GemSuitRow, WashRow } from '#features/equipment/rows';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
+import type { Formulas } from './formulas';
 import { levels } from './growth';
+import type { References } from './references';
 
 /** What parts of the body are raised with: charms, gems, and the rare entries that retraining draws. */
 
@@ -127,7 +129,15 @@ function gemItems(): ItemRow[] {
   }));
 }
 
-export const gemTables = {
+export const formulas = {
   ...{ gemlvRef, gemSuitRef, equipWashRef },
   'itemRef.equipment': () => [...tools, ...gemItems()],
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['equipWashRef.attr.0', 'attrRef.id'],
+  ['gemlvRef.refId', 'itemRef.id'],
+  ['gemlvRef.type', 'equipPartRef.refId'],
+  ['gemlvRef.attr.0', 'attrRef.id'],
+  ['gemSuitRef.refId', 'equipPartRef.refId'],
+];

@@ -2,7 +2,9 @@ import type { GrowthGiftRow, GrowthStageRow } from '#features/growth-path/rows';
 import type { TaskRow } from '#features/tasks/sys-codex';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
+import type { Formulas } from './formulas';
 import { levels } from './growth';
+import type { References } from './references';
 import { stageOfLevel } from './task-tables';
 
 const { ItemIdBox, ItemIdCoin, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } =
@@ -83,10 +85,16 @@ const openActivityRewardRef = (): GrowthStageRow[] =>
     };
   });
 
-export const growthPathTables = {
+export const formulas = {
   'taskRef.growth-path': () => levels(DAYS).flatMap(tasksOf),
   OpenactivityTaskRef: () =>
     levels(DAYS).flatMap(day => tasksOf(day).map(({ taskid: taskId }) => ({ taskId, type: day }))),
   activityGiftRef: () => levels(DAYS).flatMap(giftsOf),
   openActivityRewardRef,
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['OpenactivityTaskRef.taskId', 'taskRef.taskid'],
+  ['activityGiftRef.rewards.0', 'itemRef.id'],
+  ['openActivityRewardRef.rewards.0', 'itemRef.id'],
+];

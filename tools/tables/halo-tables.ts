@@ -16,8 +16,10 @@ import { AttrNames } from '#state/public-def/attributes';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
 import { worthOf } from './equipment-tables';
+import type { Formulas } from './formulas';
 import { levels, tidy } from './growth';
 import { type EffectLevels, effectBuffs, effectSkills, type LookEffect } from './look-effects';
+import type { References } from './references';
 
 const { atk, hp, def, atk_bonus, hp_bonus, def_bonus, all_inc, all_avo } = AttrNames;
 
@@ -224,7 +226,7 @@ function items(): ItemRow[] {
   ];
 }
 
-export const haloTables = {
+export const formulas = {
   ...{ haloParameterRef, haloAppearanceRef, haloUpgradeRef, haloAdvanceRef },
   ...{ haloRefineRef, haloRefineTotalRef, haloStrengthenRef, haloSkillRef },
   ...{
@@ -232,4 +234,20 @@ export const haloTables = {
     'skillRef.halos': () => effectSkills(effects),
     'skillbuffRef.halos': () => effectBuffs(effects),
   },
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['haloUpgradeRef.appearanceId', 'haloAppearanceRef.id'],
+  ['haloUpgradeRef.magicList.0', 'attrRef.id'],
+  ['haloUpgradeRef.characteristic.0', 'attrRef.id'],
+  ['haloAppearanceRef.unlockItem', 'itemRef.id'],
+  ['haloAdvanceRef.id', 'haloAppearanceRef.id'],
+  ['haloAdvanceRef.magicList.0', 'attrRef.id'],
+  ['haloAdvanceRef.characteristicSkills', 'skillRef.Id'],
+  ['haloAdvanceRef.characteristicSkills', 'skillbuffRef.key'],
+  ['haloAdvanceRef.consumeItem.0', 'itemRef.id'],
+  ['haloAdvanceRef.lvGift.0', 'itemRef.id'],
+  ['haloSkillRef.buffid', 'skillRef.Id'],
+  ['haloSkillRef.buffid', 'skillbuffRef.key'],
+  ['haloSkillRef.consumeItem.0', 'itemRef.id'],
+];

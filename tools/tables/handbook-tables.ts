@@ -7,7 +7,9 @@ import {
   type HandbookSeriesRow,
 } from '#features/tasks/handbook-rows';
 import { AttrNames } from '#state/public-def/attributes';
+import type { Formulas } from './formulas';
 import { levels } from './growth';
+import type { References } from './references';
 
 const { atk_bonus, hp_bonus, def_bonus } = AttrNames;
 
@@ -127,6 +129,12 @@ const roleHandbookSeriesRef = (): HandbookSeriesRow[] =>
     ...{ id: FIRST_SERIES + i, name, icon, group: String(i + 1), sort: i + 1 },
   }));
 
-export const handbookTables = {
+export const formulas = {
   ...{ roleHandbookRef, roleHandbookRewardsRef, HandbookAllRef, roleHandbookSeriesRef },
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['roleHandbookRef.pets', 'companionStarRef.id'],
+  ['HandbookAllRef.id', 'roleHandbookRef.id'],
+  ['roleHandbookSeriesRef.group', 'HandbookAllRef.group'],
+];

@@ -23,7 +23,9 @@ import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
 import { worthOf } from './equipment-tables';
+import type { Formulas } from './formulas';
 import { levels, tidy } from './growth';
+import type { References } from './references';
 
 const { atk, hp, def, hp_bonus, atk_bonus, all_inc, all_avo } = AttrNames;
 const { cri, crd, nomal_rat, counter_rat, doe, tha, skill_inc, skll_avo, rec, stun, stun_avo } = AttrNames;
@@ -265,8 +267,18 @@ function items(): ItemRow[] {
   ];
 }
 
-export const holyEquipmentTables = {
+export const formulas = {
   ...{ holyEquipRef, holyEquipRareRef, holyEquipRefineRef, holyEquipStrengthRef },
   ...{ holyStrengthMasterRef, holyScoreMasterRef, holyEquipConfigRef },
   'itemRef.holy-equipment': items,
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['holyEquipRef.id', 'itemRef.id'],
+  ['holyEquipRef.attr.0', 'attrRef.id'],
+  ['holyEquipRef.attrLibrary', 'holyEquipRareRef.id'],
+  ['holyEquipRef.recover.0', 'itemRef.id'],
+  ['holyEquipRareRef.attributes.0', 'attrRef.id'],
+  ['holyStrengthMasterRef.characteristic.0', 'attrRef.id'],
+  ['holyScoreMasterRef.characteristic.0', 'attrRef.id'],
+];

@@ -2,7 +2,9 @@ import type { SprintGift, SprintMilestone, SprintTask } from '#features/merge-sp
 import type { TaskRow } from '#features/tasks/sys-codex';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
+import type { Formulas } from './formulas';
 import { levels } from './growth';
+import type { References } from './references';
 
 const { ItemIdBox, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
 
@@ -52,9 +54,15 @@ const activityGeneric38AllTaskRef = (): SprintMilestone[] =>
     rewards: [[i % 2 === 0 ? ItemIdGold : ItemIdExtractSkill, i % 2 === 0 ? 100 * (i + 1) : 2 * (i + 1)]],
   }));
 
-export const mergeSprintTables = {
+export const formulas = {
   'taskRef.merge-sprint': () => levels(DAYS).flatMap(tasksOf),
   activityGeneric38TaskRef,
   activityGeneric38GiftRef,
   activityGeneric38AllTaskRef,
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['activityGeneric38TaskRef.taskId', 'taskRef.taskid'],
+  ['activityGeneric38GiftRef.rewards.0', 'itemRef.id'],
+  ['activityGeneric38AllTaskRef.rewards.0', 'itemRef.id'],
+];

@@ -5,6 +5,7 @@ import { WING_BOX } from '#features/wings/items';
 import { CopyType } from '#state/public-def/copies';
 import { ItemIdStatic } from '#state/public-def/items';
 import { campId, climb, openDay, turnsOf } from './copy-tables';
+import type { Formulas } from './formulas';
 import { GEM_BAG } from './gem-tables';
 import { sale, saleGrowth, tidy } from './growth';
 
@@ -78,7 +79,7 @@ const helpers = Object.fromEntries(
   }),
 );
 
-export const nightTables = {
+export const formulas = {
   'copyLevelRef.night': (): CopyLevelRow[] => night.levels,
   'monsterCampRef.night': () => ({ ...night.camps, ...helpers }),
-};
+} satisfies Formulas;

@@ -10,7 +10,9 @@ import type {
 import type { TaskRow } from '#features/tasks/sys-codex';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
+import type { Formulas } from './formulas';
 import { levels, tidy } from './growth';
+import type { References } from './references';
 
 const { ItemIdBox, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
 const { alone_openBox, value_fightScore, value_playerLevel, value_stagePass } = TaskConditionType;
@@ -196,7 +198,7 @@ const loginRechargeRef = (): LoginRechargeRow[] =>
   levels(LONGEST_MONTH).map(day => ({ group: day, reward: [rewardOfSign(day)] }));
 
 /** War orders, funds and sign-ins. */
-export const passTables = {
+export const formulas = {
   'taskRef.war-orders': () => [...tasksOfAll, ...tasksOfBuyers],
   battleRewardsRef: () => [...levelsOf(WEEKLY, 30, 100), ...levelsOf(OF_BOXES, 20, 50)],
   fundRef,
@@ -204,4 +206,20 @@ export const passTables = {
   loginRechargeGiftRef,
   loginMonthRef,
   loginRechargeRef,
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['battleRef.openRewards1.0', 'itemRef.id'],
+  ['battleRef.experience', 'itemRef.id'],
+  ['battleRef.box.0', 'itemRef.id'],
+  ['battleRef.price', 'recharge.id'],
+  ['battleRef.task.0', 'taskRef.taskid'],
+  ['battleRewardsRef.id', 'battleRef.id'],
+  ['fundRef.price', 'recharge.id'],
+  ['privilegeRef.funcId', 'FunctionOpenRef.refId'],
+  ['privilegeRef.effect', 'privilegeEffectRef.id'],
+  ['privilegeRef.price', 'recharge.id'],
+  ['privilegeRef.openRewards.0', 'itemRef.id'],
+  ['privilegeRef.dayRewards.0', 'itemRef.id'],
+  ['privilegeRef.freeRewards.0', 'itemRef.id'],
+];

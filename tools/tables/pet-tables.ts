@@ -4,6 +4,8 @@ import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
 import { qualityNames } from './equipment-tables';
+import type { Formulas } from './formulas';
+import type { References } from './references';
 
 /** A skill of pets: what its buff does at level 1, and what each further level adds. */
 interface Skill {
@@ -238,8 +240,20 @@ const companionPositionRef = (): PetSuggestRow[] =>
     pets: pets.map(type => idOf(type, STARRED - 1)),
   }));
 
-export const petTables = {
+export const formulas = {
   ...{ companionStarRef, companionStarLvRef, companionSkillRef, companionQualityRef },
   ...{ companionMergeRef, companionPositionRef },
   ...{ 'skillbuffRef.pets': petBuffs, 'itemRef.pets': petItems },
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['companionStarRef.id', 'itemRef.id'],
+  ['companionStarLvRef.companion', 'companionStarRef.id'],
+  ['companionStarLvRef.consume.0', 'itemRef.id'],
+  ['companionStarLvRef.effect.0', 'companionSkillRef.id'],
+  ['companionStarLvRef.attr.0', 'attrRef.id'],
+  ['companionMergeRef.reward', 'companionStarRef.id'],
+  ['companionMergeRef.cost.0', 'itemRef.id'],
+  ['companionPositionRef.pets', 'companionStarRef.id'],
+  ['companionSkillRef.buffEffect.0', 'skillbuffRef.key'],
+];

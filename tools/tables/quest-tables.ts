@@ -2,6 +2,7 @@ import type { TaskRow } from '#features/tasks/sys-codex';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
+import type { Formulas } from './formulas';
 import { MAX_LEVEL } from './growth';
 import { stageOfLevel } from './task-tables';
 
@@ -116,6 +117,6 @@ function achievements(): TaskRow[] {
   ];
 }
 
-export const questTables = {
+export const formulas = {
   'taskRef.quests': () => [...dailyTasks(), ...weeklyTasks(), ...achievements()],
-};
+} satisfies Formulas;

@@ -1,7 +1,9 @@
 import type { ContinuousExpense, DailyExpenseStep, ExpenseRow } from '#features/activities/rows';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import type { Formulas } from './formulas';
 import { levels, tidy } from './growth';
+import type { References } from './references';
 
 const { ItemIdBox, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
 const { openid_160003: GOLD } = FunctionOpenId;
@@ -52,9 +54,17 @@ const perpetualEverydayExpense = (): DailyExpenseStep[] =>
   }));
 
 /** What payments bring by their days and sums. */
-export const rebateTables = {
+export const formulas = {
   continuousExpense,
   everydayExpense,
   sevenExpense,
   perpetualEverydayExpense,
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['continuousExpense.reward.0', 'itemRef.id'],
+  ['everydayExpense.reward.0', 'itemRef.id'],
+  ['sevenExpense.reward.0', 'itemRef.id'],
+  ['perpetualEverydayExpense.reward.0', 'itemRef.id'],
+  ['perpetualEverydayExpense.jumpId', 'FunctionOpenRef.refId'],
+];

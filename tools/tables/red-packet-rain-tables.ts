@@ -1,6 +1,8 @@
 import { type PacketKind, type RainReward, type RainRound, SPECIAL } from '#features/red-packet-rain/rows';
 import { ItemIdStatic } from '#state/public-def/items';
+import type { Formulas } from './formulas';
 import { levels } from './growth';
+import type { References } from './references';
 
 const { ItemIdBox, ItemIdCoin, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } =
   ItemIdStatic;
@@ -59,8 +61,13 @@ const activityGenericRedpackRef = (): PacketKind[] => [
   },
 ];
 
-export const redPacketRainTables = {
+export const formulas = {
   activityGenericRedpackRoundRef,
   activityGenericRedpackRewardRef,
   activityGenericRedpackRef,
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['activityGenericRedpackRewardRef.reward.0', 'itemRef.id'],
+  ['activityGenericRedpackRef.items.0', 'itemRef.id'],
+];

@@ -16,7 +16,9 @@ import { AttrNames } from '#state/public-def/attributes';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
 import { worthOf } from './equipment-tables';
+import type { Formulas } from './formulas';
 import { levels, tidy } from './growth';
+import type { References } from './references';
 
 const { atk_bonus, hp_bonus, def_bonus, cri, crd, doe, tha, rec } = AttrNames;
 const { skill_inc, skll_avo, pet_inc, boss_inc, stun, stun_avo, nomal_rat, counter_rat } = AttrNames;
@@ -253,7 +255,19 @@ const items = (): ItemRow[] => [
   })),
 ];
 
-export const relicTables = {
+export const formulas = {
   ...{ reliqueTypeRef, reliqueRef, reliqueStarRef, reliqueStrengthRef, reliqueStrengthMaster },
   ...{ reliqueCfgRef, reliqueProbRef, 'itemRef.relics': items, 'skillbuffRef.relics': buffs },
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['reliqueRef.type', 'reliqueTypeRef.id'],
+  ['reliqueRef.unlock', 'itemRef.id'],
+  ['reliqueStarRef.id', 'reliqueRef.id'],
+  ['reliqueStarRef.attr.0', 'attrRef.id'],
+  ['reliqueStarRef.buffEffect.0', 'skillbuffRef.key'],
+  ['reliqueStarRef.extraAttr.0', 'attrRef.id'],
+  ['reliqueStrengthRef.attr.0', 'attrRef.id'],
+  ['reliqueStrengthRef.consume.0', 'itemRef.id'],
+  ['reliqueStrengthMaster.characteristic.0', 'attrRef.id'],
+];

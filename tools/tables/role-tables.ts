@@ -1,10 +1,11 @@
 import type { RoleLevelRow } from '#features/role/sys-hero';
+import type { Formulas } from './formulas';
 import { experienceOf, levels, salesOfLevel, strength, tidy } from './growth';
 
 /** A hero of level 1 with bare hands. */
 const FIRST = { hp: 600, atk: 60, def: 6 };
 
-export function roleLevelRef(): RoleLevelRow[] {
+function roleLevelRef(): RoleLevelRow[] {
   return levels().map(level => ({
     level,
     consume: tidy(salesOfLevel(level) * experienceOf(level)),
@@ -13,3 +14,5 @@ export function roleLevelRef(): RoleLevelRow[] {
     def: Math.round(FIRST.def * strength(level)),
   }));
 }
+
+export const formulas = { roleLevelRef } satisfies Formulas;

@@ -3,6 +3,7 @@ import type { Reward } from '#features/copies/rows';
 import { AWAKENING_STONE, STAMP_DUST } from '#features/role/items';
 import type { RotateTowerBossRow, RotateTowerRankRow } from '#features/rotate-tower/rows';
 import { ItemIdStatic } from '#state/public-def/items';
+import type { Formulas } from './formulas';
 import { GEM_BAG } from './gem-tables';
 import { levels, sale, saleGrowth, tidy } from './growth';
 
@@ -66,9 +67,9 @@ const rotateTowerRankRef = (): RotateTowerRankRow[] =>
     })),
   );
 
-export const rotateTowerTables = {
+export const formulas = {
   rotateTowerBossRef: (): RotateTowerBossRow[] => rows.map(({ row }) => row),
   'monsterCampRef.rotate-tower': () =>
     Object.fromEntries(rows.map(({ row, camp }) => [row.monster[0]!, { Monstercamp: camp }])),
   rotateTowerRankRef,
-};
+} satisfies Formulas;

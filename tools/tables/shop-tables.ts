@@ -1,6 +1,8 @@
 import type { PriceRow, ProbabilityRow } from '#features/shop/rows';
+import type { Formulas } from './formulas';
 import { levels, tidy } from './growth';
 import { readTables } from './read-tables';
+import type { References } from './references';
 
 /** Yuan. */
 const PRICES = [1, 3, 6, 12, 18, 25, 30, 45, 68, 98, 128, 198, 328, 648];
@@ -39,4 +41,20 @@ function extractProbabilityRef(): ProbabilityRow[] {
   ];
 }
 
-export const shopTables = { recharge, extractProbabilityRef };
+export const formulas = { recharge, extractProbabilityRef } satisfies Formulas;
+
+export const references: References = [
+  ['giftRef.price', 'recharge.id'],
+  ['shopRef.rewards.0', 'itemRef.id'],
+  ['shopRef.firstRewards.0', 'itemRef.id'],
+  ['shopRef.prevId', 'shopRef.id'],
+  ['ItemPriceRef.itemId', 'itemRef.id'],
+  ['ItemPriceRef.costItemId', 'itemRef.id'],
+  ['shopDataRef.functionId', 'FunctionOpenRef.refId'],
+  ['selectGiftRef.id', 'shopRef.id'],
+  ['selectGiftRef.selectReward', 'selectGiftRewardRef.id'],
+  ['selectGiftRewardRef.reward.0', 'itemRef.id'],
+  ['orderGift.group', 'orderGiftGroup.id'],
+  ['orderGift.rewards.0', 'itemRef.id'],
+  ['orderGift.price', 'recharge.id'],
+];

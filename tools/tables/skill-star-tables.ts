@@ -1,6 +1,8 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import type { SkillRow, SkillStarRow } from '#battle/units/f-skill-data';
+import type { Formulas } from './formulas';
 import { readTables } from './read-tables';
+import type { References } from './references';
 import { starGrowth } from './skill-tables';
 
 /** Damage of a skill at its stars, 1 first, in units of 100,000. */
@@ -106,10 +108,14 @@ function starsOf(
 }
 
 /** The skills that players raise. */
-export function skillStarRef(): StarRow[] {
+function skillStarRef(): StarRow[] {
   const { skillRef = [], skillbuffRef = [] } = readTables();
   const buffs = new Map(skillbuffRef.map(row => [row.key, row]));
   return skillRef
     .filter(({ Id }) => gains[Id])
     .flatMap(skill => starsOf(skill, key => textOf(buffs.get(key)!)));
 }
+
+export const formulas = { skillStarRef } satisfies Formulas;
+
+export const references: References = [['skillStarRef.buffEffect.0', 'skillbuffRef.key']];

@@ -5,8 +5,10 @@ import { AttrNames } from '#state/public-def/attributes';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
 import { worthOf } from './equipment-tables';
+import type { Formulas } from './formulas';
 import { levels, tidy } from './growth';
 import { readTables } from './read-tables';
+import type { References } from './references';
 
 const QUALITIES = [1, 2, 3, 4, 5, 6, 7];
 
@@ -126,7 +128,14 @@ function skillItems(): ItemRow[] {
   return [...materials, ...skills.flatMap(itemsOf)];
 }
 
-export const skillTables = {
+export const formulas = {
   ...{ skillLvRef, skillStarattr, skillStaraQuality },
   'itemRef.skills': skillItems,
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['skillLvRef.attr.0', 'attrRef.id'],
+  ['skillRecommend.position', 'skillRef.Id'],
+  ['skillRecommend.award.1', 'itemRef.id'],
+  ['skillRecommend.career', 'roleCareerRef.id'],
+];

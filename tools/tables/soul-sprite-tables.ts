@@ -19,7 +19,9 @@ import {
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
+import type { Formulas } from './formulas';
 import { levels, tidy } from './growth';
+import type { References } from './references';
 
 const { atk_bonus, hp_bonus, def_bonus } = AttrNames;
 
@@ -274,7 +276,17 @@ const items = (): ItemRow[] => [
   })),
 ];
 
-export const soulSpriteTables = {
+export const formulas = {
   ...{ soulSpiritRef, soulSpiritLvRef, soulSpiritQualityRef, soulSpiritCallRef, soulSpiritParameterRef },
   ...{ 'itemRef.soul-sprites': items, 'skillRef.soul-sprites': skills, 'skillbuffRef.soul-sprites': buffs },
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['soulSpiritRef.id', 'itemRef.id'],
+  ['soulSpiritRef.characteristicSkills', 'skillRef.Id'],
+  ['soulSpiritRef.magicList', 'skillRef.Id'],
+  ['soulSpiritRef.magicList', 'skillbuffRef.key'],
+  ['soulSpiritLvRef.magicList.0', 'attrRef.id'],
+  ['soulSpiritQualityRef.reward.0', 'itemRef.id'],
+  ['soulSpiritCallRef.costItem', 'itemRef.id'],
+];

@@ -6,7 +6,9 @@ import {
 } from '#features/rank-sprint/rows';
 import { ActivityRankPromoteGid } from '#features/rank-sprint/sys-activity-rank-promote';
 import { ItemIdStatic } from '#state/public-def/items';
+import type { Formulas } from './formulas';
 import { levels, tidy } from './growth';
+import type { References } from './references';
 
 const { ItemChongbanId, ItemIdBox, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } =
   ItemIdStatic;
@@ -88,8 +90,19 @@ const giftsOf = ({ type, item }: (typeof groups)[number]): SprintGiftRow[] =>
     ...(i === 0 ? { buyMax: 1, dayLimit: 1 } : { buyMax: 5 - i, dayLimit: 2 }),
   }));
 
-export const sprintTables = {
+export const formulas = {
   activitySprintTaskRef: () => groups.flatMap(tasksOf),
   activitySprintRankAwardRef: () => groups.flatMap(awardsOf),
   activitySprintShopRef: () => groups.flatMap(giftsOf),
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['activitySprintGroupRef.rank', 'rankingMaxRef.id'],
+  ['activitySprintGroupRef.iterm1', 'itemRef.id'],
+  ['activitySprintGroupRef.functionId', 'FunctionOpenRef.refId'],
+  ['activitySprintTaskRef.type', 'activitySprintGroupRef.id'],
+  ['activitySprintTaskRef.rewards.0', 'itemRef.id'],
+  ['activitySprintRankAwardRef.reward.0', 'itemRef.id'],
+  ['activitySprintShopRef.rewards.0', 'itemRef.id'],
+  ['activitySprintShopRef.price', 'recharge.id'],
+];

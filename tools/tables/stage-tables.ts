@@ -25,8 +25,10 @@ import { WHOLE } from '#state/number-texts';
 import { ItemIdStatic } from '#state/public-def/items';
 import { artifactCores } from './artifact-tables';
 import { GIFT } from './equipment-tables';
+import type { Formulas } from './formulas';
 import { levels, sale, saleGrowth, strength, tidy } from './growth';
-import { petTables } from './pet-tables';
+import { formulas as petTables } from './pet-tables';
+import type { References } from './references';
 
 const {
   ItemIdBox,
@@ -279,4 +281,15 @@ export function monsterLevelRef(): MonsterLevelRow[] {
   });
 }
 
-export const stageTables = { lordLevelRef, lordLevelChapterRef, monsterLevelRef };
+export const formulas = { lordLevelRef, lordLevelChapterRef, monsterLevelRef } satisfies Formulas;
+
+export const references: References = [
+  ['lordLevelConfigRef.loseWindows', 'windowsTipsRef.refId'],
+  ['lordLevelRef.boss.0', 'monsterRef.*.id'],
+  ['lordLevelRef.award.0', 'itemRef.id'],
+  ['lordLevelChapterRef.MonsterCamp2', 'monsterRef.*.id'],
+  ['lordLevelChapterRef.awardShow', 'itemRef.id'],
+  ['lordLevelChapterRef.idleDrop.0', 'itemRef.id'],
+  ['lordLevelChapterRef.idleDrop1.0', 'itemRef.id'],
+  ['lordLevelChapterRef.idleDrop2.0', 'itemRef.id'],
+];

@@ -7,7 +7,9 @@ import { AttrNames } from '#state/public-def/attributes';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
 import { worthOf } from './equipment-tables';
+import type { Formulas } from './formulas';
 import { levels, tidy } from './growth';
+import type { References } from './references';
 
 const { atk, hp, def, atk_bonus, hp_bonus, def_bonus, all_inc, all_avo } = AttrNames;
 const { cri, crd, tha, doe, nomal_rat, counter_rat, skill_inc, skll_avo, rec, stun, stun_avo } = AttrNames;
@@ -101,7 +103,14 @@ const items = (): ItemRow[] => [
   item(STATUE_STONE, '圣辉石', 4, 'emoji/glowing-star', '提升圣像的等级。'),
 ];
 
-export const statueTables = {
+export const formulas = {
   ...{ PrayerParameterRef, PrayerUpgradeRef, PrayerConsumptionRef, PrayersForRarityRef },
   'itemRef.statue': items,
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['PrayerUpgradeRef.magicList.0', 'attrRef.id'],
+  ['PrayerUpgradeRef.consume.0', 'itemRef.id'],
+  ['PrayerConsumptionRef.consume.0', 'itemRef.id'],
+  ['PrayerConsumptionRef.superior.0', 'itemRef.id'],
+];

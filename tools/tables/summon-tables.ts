@@ -4,10 +4,12 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 import type { ItemRow } from '#state/tables/sys-item';
+import type { Formulas } from './formulas';
 import { levels } from './growth';
-import { petTables } from './pet-tables';
+import { formulas as petTables } from './pet-tables';
 import { readTables } from './read-tables';
-import { skillTables } from './skill-tables';
+import type { References } from './references';
+import { formulas as skillTables } from './skill-tables';
 
 /** Pools. */
 const SKILLS = 1001;
@@ -159,6 +161,19 @@ function callpropGreatReward(): MilestoneRow[] {
   return [...rows(SKILLS, 1008), ...rows(PETS, 1009)];
 }
 
-export const summonTables = {
+export const formulas = {
   ...{ callpropType, callpropReward, callpropBase, callpropPool, callpropWishDesc, callpropGreatReward },
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['callpropType.gamePlayType', 'FunctionOpenRef.refId'],
+  ['callpropType.itemCost.0', 'itemRef.id'],
+  ['callpropType.baseReward.0', 'itemRef.id'],
+  ['callpropType.wish', 'callpropWish.id'],
+  ['callpropType.wishArea', 'callpropReward.id'],
+  ['callpropType.shopItem', 'shopRef.id'],
+  ['callpropType.helpTip', 'HelpTipsRef.refId'],
+  ['callpropType.wishTip', 'HelpTipsRef.refId'],
+  ['callpropReward.reward.0', 'itemRef.id'],
+  ['callpropGreatReward.reward.0', 'itemRef.id'],
+];

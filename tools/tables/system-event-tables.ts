@@ -8,7 +8,9 @@ import type {
 } from '#features/activities/rows';
 import { SystemActiveType } from '#state/public-def/activities';
 import { ItemIdStatic } from '#state/public-def/items';
+import type { Formulas } from './formulas';
 import { levels } from './growth';
+import type { References } from './references';
 
 const { ItemIdCoin, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
 const { homeReap, fish, homeResBox, strengthen } = SystemActiveType;
@@ -87,11 +89,19 @@ const activeActivityGiftCfg = (): ActiveGiftRow[] =>
 const activeActivitystrengthenCfg = (): ActiveStrengthRow[] =>
   levels(30).map(level => ({ group: 1, level: level - 1, prob: 5000 }));
 
-export const systemEventTables = {
+export const formulas = {
   activeActivityCfg,
   activeActivityScoreCfg,
   activeActivityGiftCfg,
   activeActivityRankCfg,
   activeActivityEventCfg,
   activeActivitystrengthenCfg,
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['activeActivityCfg.score', 'itemRef.id'],
+  ['activeActivityScoreCfg.reward.0', 'itemRef.id'],
+  ['activeActivityGiftCfg.shopId', 'shopRef.id'],
+  ['activeActivityRankCfg.reward.0', 'itemRef.id'],
+  ['activeActivityEventCfg.probRewards.0', 'itemRef.id'],
+];

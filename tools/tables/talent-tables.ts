@@ -5,7 +5,9 @@ import { TALENT_DROP } from '#features/role/items';
 import type { TalentLevelRow, TalentRow } from '#features/role/talent/talent-tables';
 import { revealNum } from '#state/number-texts';
 import { AttrNames } from '#state/public-def/attributes';
-import { equipmentTables, worthOf } from './equipment-tables';
+import { formulas as equipmentTables, worthOf } from './equipment-tables';
+import type { Formulas } from './formulas';
+import type { References } from './references';
 
 type Parents = TalentRow['fatherNode'];
 
@@ -290,7 +292,12 @@ function roleTalentLevelRef(): TalentLevelRow[] {
 
 const roleTalentTypeRef = () => trees.map(({ name }, i) => ({ id: i + 1, name }));
 
-export const talentTables = {
+export const formulas = {
   ...{ roleTalentTypeRef, roleTalentRef, roleTalentLevelRef },
   ...{ 'skillRef.talents': talentSkills, 'skillbuffRef.talents': talentBuffs },
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['roleTalentLevelRef.id', 'roleTalentRef.id'],
+  ['roleTalentLevelRef.consume.0', 'itemRef.id'],
+];

@@ -4,8 +4,10 @@ import { WING_BOX } from '#features/wings/items';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
-import { equipmentTables } from './equipment-tables';
+import { formulas as equipmentTables } from './equipment-tables';
+import type { Formulas } from './formulas';
 import { MAX_LEVEL, minutesTo, sale, saleGrowth, salesOfLevel, tidy } from './growth';
+import type { References } from './references';
 import { lordLevelRef } from './stage-tables';
 
 /** The first tasks are written by hand, up to this id and level of the role. */
@@ -125,4 +127,6 @@ function laterTasks(): TaskRow[] {
   ].map((step, i) => ({ taskid: WRITTEN + 1 + i, type: TaskType.main, ...step }));
 }
 
-export const taskTables = { 'taskRef.later': laterTasks };
+export const formulas = { 'taskRef.later': laterTasks } satisfies Formulas;
+
+export const references: References = [['taskRef.rewards.0', 'itemRef.id']];

@@ -5,8 +5,10 @@ import { CROSS_STAGE } from '#features/team-challenge/numbers';
 import type { ChallengeBuffRow, ChallengeParameters, ChapterRow } from '#features/team-challenge/rows';
 import { ItemIdStatic } from '#state/public-def/items';
 import { turnsOf } from './copy-tables';
+import type { Formulas } from './formulas';
 import { GEM_BAG } from './gem-tables';
 import { levels } from './growth';
+import type { References } from './references';
 
 const { ItemIdBox, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
 
@@ -61,7 +63,7 @@ const buffs = [
   ...[21_020, 21_022, 21_023, 21_024, 21_025, 21_026],
 ];
 
-export const teamChallengeTables = {
+export const formulas = {
   teamChallengeParameterRef: (): ChallengeParameters => ({
     ...{ freeTimes: 3, buyCost: [ItemIdGold, 100] },
     ...Object.fromEntries(difficulties.map((_, i) => [i + 1, { fightTime: 90 }])),
@@ -70,4 +72,9 @@ export const teamChallengeTables = {
   teamChallengeBuffRef: (): ChallengeBuffRow[] => buffs.map((buff, i) => ({ id: i + 1, buff, quality: 0 })),
   'monsterCampRef.team-challenge': () =>
     Object.fromEntries(chapters.map(({ camp, boss }) => [camp, { Monstercamp: [boss] }])),
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['teamChallengeBuffRef.buff', 'skillbuffRef.key'],
+  ['teamChallengeLevelRef.rewards.0', 'itemRef.id'],
+];

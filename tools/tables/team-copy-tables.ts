@@ -3,6 +3,7 @@ import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import { CopyType } from '#state/public-def/copies';
 import { ItemIdStatic } from '#state/public-def/items';
 import { climb, openDay, turnsOf } from './copy-tables';
+import type { Formulas } from './formulas';
 import { sale, saleGrowth, tidy } from './growth';
 
 const GEM_BAG = 3010;
@@ -50,8 +51,8 @@ const team = climb({
 const milestone = ({ copyId, SPReward }: CopyLevelRow, i: number): ChapterRewardRow[] =>
   SPReward ? [{ copyId, index: (i + 1) / STEP, level: i + 1, isShow: 1, monsterAtk: SPReward }] : [];
 
-export const teamCopyTables = {
+export const formulas = {
   'copyLevelRef.team': () => team.levels,
   'monsterCampRef.team': () => team.camps,
   'copyChapterRewardRef.team': () => team.levels.flatMap(milestone),
-};
+} satisfies Formulas;

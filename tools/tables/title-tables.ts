@@ -6,7 +6,9 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import { worthOf } from './equipment-tables';
+import type { Formulas } from './formulas';
 import { strength, tidy } from './growth';
+import type { References } from './references';
 import { boxesOf, boxLevelOf, stageOfLevel } from './task-tables';
 
 /** With the highest level of the role under each. The first ones come fast. */
@@ -104,4 +106,10 @@ function titleTasks(): TaskRow[] {
   });
 }
 
-export const titleTables = { titleRef, 'taskRef.titles': titleTasks };
+export const formulas = { titleRef, 'taskRef.titles': titleTasks } satisfies Formulas;
+
+export const references: References = [
+  ['titleRef.task', 'taskRef.taskid'],
+  ['titleRef.award.0', 'itemRef.id'],
+  ['titleRef.attr.0', 'attrRef.id'],
+];

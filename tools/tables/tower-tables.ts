@@ -4,6 +4,7 @@ import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import { CopyType } from '#state/public-def/copies';
 import { ItemIdStatic } from '#state/public-def/items';
 import { climb, turnsOf } from './copy-tables';
+import type { Formulas } from './formulas';
 import { GEM_BAG } from './gem-tables';
 import { sale, saleGrowth, strength, tidy } from './growth';
 
@@ -60,8 +61,8 @@ const milestones = (): ChapterRewardRow[] =>
     return [{ copyId: CopyTypeTower, index: floor / STEP, level: floor, isShow: 1, monsterAtk: award }];
   });
 
-export const towerTables = {
+export const formulas = {
   'copyLevelRef.tower': (): CopyLevelRow[] => tower.levels,
   'monsterCampRef.tower': () => tower.camps,
   'copyChapterRewardRef.tower': milestones,
-};
+} satisfies Formulas;

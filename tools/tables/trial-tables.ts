@@ -8,8 +8,10 @@ import { AttrType } from '#state/public-def/attributes';
 import { CopyType } from '#state/public-def/copies';
 import { ItemIdStatic } from '#state/public-def/items';
 import { campId, climb, turnsOf } from './copy-tables';
+import type { Formulas } from './formulas';
 import { GEM_BAG } from './gem-tables';
 import { levels, sale, saleGrowth, strength, tidy } from './growth';
+import type { References } from './references';
 import { stageWith } from './stage-tables';
 
 const { CopyTypeTrial } = CopyType;
@@ -121,10 +123,12 @@ const copyTrialAttrRef = (): BonusGroupRow[] => [
   },
 ];
 
-export const trialTables = {
+export const formulas = {
   'copyLevelRef.trial': (): CopyLevelRow[] => trial.levels,
   'monsterCampRef.trial': () => trial.camps,
   'copyChapterRewardRef.trial': copyChapterRewardRef,
   copyTrialAttrRef,
   copyTrialAttrBuffRef,
-};
+} satisfies Formulas;
+
+export const references: References = [['copyTrialAttrRef.group', 'copyTrialAttrBuffRef.id']];

@@ -3,8 +3,10 @@ import type { LevelAwardRow } from '#features/level-welfare/sys-level-welfare';
 import type { CheckinRow } from '#features/pavilion/rows';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import type { Formulas } from './formulas';
 import { levels, MAX_LEVEL } from './growth';
 import { readTables } from './read-tables';
+import type { References } from './references';
 
 const { ItemIdBox, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdGoldEx, ItemIdSpeedUp } =
   ItemIdStatic;
@@ -77,9 +79,14 @@ function systemForecastRef(): PreviewRow[] {
 
 const systemForecastPathRef = (): PreviewPathRow[] => buttons.map((name, i) => ({ Id: i + 1, name }));
 
-export const welfareTables = {
+export const formulas = {
   LvWelfareAwardRef,
   ContinuousCheckinRef,
   systemForecastRef,
   systemForecastPathRef,
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['LvWelfareAwardRef.award.0', 'itemRef.id'],
+  ['systemForecastRef.rewards.0', 'itemRef.id'],
+];

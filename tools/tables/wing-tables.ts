@@ -23,8 +23,10 @@ import { POSITIONS, WingEquipPosName } from '#features/wings/wing-tables';
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
-import { equipmentTables, worthOf } from './equipment-tables';
+import { formulas as equipmentTables, worthOf } from './equipment-tables';
+import type { Formulas } from './formulas';
 import { levels, tidy } from './growth';
+import type { References } from './references';
 
 const { atk, hp, def, atk_bonus, hp_bonus, def_bonus, all_inc, cri } = AttrNames;
 const { crd, nomal_rat, counter_rat, doe, tha, skill_inc, skll_avo } = AttrNames;
@@ -296,10 +298,25 @@ function items(): ItemRow[] {
   ];
 }
 
-export const wingTables = {
+export const formulas = {
   ...{ WingWatchRef, WingParameterRef, WingsUpgradeRef, WingMasterAttributeRef, WingSubAttributeRef },
   ...{ WingSetRef, WingSuitRef, WingAppearanceRef, WingBookRef, WingShowRef },
   WingComatRef: equipmentTables.equipComatRef,
   'itemRef.wings': items,
   'skillbuffRef.wings': buffs,
-};
+} satisfies Formulas;
+
+export const references: References = [
+  ['WingWatchRef.id', 'itemRef.id'],
+  ['WingWatchRef.mainAttr', 'WingMasterAttributeRef.id'],
+  ['WingWatchRef.subAttri.0', 'WingSubAttributeRef.id'],
+  ['WingWatchRef.suitId', 'WingSuitRef.suitId'],
+  ['WingMasterAttributeRef.attr', 'attrRef.id'],
+  ['WingSubAttributeRef.attr', 'attrRef.id'],
+  ['WingSetRef.attribute.0', 'attrRef.id'],
+  ['WingSetRef.buff', 'skillbuffRef.key'],
+  ['WingAppearanceRef.newUnlock', 'WingWatchRef.id'],
+  ['WingBookRef.items', 'WingWatchRef.id'],
+  ['WingBookRef.desc', 'WingSetRef.id'],
+  ['WingShowRef.inItem', 'WingWatchRef.id'],
+];

@@ -38,6 +38,8 @@ export class ActivityListView extends SideList {
   /** Open by their conditions though the server does not list them. */
   #askedFor: ReadonlySet<number> = new Set();
   #request: Promise<void> | null = null;
+  /** The question comes in a moment: further news must not put it off. */
+  #isAboutToAsk = false;
   /** Of this login, as is the home screen. */
   #data = playerData.activityData;
 
@@ -77,10 +79,15 @@ export class ActivityListView extends SideList {
   }
 
   requestActivityListDelay(): void {
+    if (this.#isAboutToAsk) return;
+    this.#isAboutToAsk = true;
     this.scheduleOnce(this.#ask, REQUEST_DELAY);
   }
 
-  #ask = (): void => void this.requestActivityList();
+  #ask = (): void => {
+    this.#isAboutToAsk = false;
+    void this.requestActivityList();
+  };
 
   async #rebuild(): Promise<void> {
     if (playerData.isReview) return;

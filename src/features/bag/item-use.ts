@@ -2,7 +2,7 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
-import { SkinType } from '#state/public-def/looks';
+import { FASHION_SLOTS } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
@@ -24,8 +24,6 @@ const views = new Map<number, string>([
 ]);
 
 /** Fashions are put on where all of them are listed. */
-const fashions: ReadonlySet<number> = new Set([SkinType.weaponEx, SkinType.hatEx, SkinType.clothEx]);
-
 function showFashion(itemId: number): void {
   playerData.bag.curSelectUseId = itemId;
   sysData.sysFuncOpen.goHome(FunctionOpenId.openid_90003);
@@ -43,7 +41,7 @@ function openHolyChest(itemId: number): void {
 /** For the cell of the item; null where a tap only explains it. */
 export function useHandler(item: ItemRecord): (() => void) | null {
   const { type = 0, effect: [look = 0] = [] } = sysData.sysItem.getItemCfg(item.itemId) ?? {};
-  if (type === ItemType.ItemTypeFashion && fashions.has(look)) return () => showFashion(item.itemId);
+  if (type === ItemType.ItemTypeFashion && FASHION_SLOTS.has(look)) return () => showFashion(item.itemId);
   if (sysData.sysHolyEquip.isCustomItem(item.itemId)) return () => openHolyChest(item.itemId);
   const path = views.get(type);
   if (!path) return null;

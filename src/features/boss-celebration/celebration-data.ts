@@ -2,7 +2,7 @@ import { activityRecord } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import type { BossState, CelebrationFloor, CelebrationRecord } from './rows';
+import { type BossState, type CelebrationFloor, type CelebrationRecord, openFloor } from './rows';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -31,8 +31,8 @@ export class ActivityMSCelebrationClgData {
     playerData.actAlchemyData[actId] = record;
   }
 
-  takeBoss(actId: number, { bossLv }: BossState): void {
-    this.celebrationLevelData.set(actId, bossLv);
+  takeBoss(actId: number, boss: BossState): void {
+    this.celebrationLevelData.set(actId, openFloor(boss));
   }
 
   /** Challenges left. */

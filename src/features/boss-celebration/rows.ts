@@ -39,6 +39,10 @@ export interface BossState {
   bossHp: number;
 }
 
+/** All floors before this one are won. After the last one no boss comes: it stays, beaten. */
+export const openFloor = ({ bossLv, curTotalHurt, bossHp }: BossState): number =>
+  curTotalHurt < bossHp ? bossLv : bossLv + 1;
+
 declare module '#state/tables/configuration' {
   interface Configuration {
     activityCelebrationConfigRef?: CelebrationConfig;

@@ -73,7 +73,7 @@ export class Speech {
       return;
     }
     const { text } = this.editBox;
-    const channel = this.view.curChannel;
+    const { curChannel: channel, partnerId } = this.view;
     if (text.trim() === '') {
       viewManage.showTips(HINT);
       return;
@@ -83,7 +83,8 @@ export class Speech {
       cvSdk.checkContent(text, PUBLIC_TEXT, answer),
     );
     CCLog('checkContent', code);
-    if (!this.view.valid || channel !== this.view.curChannel) return;
+    // Nobody but those for whom it was written may read it.
+    if (!this.view.valid || channel !== this.view.curChannel || partnerId !== this.view.partnerId) return;
     this.editBox.text = '';
     const { content } = (data ?? {}) as { content?: { replaced_content?: string } };
     this.say(code === HttpCode.OK ? text : (content?.replaced_content ?? ''));

@@ -8,6 +8,7 @@ import { showRedPoint } from '#state/utils';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { FriendAdd } from './friend-add';
 import { FriendBlack } from './friend-black';
+import { FriendData } from './friend-data';
 import { FriendGet } from './friend-get';
 import { FriendList } from './friend-list';
 
@@ -30,7 +31,9 @@ export class FriendView extends HalfFullScreenView {
 
   override onLoad(): void {
     overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
-    overallEventTarget.on('FriendsReturned', this.#reload, this);
+    // He can also lose friends in another view, over this one.
+    for (const event of ['FriendsReturned', FriendData.DEL_FRIEND, 'AddBlack'] as const)
+      overallEventTarget.on(event, this.#reload, this);
     this.setBtnRed();
   }
 

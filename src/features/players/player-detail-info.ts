@@ -207,6 +207,7 @@ export class PlayerDetailInfo extends FullScreenView {
 
   async #block(): Promise<void> {
     if (!(await this.#askFriends((friends, id, done) => friends.addBlack(id, done)))) return;
+    playerData.friendData.delMyFriend(this.data?.showInfo?.id ?? 0);
     overallEventTarget.emit('AddBlack');
     this.#leaveWith('拉黑成功');
   }

@@ -58,7 +58,7 @@ export class ActivityChongbanItem extends Component {
     this.#tick();
   }
 
-  setNewRed = ({ type, actId }: RedPointNotice): void => {
+  setNewRed = ({ type, actId = this.ainfo?.id }: RedPointNotice): void => {
     if (type === RedPointType.activity && actId === this.ainfo?.id) this.#showRed();
   };
 

@@ -19,7 +19,7 @@ async function begin(activity: Activity): Promise<void> {
   const { actSailData } = playerData;
   actSailData.begin(activity);
   const record = await gameApi.activityApi.requestActivityData<typeof ROLE_SPRINT>(activity.actId);
-  if (record) actSailData.rewardRecord = record.rewardrecord;
+  if (record) actSailData.rewardRecord = record.rewardrecord ?? [];
 }
 
 export default feature({
@@ -32,7 +32,7 @@ export default feature({
       begin,
       isRed: () => playerData.actSailData.resHas().red === 1,
       recordCame: (_, { rewardrecord }) => {
-        playerData.actSailData.rewardRecord = rewardrecord;
+        playerData.actSailData.rewardRecord = rewardrecord ?? [];
       },
       noticeCame: (actId, counts) => playerData.actSailData.updateData(actId, counts),
     },

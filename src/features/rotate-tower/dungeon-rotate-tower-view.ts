@@ -9,6 +9,7 @@ import { showMatchServers } from '#features/copies/match-servers';
 import type { Reward } from '#features/copies/rows';
 import type { RankEntry } from '#messages/records/player-show';
 import type { ReplyOf } from '#messages/routes';
+import { CCError } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
@@ -131,7 +132,12 @@ export class DungeonRotateTowerView extends DungeonPage {
     }
     const row = this._config!;
     this.#store(reply);
-    await recordFF(reply.record, reply.award ?? []);
+    try {
+      await recordFF(reply.record, reply.award ?? []);
+    } catch (error) {
+      // It is decided, whether it can be shown or not.
+      CCError('载入战斗失败', error);
+    }
     overallEventTarget.emit('AbyssCopyEndFight');
     this.showResult(reply, row);
   }

@@ -1,3 +1,4 @@
+import { triesText } from '#features/copies/hub/tries-text';
 import { tellRed } from '#state/dots';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
@@ -7,17 +8,10 @@ import { RedPointType } from '#state/public-def/red-points';
 import { RotateTowerData } from './rotate-tower-data';
 import { SysRotateTower } from './sys-rotate-tower';
 
-const NONE_LEFT = '#ff0000';
-
-function triesLeft(): string {
-  const { left } = playerData.rotateTowerData;
-  return `挑战次数：${left > 0 ? left : `<color=${NONE_LEFT}>${left}</color>`}`;
-}
-
 export default feature({
   player: { rotateTowerData: RotateTowerData },
   tables: { sysRotateTower: SysRotateTower },
-  hubModes: { [FbId.huanjing]: { progress: triesLeft } },
+  hubModes: { [FbId.huanjing]: { progress: () => triesText(playerData.rotateTowerData.left) } },
   dots: { [FunctionOpenId.openid_300009]: () => playerData.rotateTowerData.checkRotateTowerClgRed() },
   // The answer to a fight may have been lost.
   returned() {

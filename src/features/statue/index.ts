@@ -8,15 +8,15 @@ import { SysStatue } from './sys-statue';
 
 const { openid_200001: HOME_PARK, openid_200013: PRAYERS } = FunctionOpenId;
 
-const hasPrayer = () => playerData.statueData.getPrayRed();
+const hasNews = () => playerData.statueData.getPrayRed() || playerData.statueData.getUpgradeRed();
 
 export default feature({
   player: { statueData: StatueData },
   tables: { sysStatue: SysStatue },
   requests: { homePrayApi: HomePrayApi },
   dots: {
-    [PRAYERS]: hasPrayer,
-    [HOME_PARK]: () => hasPrayer() || playerData.statueData.getUpgradeRed(),
+    [PRAYERS]: hasNews,
+    [HOME_PARK]: hasNews,
   },
   returned({ homePrayNewInfo }) {
     playerData.statueData = new StatueData(homePrayNewInfo);

@@ -1,6 +1,7 @@
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
+import { onRestart } from '#state/restart';
 import { sysData } from '#state/sys-data';
 import { placesFor, showPropSourceView, unionSameItem } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
@@ -60,6 +61,10 @@ function showShortage(itemId: number): void {
 }
 
 let isDrawing = false;
+// A draw without an answer ends with its login.
+onRestart(() => {
+  isDrawing = false;
+});
 
 /** One request at a time, from wherever it comes. Nothing when another one runs. */
 async function alone<T>(ask: () => Promise<T>): Promise<T | undefined> {

@@ -121,8 +121,11 @@ export class SummonData {
     this.#pool(type).day_free = { ...this.#pool(type).day_free, [size]: draws };
   }
 
+  /** Wishes end with the career that could use them. */
   getSummonWishItems(type: number): DisplayItem[] {
-    return sysData.sysSummon.getRewardItemsByRewardId(this.#pool(type).wish ?? []);
+    const { sysSummon } = sysData;
+    const area = sysSummon.wishAreaOf(type);
+    return sysSummon.getRewardItemsByRewardId((this.#pool(type).wish ?? []).filter(id => area.includes(id)));
   }
   setSummonWishInfo(type: number, prizeIds: number[]): void {
     this.#pool(type).wish = prizeIds;

@@ -11,7 +11,6 @@ import { PropItem } from '#ui/widgets/prop-item';
 import type { TaskRow } from './sys-codex';
 
 const captions = {
-  [TaskState.running]: '前往',
   [TaskState.claimable]: '可领取',
   [TaskState.claimed]: '已领取',
 };
@@ -30,6 +29,8 @@ export class TaskItem extends Component {
   maskNode = ref(Node);
   /** Points that it brings. */
   points = optional(Label);
+  /** On its button as long as there is something left to do. */
+  protected readonly running: string = '前往';
   #tapped: () => unknown = () => {};
 
   setData(task: TaskRow, tapped: () => unknown): void {
@@ -44,8 +45,9 @@ export class TaskItem extends Component {
     const [itemId = 0, amount = 0] = rewards[0] ?? [];
     this.item.setData({ itemId, amount });
     if (this.points) this.points.text = activeCoin > 0 ? `活跃度+${activeCoin}` : '';
-    this.stateLb.text = captions[state];
-    this.getLb.text = captions[state];
+    const caption = state === TaskState.running ? this.running : captions[state];
+    this.stateLb.text = caption;
+    this.getLb.text = caption;
     this.ingNode.active = state === TaskState.running && !!(gobuttonListid || guide);
     this.getNode.active = state === TaskState.claimable;
     this.maskNode.active = state === TaskState.claimed;

@@ -44,6 +44,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.TEAM_CHALLENGE]: {
       view: 'view/activityTeamChallenge',
+      button: { hasCountdown: true },
       begin: fetchRecord,
       isRed() {
         const data = playerData.actTeamChallengeData;

@@ -22,7 +22,7 @@ export class SysActivityTeamChallenge {
   readonly teamChallengeLevelConfig: readonly ChapterRow[];
   readonly teamChallengeBuffConfig: readonly ChallengeBuffRow[];
   /** The first is that of difficulty 1. */
-  readonly diffText = ['简单难度', '普通难度', '困难难度', '极限难度'] as const;
+  readonly diffText = ['简单难度', '普通难度', '困难难度', '噩梦难度'] as const;
   readonly maxChapter = 5;
   readonly maxDiff = ActTeamClgDiff.EXTREME;
 
@@ -45,12 +45,10 @@ export class SysActivityTeamChallenge {
     return this.teamChallengeLevelConfig.filter(row => row.stage === stage && row.difficulty === difficulty);
   }
 
-  /** Day of the server from which the difficulty can be played. */
+  /** Day of the server from which the difficulty can be played: the first that one of its chapters names. */
   getOpenDay(difficulty: number): number {
-    const days = this.teamChallengeLevelConfig
-      .filter(row => row.difficulty === difficulty)
-      .map(({ day }) => day);
-    return Math.max(0, ...days);
+    const rows = this.teamChallengeLevelConfig;
+    return rows.find(row => row.difficulty === difficulty && row.day > 0)?.day ?? 0;
   }
 
   getDiffText(difficulty: number): string {

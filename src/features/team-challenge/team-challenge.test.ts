@@ -4,6 +4,7 @@ import { sysData } from '#state/sys-data';
 import { startPlayer } from '../../../tests/player-stage';
 import { teamsOf } from './rank-view';
 import type { ChapterMarks } from './rows';
+import { SysActivityTeamChallenge } from './sys-activity-team-challenge';
 
 beforeEach(() => {
   startPlayer();
@@ -37,10 +38,17 @@ it('challenges are pointed out once a day, as long as there is something to pass
   expect(data().checkTeamChallengeCountRed()).toBe(false);
 });
 
-it('a difficulty opens on the latest day that one of its chapters names', () => {
+it('a difficulty opens on the first day that one of its chapters names', () => {
   const { sysActTeamChallenge } = sysData;
-  const rows = sysActTeamChallenge.teamChallengeLevelConfig.filter(({ difficulty }) => difficulty === 3);
-  expect(sysActTeamChallenge.getOpenDay(3)).toBe(Math.max(...rows.map(({ day }) => day)));
+  const days = [0, 5, 7].map((day, i) => ({
+    ...{ stage: 1, difficulty: 3, level: i + 1, day, rewards: [], monster: [] },
+  }));
+  const rows = new SysActivityTeamChallenge({
+    teamChallengeParameterRef: sysActTeamChallenge.teamChallengeMainConfig,
+    teamChallengeLevelRef: days,
+    teamChallengeBuffRef: [],
+  });
+  expect([rows.getOpenDay(3), rows.getOpenDay(1)]).toEqual([5, 0]);
   expect(sysActTeamChallenge.getFightTime(9)).toBe(40);
 });
 

@@ -98,12 +98,15 @@ export class TeamData {
   }
 
   sendTeamBroadcast(teamType: CommonTeamType, text: string): void {
-    const line: ChatRecord = { type: teamChannel(teamType), content: text };
+    const line = { type: teamChannel(teamType), content: text };
     gameApi.teamApi.broadcastTeam(
       this.serverOf(teamType),
       teamType,
       TeamBroadcastType.Chat,
       JSON.stringify(line),
+      ({ code }) => {
+        if (code === MsgCode.ERROR || code === MsgCode.FAIL) overallEventTarget.emit('ChatRefused', line);
+      },
     );
   }
 

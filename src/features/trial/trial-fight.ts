@@ -1,4 +1,6 @@
 import { MonsterType } from '#battle/field/monster-rows';
+import { buffText } from '#battle/ui/buff-item';
+import type { CObject } from '#battle/units/c-object';
 import { calAttr, converMapToAttr, type FightAttr } from '#battle/units/fight-attr';
 import type { CopyFight, CopyFightRules } from '#features/copies/fight/copy-fight';
 import type { CopyVisits } from '#features/copies/fight/copy-visits';
@@ -27,6 +29,16 @@ function strengthen({ ff: { main } }: CopyFight): void {
   main.hp = attr.fin_hp;
 }
 
+/** The buffs of a boss stand over his head, where a tap explains them. */
+function nameBuffs(unit: CObject): void {
+  const { buff_id = [], monsterType } = unit.monster ?? {};
+  if (monsterType !== MonsterType.boss) return;
+  unit.tsbuff = buff_id.flatMap(buff => {
+    const row = sysData.sysSkill.findBuffById(buff);
+    return row ? [{ buff, quality: 1, des: buffText(row) }] : [];
+  });
+}
+
 /** The server hears of bosses only, and the last one clears the floor. */
 export function trialRules(copy: CopyRow, row: CopyLevelRow, visits: CopyVisits): CopyFightRules {
   /** The wave that is over, though some of it may still be falling. */
@@ -36,6 +48,10 @@ export function trialRules(copy: CopyRow, row: CopyLevelRow, visits: CopyVisits)
     ...{ waves: row.baseCamp, baseCamp2: row.baseCamp2, level: row.level },
     defeatSeconds: AFTERMATH,
     prepare: strengthen,
+    buffsOf(unit) {
+      nameBuffs(unit);
+      return [];
+    },
     fallen(fight, unit, isCleared) {
       const wave = fight.baseCampIndex;
       const isBoss = unit.monster?.monsterType === MonsterType.boss;

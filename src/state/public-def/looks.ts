@@ -19,3 +19,10 @@ export const SkinType = {
   max: 17,
 } as const;
 export type SkinType = (typeof SkinType)[keyof typeof SkinType];
+
+/** What is worn over the usual looks of a career. */
+export const FASHION_SLOTS: ReadonlySet<number> = new Set([
+  SkinType.weaponEx,
+  SkinType.hatEx,
+  SkinType.clothEx,
+]);

@@ -27,7 +27,7 @@ export function showDealt(rows: RowList, list: readonly Dealt[]): void {
   const own = playerData.getPlayerId();
   rows.showRows(list, DamageRankItem, ({ txt_name, txt_hurt }, { id, name, hp }, index) => {
     txt_name.text = `${index + 1}.${plainText(name)}`;
-    txt_hurt.text = changeNumToK(hp, 1);
+    txt_hurt.text = changeNumToK(hp, 0);
     for (const label of [txt_name, txt_hurt]) label.color = id === own ? OWN : OTHERS;
   });
 }

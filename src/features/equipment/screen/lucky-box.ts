@@ -73,6 +73,8 @@ export class LuckyBox extends Component {
     // Yesterday had one of the same number.
     delete playerData.lucky_box_list[luckCount];
     delete playerData.lucky_box_map[luckCount];
+    // The server settles it now, too: boxes that go meanwhile change nothing of what is offered.
+    this.#settleTier();
     this.#fly(this.#begin);
   }
 
@@ -102,18 +104,24 @@ export class LuckyBox extends Component {
     this.flyCunt = 0;
   }
 
-  /** The bags that the player was once offered stay the same for this flight. */
-  onClickLuckyBox(): void {
+  /** What the player is offered stays the same for this flight. Nothing while he has too few boxes. */
+  #settleTier() {
     const { bag, lucky_box_list, luckyTimes } = playerData;
     const tiers = sysData.sysEquip.findByLvBoxRef(playerData.role.boxLevel)?.consume ?? [];
     const boxes = bag.getAmount(ItemIdStatic.ItemIdBox);
     const tier = lucky_box_list[luckyTimes] ?? tiers.findLast(([least]) => boxes >= least);
+    if (tier) lucky_box_list[luckyTimes] = tier;
+    return tier;
+  }
+
+  onClickLuckyBox(): void {
+    const { luckyTimes } = playerData;
+    const tier = this.#settleTier();
     const equipView = EquipView.instance;
     if (!tier || !equipView) {
       CCLog('没有足够的圣光石');
       return;
     }
-    lucky_box_list[luckyTimes] = tier;
     const { x } = this.node;
     tweens.stop(this.node);
     viewManage.shortLoad(DRD.viewObject.luckyBagView, view => {

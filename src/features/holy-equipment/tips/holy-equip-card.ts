@@ -41,6 +41,9 @@ const looks: Record<TipType, { action?: string; lock?: boolean; share?: boolean;
   [TipType.readOnly]: { share: true },
 };
 
+/** What the rare attributes of a piece to come are called, by its rarity. */
+const rareWords = ['稀有', '凡品', '良品', '极品'];
+
 const abbreviated = (value: number) => changeNumToK(value, 1);
 
 /** All about one piece, or about what a chest can become, with what can be done with it. */
@@ -86,7 +89,7 @@ export class HolyEquipCard extends Component {
     this.#showBase(row.attr, []);
     const count = row.attrNumber === 1 ? '一' : '二';
     const way = mode === Preview.chosenChest ? '自选' : '随机获得';
-    this.rareTitle.text = `${way}${count}条稀有属性`;
+    this.rareTitle.text = `(${way}${count}条${rareWords[row.rarity]}属性)`;
     if (mode === Preview.piece) this.holyEquip.initData(row.id);
     else this.holyEquip.initItemData(itemId);
     const rares: AttrPair[] =

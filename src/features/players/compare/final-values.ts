@@ -11,10 +11,10 @@ export function recordOf(attrs: AttrMap): AttrRecord {
   return record;
 }
 
-/** Servers may leave out the four values that follow from the others. */
+/** Servers may leave out the four values that follow from the others. Of nobody's values nothing follows. */
 export function withFinalValues(attrs: AttrMap): AttrMap {
   const { fin_hp, fin_atk, fin_def, fin_spd } = AttrNames;
-  if (attrs[fin_hp]) return attrs;
+  if (attrs[fin_hp] || Object.keys(attrs).length === 0) return attrs;
   const record = recordOf(attrs);
   calAttr(record);
   return {

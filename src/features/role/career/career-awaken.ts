@@ -289,7 +289,7 @@ export class CareerAwaken extends RoleModuleView {
 
   careerEvolve(): void {
     if (!canLeaveCareer()) {
-      viewManage.showTips('未到达进阶等级');
+      viewManage.showTips('未达到进阶等级');
       return;
     }
     const careers = nextCareers(sysData.sysHero.findByIdList(playerData.getRoleId()));

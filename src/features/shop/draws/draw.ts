@@ -9,6 +9,7 @@ import { CycleOperType } from '#state/public-def/counters';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
+import { onRestart } from '#state/restart';
 import { sysData } from '#state/sys-data';
 import { showPropSourceView } from '#state/utils';
 import { celebrate } from '#ui/views/celebrate';
@@ -79,6 +80,10 @@ type Drawn = (rewards: readonly ItemChange[]) => void;
 type Reply = Result<ReplyOf<'connector.shopHandler.extract'>>;
 
 let isDrawing = false;
+// A draw without an answer ends with its login.
+onRestart(() => {
+  isDrawing = false;
+});
 
 /** One draw at a time, from wherever it is asked for. The rewards are the player's when `drawn` shows them. */
 function request(type: DrawType, times: number, autoBuy: number, isAd: number, drawn: Drawn): void {

@@ -4,6 +4,7 @@ import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { showPropSourceView } from '#state/utils';
 import { Price } from '#ui/kit/price';
 import { PropItem } from '#ui/widgets/prop-item';
 import type { WingShopRow } from '../rows';
@@ -36,6 +37,11 @@ export class EventShopItem extends Component {
   }
 
   async onClickBuy(): Promise<void> {
+    const [itemId, amount] = this.#row.price;
+    if (playerData.bag.getAmount(itemId) < amount) {
+      showPropSourceView(itemId);
+      return;
+    }
     await playerData.wingLevelData.requestShopBuy(...this.#place, this.#row.id, 1);
     if (this.valid) this.#refresh();
   }

@@ -2,6 +2,8 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { DRD } from '#state/drd';
+import { ItemType } from '#state/public-def/items';
+import { FASHION_SLOTS } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { placesFor, showPropSourceView } from '#state/utils';
 import { RowList } from '../../kit/row-list';
@@ -22,6 +24,8 @@ export class CommonPropInfoView extends ViewObject {
   btnJump = ref(Node);
   addShopNode = ref(Node);
   btnOk = ref(Node);
+  /** Shows the hero with the fashion that the item unlocks. */
+  btnLook = ref(Node);
   #itemId = 0;
 
   /** Without `hasWays` it explains only. */
@@ -37,6 +41,8 @@ export class CommonPropInfoView extends ViewObject {
     this.btnSource.active = hasWays && placesFor(itemId).length > 0;
     this.btnJump.active = hasWays && placesFor(itemId, false).length > 0;
     this.addShopNode.active = hasWays && !!this.#price;
+    const [slot = 0] = item?.effect ?? [];
+    this.btnLook.active = item?.type === ItemType.ItemTypeFashion && FASHION_SLOTS.has(slot);
     this.btnOk.active = ![this.btnSource, this.btnJump, this.addShopNode].some(({ active }) => active);
   }
 
@@ -48,6 +54,13 @@ export class CommonPropInfoView extends ViewObject {
   onClickJump(): void {
     this.close();
     showPropSourceView(this.#itemId, true, false);
+  }
+
+  onClickLook(): void {
+    this.viewManage.shortLoad('view/roleSkinPreview', view => {
+      view.init(this.#itemId, ItemType.ItemTypeFashion);
+      view.show();
+    });
   }
 
   onClickAddShop(): void {

@@ -4,6 +4,7 @@ import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils';
+import { closeAtEnd } from '../../activities/activity-page';
 import { viewManage } from '../../views/view-manage';
 import type { ViewObject } from '../../views/view-object';
 import type { HomeView } from '../home-view';
@@ -145,7 +146,14 @@ export const presses: Readonly<Record<number, Press>> = {
   31: toFunction(DAILY_DEAL, { isLasting: true, ...row }),
   32: toFunction(DIRECT_GIFTS),
   99: { leadsSomewhere: always, run: () => viewManage.showTips('敬请期待'), isFree: true },
-  101: toView('activitySailView', show, row),
+  101: toView(
+    'activitySailView',
+    view => {
+      view.show();
+      closeAtEnd(view, playerData.actSailData.activityId);
+    },
+    row,
+  ),
   102: toFunction(SIGN_IN, row),
   103: { leadsSomewhere: always, run: home => home.worldLevelView?.init() },
 };
