@@ -24,7 +24,8 @@ export function gameServerPlugin({ path = SAVED } = {}): Plugin {
     return module.startAttached(path);
   };
 
-  const serve = ({ config, httpServer, middlewares, ...server }: ViteDevServer | PreviewServer) => {
+  /** The page is served once the game's servers stand: the first visitor must not wait for them in vain. */
+  const serve = async ({ config, httpServer, middlewares, ...server }: ViteDevServer | PreviewServer) => {
     // Faulty code leaves the last good server running.
     const restart = () => {
       running = running.then(before =>
@@ -47,6 +48,7 @@ export function gameServerPlugin({ path = SAVED } = {}): Plugin {
     for (const path of WEB_PATHS) {
       middlewares.use(path, async (request, response) => (await running)?.answer(request, response));
     }
+    await running;
   };
 
   return { name: 'game-server', configureServer: serve, configurePreviewServer: serve };

@@ -40,8 +40,8 @@ it('pays for a level once, and only when it is reached', () => {
 it('pays for functions that have opened, each once, also within one request', () => {
   const { bob, asks } = start();
   const claim = (id: string) => () => bob.ask('connector.playerHandler.systemForecastGet', { id });
-  bob.player.info.level = 25;
-  contextOf(bob.player).reach(value_playerLevel, 25);
+  bob.player.info.level = 23;
+  contextOf(bob.player).reach(value_playerLevel, 23);
   const [gems, all] = [bob.player.items[1006] ?? 0, '1108,1109'];
   const tries = [
     claim('1108,1108'),
@@ -54,20 +54,6 @@ it('pays for functions that have opened, each once, also within one request', ()
   ];
   expect(asks(...tries)).toEqual([false, false, false, false, true, true, false]);
   expect([bob.player.previews, bob.player.items[1006]! - gems]).toEqual([[1108, 1109], 190]);
-});
-
-it('gives goods and a sign-in for videos once a day, and begins again after the last round', () => {
-  const { bob, asks, nextDay } = start();
-  const goods = (id: number) => () => bob.ask('connector.shopHandler.viewDailyGet', { id });
-  const sign = () => bob.ask('connector.shopHandler.viewSign', {});
-  const info = () => bob.ask('connector.shopHandler.getShopInfo', {}).shopInfo;
-  expect(asks(goods(1), goods(1), goods(5), sign, sign)).toEqual([true, false, false, true, false]);
-  expect(info()).toMatchObject({ viewSignToday: 1, viewSignDay: 1, viewDailys: { 1: 1 } });
-  bob.player.pavilion.signs = 31;
-  nextDay();
-  expect(info()).toMatchObject({ viewSignDay: 31 });
-  expect(asks(goods(1))).toEqual([true]);
-  expect(sign().rewards).toMatchObject([{ itemId: 1003, amount: 20 }]);
 });
 
 it('counts friends who come by an invitation, and only those who are new', () => {

@@ -164,7 +164,11 @@ function reward(player: Player, { add }: WingLevelRow, awardId: number): ItemCha
   );
 }
 
-/** Of an exploration, which has its price. */
+/** An exploration has its price. */
+function needPoint(player: Player, { type }: WingLevelRow): void {
+  if (type === EXPLORATION && held(player, POINT) < 1) refuse('no exploration points', Refused.noPoints);
+}
+
 function payPoint(
   player: Player,
   { type }: WingLevelRow,
@@ -172,7 +176,6 @@ function payPoint(
   costs: readonly Cost[] = [],
 ): ItemChange[] {
   const isFree = type !== EXPLORATION;
-  if (!isFree && held(player, POINT) < 1) refuse('no exploration points', Refused.noPoints);
   const changes = pay(player, ...(isFree ? [] : [[POINT, 1] as const]), ...costs);
   if (!isFree) player.nextExplorePoint ||= now + restoreTime;
   return changes;
@@ -235,6 +238,7 @@ export default {
       const event = nextEvent(row, state, body);
       if (state.searches.some(({ node }) => node === body.node))
         refuse('pets are there', Refused.petsAreAway);
+      needPoint(player, row);
       if (event.type === find) {
         const pets = petsFrom(player, optionOf(body.opt).select, event.pets ?? 1);
         const cost = payPoint(player, row, now);

@@ -242,6 +242,7 @@ export const OverallEventType = {
   SetMainViewCloseEvent: 'SetMainViewCloseEvent',
   ShopEquipLock: 'ShopEquipLock',
   ShopIdsUpdate: 'ShopIdsUpdate',
+  ShopInfoUpdate: 'ShopInfoUpdate',
   ShopLookAdsRef: 'ShopLookAdsRef',
   ShopSelectRewardRefresh: 'ShopSelectRewardRefresh',
   ShowMarquee: 'ShowMarquee',

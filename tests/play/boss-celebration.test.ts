@@ -18,12 +18,17 @@ function passStages({ info }: Player): void {
 
 const recordOf = (player: Player) => player.activities[BOSS]!.record as CelebrationRecord;
 
-/** All players have almost beaten the first boss. */
-function weaken(play: Play): void {
+/** What all players share. */
+function bossRun(play: Play): { boss: BossState } {
   const { runs } = play.server.shared['bosses of the celebration 24'] as {
     runs: Record<number, { boss: BossState }>;
   };
-  runs[BOSS]!.boss.curTotalHurt = 5790;
+  return runs[BOSS]!;
+}
+
+/** All players have almost beaten the first boss. */
+function weaken(play: Play): void {
+  bossRun(play).boss.curTotalHurt = 5790;
 }
 
 async function openPage(): Promise<Play> {
@@ -92,6 +97,8 @@ test('impossible damage, floors that stand and second claims are refused', async
   weaken(play);
   expect([1, 2, 3].map(() => ask({ opt: 1, hurt: 10 }))).toEqual(['done', 'done', 'refused']);
   expect([1, 1, 2, 99].map(id => ask({ opt: 2, id }))).toEqual(['done', 'refused', 'refused', 'refused']);
+  bossRun(play).boss = { bossLv: 14, curTotalHurt: 120_000, bossHp: 120_000 };
+  expect(ask({ opt: 2, id: 14 }), 'the last floor is won too').toBe('done');
   // Others have fought beside him.
   const body = { activityId: BOSS, startPos: 0, endPos: 10 };
   expect(bob.ask('area.areaHandler.redisRankGet', body)).toMatchObject({

@@ -88,6 +88,18 @@ test('a neighbour answers, and what was read is no longer new', async () => {
   expect([last(view), playerData.chatData.checkPriveChatRedPoint()]).toEqual(['有空吗', false]);
 }, 60_000);
 
+test('who has written while the connection was lost is not missed', async () => {
+  const { play, view, say } = await open('世界');
+  const { id } = play.player;
+  view.close();
+  gameApi.gameSocket?.disconnect();
+  await play.run(0.1);
+  say(SINGLE, '在吗', id);
+  gameApi.gameSocket?.tryReconnect();
+  await play.run(2);
+  expect(playerData.chatData.checkPriveChatRedPoint()).toBe(true);
+}, 60_000);
+
 test('a card goes where its kind may go', async () => {
   const { play, view, bob } = await open('世界');
   view.close();

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Node } from '#engine/node';
 import { Button } from '#engine/ui/button';
+import { EquipView } from '#features/equipment/screen/equip-view';
 import { type GuideMask, guideMask } from '#features/guide/guide-mask';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -13,6 +14,7 @@ import { viewManage } from '#ui/views/view-manage';
 import { type Play, startPlay } from './bench';
 
 const OFF = 'skip_new_player_guide';
+const [BETTER_DROP, AUTO_OPENING] = [6, 13];
 
 let play: Play;
 let mask: GuideMask;
@@ -23,7 +25,7 @@ beforeEach(async () => {
   play = await startPlay({ errors: /引导了无法点击的对象/ });
   await play.run(2);
   play.memory.delete(OFF);
-  playerData.guideData[GuideType.First] = 4;
+  Object.assign(playerData.guideData, { [GuideType.First]: 4, [AUTO_OPENING]: 2 });
   mask = guideMask()!;
   head = play.find('toxiang')!;
 });
@@ -171,6 +173,33 @@ test('who can strengthen his equipment is shown so, once there is a way to do it
   pointed.length = 0;
   await followTo(4);
   expect(pointed).toEqual(['gemTab', 'stone_up', 'stone_down']);
+});
+
+test('the first better drop is to be worn; the settings of automatic opening lead to the start', async () => {
+  const piece = { equip_id: 101, quality: 1, skin_sort: 1 };
+  const [worn, better] = [
+    { ...piece, id: 1, attr: {} },
+    { ...piece, id: 2, attr: { 1: 50 } },
+  ];
+  play.player.equips.push({ ...worn, slot: 1 }, { ...better, slot: 0 });
+  playerData.equip.drawEquip([worn]);
+  playerData.equip.wearEquip(1);
+  playerData.equip.drawEquip([better]);
+  EquipView.instance!.toequipPopAny();
+  await play.until(() => mask.isGuide, 'the wear button is shown');
+  await play.run(0.5);
+  await play.tap(mask.pTargetNode!, 1);
+  expect([playerData.guideData[BETTER_DROP], playerData.equip.getEquipSlot1().map(({ id }) => id)]).toEqual([
+    1,
+    [2],
+  ]);
+
+  playerData.guideData[AUTO_OPENING] = 0;
+  await play.tap('自动开箱', 1);
+  await play.tap(mask.node_hit, 0.5);
+  expect([mask.isGuide, mask.pTargetNode?.name]).toEqual([true, 'nodeOpen']);
+  await play.tap('equip_auto/开始', 0.5);
+  expect([mask.isGuide, playerData.guideData[AUTO_OPENING]]).toEqual([false, 2]);
 });
 
 test('the home screen shows the first guide that applies, or else tells others that it is free', async () => {

@@ -7,6 +7,7 @@ import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from './agreement';
 import { type Play, type PlayOptions, startPlay } from './bench';
+import { battle } from './fighting';
 
 const { openid_10001: CAREER, openid_10002: TALENTS, openid_10040: AWAKENING } = FunctionOpenId;
 const [TALENT_DROP, STONE, DUST, GOLD] = [10_001, 10_002, 10_003, 1006];
@@ -81,6 +82,8 @@ test('an advance that is refused changes nothing; one whose answer is lost shows
   faults.plan('connector.roleHandler.onCareerAdvance', 'cut');
   await play.tap('careerEvolve/确定进阶', 10);
   expect([playerData.getRoleId(), model().weapon]).toEqual([3, 'sword_3']);
+  // The hero of the home screen has it in his hand.
+  expect(battle().upkeep.modeldata?.weapon).toBe('sword_3');
   expectAgreement(play);
 });
 

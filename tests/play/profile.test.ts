@@ -123,8 +123,10 @@ test('a fashion of the bag is chosen on its page, unlocked and worn', async () =
   await play.run(0.5);
   const page = play.find('set_main_view')!.getComponentsInChildren(RoleSkinView)[0]!;
   expect([page.data?.id, page.attr_label.text]).toEqual([ROBE, '生命 +2000 ']);
+  expect(playerData.role.getfadSkinRed()).toBe(true);
   const before = playerData.attr.getFightScore();
   await play.tap('set_main_view/解锁', 2);
+  expect(playerData.role.getfadSkinRed()).toBe(false);
   expect(playerData.attr.getFightScore()).toBeGreaterThan(before);
   await play.tap('set_main_view/穿戴', 0.5);
   const worn = { [SkinType.chat]: 9001, [SkinType.clothEx]: ROBE, [SkinType.cloth]: 0, [SkinType.role]: 0 };

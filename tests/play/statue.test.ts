@@ -5,7 +5,6 @@ import { StatuePrayAttr } from '#features/statue/prayer/statue-pray-attr';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
-import { sysData } from '#state/sys-data';
 import { expectAgreement } from './agreement';
 import { startPlay } from './bench';
 
@@ -21,9 +20,10 @@ async function start(items: Record<number, number>) {
   return { play, open: () => openStatue(play) };
 }
 
+/** By the menu behind the head. */
 async function openStatue(play: Awaited<ReturnType<typeof startPlay>>) {
-  sysData.sysFuncOpen.goHome(PRAYERS);
-  await play.run(1);
+  await play.tap('toxiang');
+  await play.tap('圣像祈愿', 1);
 }
 
 const now = () => linesOf(playerData.statueData.statueMsg.schemeInfo, 1);

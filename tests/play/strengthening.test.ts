@@ -140,13 +140,16 @@ test('a lucky bag that was closed early flies on, and what was opened stays so',
   const flying = () => EquipView.instance!.node.getComponentInChildren(LuckyBox)!;
   const isThere = () => flying().node.active && Math.abs(flying().node.x) < 200;
   await play.until(isThere, 'a bag comes', 30);
+  // With so few a new bag would offer less; this one keeps its word.
+  play.player.items[ItemIdBox] = 99;
+  playerData.bag.setPopNum(ItemIdBox, 99);
   flying().onClickLuckyBox();
   await play.run(0.5);
   const bags = () => play.find('luckyBagView')!.getComponentsInChildren(LuckyBagItem);
   expect(bags().length).toBe(4);
   await play.tap(bags()[1]!.button, 0.5);
   await play.tap('confirmwindow/开启', 1);
-  expect(play.player.items[ItemIdBox]).toBe(95);
+  expect(play.player.items[ItemIdBox]).toBe(94);
   while (play.find('equipPop')) {
     await play.tap('equipPop/装备', 0.5);
     if (play.find('confirmwindow')) await play.tap('confirmwindow/继续', 0.5);

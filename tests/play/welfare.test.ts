@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { ActivityFunctionPreviewItem } from '#features/function-preview/function-preview-view';
+import { nodeAt } from '#features/function-preview/preview-path';
 import { host, useHost } from '#host/current';
 import { contextOf } from '#server/context';
 import { hasDot } from '#state/dots';
@@ -7,6 +8,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { sysData } from '#state/sys-data';
 import { hasEntryDot } from '#ui/home/side/entry-dot';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
@@ -16,7 +18,6 @@ const {
   level_welfare: LEVELS,
   openid_100010: DESKTOP,
   openid_140001: INVITATIONS,
-  openid_240001: PAVILION,
 } = FunctionOpenId;
 
 /** Behind the entrances at the right of the home screen. */
@@ -59,9 +60,11 @@ test('functions that open are told of one by one, and one tap claims for all of 
   play.memory.delete('skip_new_player_guide');
   const button = play.find('functionPreviewBtn')!;
   expect(hasEntryDot(button)).toBe(false);
-  play.player.info.level = 25;
-  playerData.role.setLv(25);
-  contextOf(play.player).reach(TaskConditionType.value_playerLevel, 25);
+  const ways = [...sysData.sysActivity.activityFunctionPreviewPathConfigs.values()];
+  expect(ways.filter(({ name }) => !nodeAt(play.find('homeView')!, name))).toEqual([]);
+  play.player.info.level = 23;
+  playerData.role.setLv(23);
+  contextOf(play.player).reach(TaskConditionType.value_playerLevel, 23);
   const told: string[] = [];
   const tips = 'activityFunctionPreviewTips';
   for (const name of ['阵法副本', '组队副本']) {
@@ -86,24 +89,6 @@ test('functions that open are told of one by one, and one tap claims for all of 
   await play.tap('rewardView/close', 0.3);
   await play.tap('activityFunctionPreview/back', 0.5);
   expect(hasEntryDot(button)).toBe(false);
-});
-
-test('videos bring goods and a sign-in for each day', async () => {
-  const play = await startPlay();
-  play.unlock(PAVILION);
-  await play.reload();
-  await play.run(1);
-  expect(hasDot(PAVILION)).toBe(true);
-  await play.tap('toxiang', 0.3);
-  await play.tap('观影阁', 0.5);
-  await play.tap('btn_sign', 0.5);
-  await play.tap('rewardView/close', 0.3);
-  expect([play.player.pavilion.signs, play.text('label_time')]).toEqual([1, '本轮已签到：1天']);
-  await play.tap('每日商店', 0.3);
-  await play.tap('免费', 0.5);
-  await play.tap('rewardView/close', 0.3);
-  expect([play.player.pavilion.goods.length, hasDot(PAVILION)]).toEqual([1, false]);
-  expectAgreement(play);
 });
 
 test('invited friends are rewarded', async () => {

@@ -4,6 +4,7 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import { CopyFight } from '#features/copies/fight/copy-fight';
 import { CopyFightView } from '#features/copies/fight/copy-fight-view';
 import { guideMask } from '#features/guide/guide-mask';
+import { EventShopItem } from '#features/wing-chapters/events/event-shop-item';
 import { WingLevelNode } from '#features/wing-chapters/map/wing-level-node';
 import { explorationOf, rows } from '#server/wing-chapters';
 import { playerData } from '#state/player-data';
@@ -16,6 +17,7 @@ const EVENT = 'connector.wingChapterHandler.onChapterEvent';
 const FEATHERS = 190_001;
 const POINT = 200_000;
 const BADGES = 200_010;
+const DIAMONDS = 1006;
 
 const nodeAt = (id: number) =>
   game.scene.getComponentsInChildren(WingLevelNode).find(({ _nid }) => _nid === id)!;
@@ -137,6 +139,23 @@ test('who has been everywhere takes the great reward, once', async () => {
   expect([play.player.items[BADGES], playerData.wingLevelData.redShop()]).toEqual([5, false]);
   expectAgreement(play);
 }, 60_000);
+
+test('a stall sells for money, and tells who has none where it comes from', async () => {
+  const play = await startPlay();
+  pass(play, 1, [8]);
+  Object.assign(play.player.items, { [DIAMONDS]: 30, [BADGES]: 0 });
+  await openChapters(play);
+  await openMap(play, '翠叶秘境');
+  await play.tap(nodeAt(8), 1);
+  const [feathers] = play.find('wingEventShop')!.getComponentsInChildren(EventShopItem);
+  await play.tap(feathers!.btn.node, 0.5);
+  await closeReward(play);
+  expect([play.player.items[DIAMONDS], play.player.items[FEATHERS]]).toEqual([0, 50]);
+  await play.tap(feathers!.btn.node, 0.5);
+  expect(play.views().at(-1)).toBe('common_Access_methods_small');
+  expect(play.player.items[FEATHERS]).toBe(50);
+  expectAgreement(play);
+});
 
 test('new players are led to the first event', async () => {
   const play = await startPlay();

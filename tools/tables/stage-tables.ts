@@ -1,44 +1,14 @@
 import type { MonsterLevelRow } from '#battle/field/sys-monster';
-import { ARTIFACT_DUST, ARTIFACT_SCROLL, SOUL_STONE_BOX } from '#features/artifacts/items';
-import {
-  BRIGHT_HOLY_CHEST,
-  GREAT_HOLY_CHEST,
-  GREAT_HOLY_CHOICE,
-  HOLY_CHEST,
-  HOLY_CHOICE,
-  HOLY_STONE,
-  REFINING_STONE,
-} from '#features/holy-equipment/items';
-import { RELIC_DUST } from '#features/relics/items';
-import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import type { ChapterRow, Income, StageRow } from '#features/stages/main-line/rows';
-import { STATUE_STONE } from '#features/statue/items';
-import {
-  CUSTOM_WING,
-  GREAT_CUSTOM_WING,
-  GREAT_WING_CHOICE,
-  WING_BOX,
-  WING_CHOICE,
-  WING_DUST,
-} from '#features/wings/items';
 import { WHOLE } from '#state/number-texts';
 import { ItemIdStatic } from '#state/public-def/items';
-import { artifactCores } from './artifact-tables';
 import { GIFT } from './equipment-tables';
 import type { Formulas } from './formulas';
 import { levels, sale, saleGrowth, strength, tidy } from './growth';
 import { formulas as petTables } from './pet-tables';
 import type { References } from './references';
 
-const {
-  ItemIdBox,
-  ItemIdCoin,
-  ItemIdExp,
-  ItemIdSpeedUp,
-  ItemIdGongpin,
-  ItemIdHomePrayAdvance,
-  ItemReliqueCoin,
-} = ItemIdStatic;
+const { ItemIdBox, ItemIdCoin, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
 
 /** The hero comes through one after the other, again and again; the bosses take turns, and the last guards the way out. */
 const places = [
@@ -127,73 +97,26 @@ export function stageWith(level: number): number {
   return stage ? FIRST_ID + stage - 1 : 0;
 }
 
+/** What a feature adds to the rewards of the main line; it stands in a file of `stage-rewards`. */
+export interface StageRewards {
+  /** The first stage with any. */
+  from: number;
+  /** `level` is that of the monsters; `chapter` counts from 0, and `isLast` is its last stage. */
+  of(at: {
+    stage: number;
+    level: number;
+    chapter: number;
+    isLast: boolean;
+  }): [itemId: number, amount: number][];
+}
+
 const WAVES = 5;
 const monstersOf = (stage: number): number => Math.min(7, 5 + Math.floor(stage / 2));
 
-/** What talents and stamps take, from the stages on at which a player comes to them. */
-function forHero(stage: number, level: number): [itemId: number, amount: number][] {
-  const forTalents: [number, number] = [TALENT_DROP, 10 + level];
-  const forStamps: [number, number][] = [
-    [AWAKENING_STONE, 6],
-    [STAMP_DUST, 5 * level],
-  ];
-  return [...(stage >= 8 ? [forTalents] : []), ...(stage >= 16 ? forStamps : [])];
-}
-
-/** What guards the way out of three chapters, one after the other. */
-const holyChests = [HOLY_CHEST, BRIGHT_HOLY_CHEST, HOLY_CHOICE, GREAT_HOLY_CHEST, GREAT_HOLY_CHOICE];
-const CHAPTERS_A_CHEST = 3;
-
-/** From about level 30 on: what raises holy equipment, and chests with it at the end of a chapter. */
-function forHolyEquipment(stage: number, level: number, isLast: boolean): [itemId: number, amount: number][] {
-  if (stage < 16) return [];
-  if (!isLast) return [[HOLY_STONE, 5 + Math.floor(level / 2)]];
-  const kind = Math.floor(stage / STAGES / CHAPTERS_A_CHEST);
-  const chest = holyChests[kind] ?? GREAT_HOLY_CHOICE;
-  return [[chest, 2], ...(chest === GREAT_HOLY_CHOICE ? [[REFINING_STONE, 3] as [number, number]] : [])];
-}
-
-const wingGifts = [WING_BOX, WING_CHOICE, GREAT_WING_CHOICE, CUSTOM_WING, GREAT_CUSTOM_WING];
-
-/** From about level 35 on: what strengthens wings, and gifts with pieces at the end of a chapter. */
-function forWings(stage: number, level: number, isLast: boolean): [itemId: number, amount: number][] {
-  if (stage < 18) return [];
-  if (!isLast) return [[WING_DUST, 5 + Math.floor(level / 4)]];
-  const kind = Math.floor(stage / STAGES / CHAPTERS_A_CHEST);
-  return [[wingGifts[kind] ?? GREAT_CUSTOM_WING, 2]];
-}
-
-/** From about level 27 on, in turn for artifacts and for the statue; the last boss of a chapter guards a core. */
-function forArtifactsAndStatue(
-  stage: number,
-  level: number,
-  isLast: boolean,
-): [itemId: number, amount: number][] {
-  if (stage < 14) return [];
-  if (isLast) {
-    const core = artifactCores[(stage / STAGES) % artifactCores.length]!;
-    return [
-      [core, 10],
-      [SOUL_STONE_BOX, 5],
-      [ItemIdHomePrayAdvance, 5],
-    ];
-  }
-  if (stage % 2 === 0)
-    return [
-      [ARTIFACT_DUST, 5 + level],
-      [ARTIFACT_SCROLL, 2],
-    ];
-  return [
-    [STATUE_STONE, 10 + level],
-    [ItemIdGongpin, 20 + level],
-  ];
-}
-
-/** From about level 32 on: draws of relics, and what strengthens their slots. */
-function forRelics(stage: number, level: number, isLast: boolean): [itemId: number, amount: number][] {
-  if (stage < 17 || (stage % 2 === 1 && !isLast)) return [];
-  return isLast ? [[ItemReliqueCoin, 10]] : [[RELIC_DUST, 10 + level]];
-}
+/** What the bosses guard besides, from the stages on at which a player comes to need it. */
+const rewards = Object.values(
+  import.meta.glob<StageRewards>('./stage-rewards/*.ts', { eager: true, import: 'default' }),
+).sort((a, b) => a.from - b.from);
 
 export function lordLevelRef(): StageRow[] {
   return chapters.flatMap(({ bosses, last, pets: native }, chapter) =>
@@ -209,11 +132,7 @@ export function lordLevelRef(): StageRow[] {
           [ItemIdBox, isLast ? 30 : 5],
           [ItemIdCoin, tidy(10 * sale.coins * saleGrowth(level))],
           [pets.get(native[i % native.length]!)!, CAPTIVES],
-          ...forHero(stage, level),
-          ...forHolyEquipment(stage, level, isLast),
-          ...forArtifactsAndStatue(stage, level, isLast),
-          ...forWings(stage, level, isLast),
-          ...forRelics(stage, level, isLast),
+          ...rewards.flatMap(({ from, of }) => (stage < from ? [] : of({ stage, level, chapter, isLast }))),
           ...(isLast ? [[ItemIdSpeedUp, 5] as [number, number]] : []),
         ],
         score: tidy(12_000 * strength(level)),

@@ -28,7 +28,7 @@ export default {
   })),
   'view/chat/cards/red_packet_rain': card(ChatMsgType.HONGBAO_ACT, () => ({ data: { activityId: 1 } })),
   'view/chat/cards/solution': card(ChatMsgType.SOLUTION, () => ({
-    data: { ids: [1001, 0, 1002], name: '打首领专用方案', soluType: 1 },
+    data: { ids: [1101, 0, 1104], name: '打首领专用方案', soluType: 1 },
   })),
   'view/chat/cards/fishing': card(ChatMsgType.FISHING, () => ({
     fishingData: { teamId: 1, num: 2, expireTime: getSecond() + 300 },

@@ -26,20 +26,24 @@ export class ActivityEverydayView extends ActivityViewObject {
     super.init(activityId);
     this.refreshAllBtn();
     watchDots(this, this.#showDots);
-    overallEventTarget.on('HomeEnterUpdate', this.#endOld, this);
+    overallEventTarget.on('HomeEnterUpdate', this.#followList, this);
   }
 
   override onDestroy(): void {
     overallEventTarget.offOwner(this);
   }
 
-  refreshAllBtn(): void {
-    const { activityMap } = playerData.activityData;
-    this.#tabs = runningMembersOf(this._activityId).filter(id => {
-      const activity = activityMap.get(id)!;
+  get #membersWithPage(): readonly number[] {
+    return runningMembersOf(this._activityId).filter(id => {
+      const activity = playerData.activityData.activityMap.get(id)!;
       const kind = activityKind(activity.actType);
       return kind?.page && (kind.hasPage?.(activity) ?? true);
     });
+  }
+
+  refreshAllBtn(): void {
+    const { activityMap } = playerData.activityData;
+    this.#tabs = this.#membersWithPage;
     const buttons = this.#tabs.map(actId => {
       const { icon, name } = sysData.sysActivity.activityConfigs.get(actId)!;
       return {
@@ -93,11 +97,11 @@ export class ActivityEverydayView extends ActivityViewObject {
     if (event === ViewEvent.close) tellGroupDot(this._activityId);
   }
 
-  /** What has ended goes, and whoever is looking at it is told. */
-  #endOld = (): void => {
-    const running = runningMembersOf(this._activityId);
+  /** What has begun comes. What has ended goes, and whoever is looking at it is told. */
+  #followList = (): void => {
+    const running = this.#membersWithPage;
+    if (String(running) === String(this.#tabs)) return;
     const ended = this.#tabs.filter(id => !running.includes(id));
-    if (ended.length === 0) return;
     for (const id of ended) {
       this.#pages.get(id)?.view.node.destroy();
       this.#pages.delete(id);

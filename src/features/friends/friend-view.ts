@@ -69,6 +69,8 @@ export class FriendView extends HalfFullScreenView {
   }
 
   updateRedPoint({ type }: RedPointNotice): void {
+    // Somebody has applied, or was accepted elsewhere.
+    if (type === RedPointType.friendAdd && this.get.node.active) this.get.init();
     if (type === RedPointType.friendAdd || type === RedPointType.friendSend) this.setBtnRed();
   }
 

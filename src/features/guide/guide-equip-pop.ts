@@ -2,7 +2,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { playerData } from '#state/player-data';
 import { GuideType } from '#state/public-def/functions';
-import { NewDropGuide } from '../equipment/slots';
+import { BetterDropGuide, NewDropGuide } from '../equipment/slots';
 import { guideMask, pointAt } from './guide-mask';
 
 const isFirstDrop = () => playerData.guideData[GuideType.First] === 3;
@@ -29,5 +29,27 @@ export class GuideEquipPop extends NewDropGuide {
   setGuide3(): void {
     guideMask()?.close();
     if (isFirstDrop()) playerData.setGuideData(GuideType.First, 4);
+  }
+}
+
+/** Its key in the guide state. */
+const BETTER = 6;
+
+/** The first piece that is better than the worn one takes its place. */
+export class GuideEquipPop1 extends BetterDropGuide {
+  equipNode1 = ref(Node);
+
+  init(): void {
+    if (!playerData.guideData[BETTER]) pointAt(this.equipNode1, { alpha: SHADE });
+  }
+
+  /** It has been worn, and the old piece shows. */
+  init1(): void {
+    this.nextGuide();
+  }
+
+  nextGuide(): void {
+    guideMask()?.close();
+    if (!playerData.guideData[BETTER]) playerData.setGuideData(BETTER, 1);
   }
 }

@@ -1,4 +1,5 @@
 import type { ShopInfo } from '#messages/records/shop';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -24,7 +25,9 @@ export class ActivityPavilionData {
   #signedToday = 0;
 
   constructor() {
-    this.setPavilionDayMsg({ shopInfo: playerData.shop?.shopdata });
+    const read = () => this.setPavilionDayMsg({ shopInfo: playerData.shop?.shopdata });
+    read();
+    overallEventTarget.on('ShopInfoUpdate', read, this);
   }
 
   setPavilionDayMsg(reply: { shopInfo?: ShopInfo } | undefined): void {

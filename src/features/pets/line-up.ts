@@ -1,6 +1,7 @@
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
+import { onRestart } from '#state/restart';
 import { sysData } from '#state/sys-data';
 import { confirmByTips } from '#ui/widgets/confirm';
 import type { PetRow } from './rows';
@@ -10,6 +11,8 @@ const SAME_TYPE = 100_003;
 
 /** Positions that the server has yet to give, by pet. */
 const awaited = new Map<number, number>();
+// What a login leaves without an answer is no longer awaited.
+onRestart(() => awaited.clear());
 
 /** Puts a pet into a position of the line-up in use. One that stands elsewhere changes places. */
 export function deployPet(id: number, iPos: number): Promise<boolean> {

@@ -7,6 +7,7 @@ import { Sprite } from '#engine/ui/sprite';
 import type { FightRecord } from '#messages/records/fight-record';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode, type Result, type ResultOf } from '#startup/game-api';
+import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { type PlayerDetails, playerBlocks } from '#state/player-blocks';
@@ -77,7 +78,7 @@ export class PlayerDetailInfo extends FullScreenView {
     const { showInfo = {}, skills = [] } = details;
     const { id = 0, name = '', level = 1, role_type = 1, skins = {} } = showInfo;
     this.txt_id.text = `ID：${id}`;
-    this.txt_name.text = name;
+    this.txt_name.text = plainText(name);
     this.txt_level.text = `Lv.${level}`;
     this.txt_career.text = sysData.sysHero.findByIdList(role_type)?.name ?? '';
     this.txt_server.text = `区服：${showInfo.serverName ?? ''}`;

@@ -20,10 +20,7 @@ import { unlockFashion } from './unlock-fashion';
 const isOwned = ({ type, id }: DressRow): boolean => playerData.role.getIsUnlock(type, id);
 const isWorn = ({ type, id }: DressRow): boolean => playerData.role.getSkillIdByType(type) === id;
 
-function canUnlock(look: DressRow): boolean {
-  const [itemId, amount] = look.default ?? [0, 1];
-  return !isOwned(look) && playerData.bag.getAmount(itemId) >= amount;
-}
+const canUnlock = (look: DressRow): boolean => playerData.role.canUnlock(look);
 
 /** A fashion in the list. */
 export class RoleSkinViewItem extends Component {

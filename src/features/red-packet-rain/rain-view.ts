@@ -49,6 +49,9 @@ export class ActivityRedPacketRainView extends TimedPage {
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
     this.#data.isInView = true;
+    // Both come with the record.
+    this.nextTxt.node.active = false;
+    this.countTxt.node.active = false;
     overallEventTarget.on('PushActivityDetail', this.updateLuckyInfo, this);
     this.schedule(this.#tick, 1);
     void gameApi.activityApi.requestActivityData(actId);

@@ -1,5 +1,6 @@
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { RoleLooks } from './role-looks';
@@ -31,8 +32,13 @@ export class CareerLooks extends RoleLooks {
       [clothEx]: same(clothEx),
     };
     gameApi.boxApi.skinSortSet(looks, ({ code, msg }) => {
-      if (code === MsgCode.OK) this.setSkillType(looks);
-      else CCError('boxApi.skinSortSet:', looks, msg);
+      if (code !== MsgCode.OK) {
+        CCError('boxApi.skinSortSet:', looks, msg);
+        return;
+      }
+      this.setSkillType(looks);
+      // The home screen has drawn him for the new career already, in his old clothes.
+      overallEventTarget.emit('SkinSetChange');
     });
   }
 

@@ -5,10 +5,12 @@ import { DeviceSetting } from '#state/device-setting';
 import { PlayDataKey } from '#state/drd';
 import { decoded } from '#state/login-values';
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
-import { SkinType } from '#state/public-def/looks';
+import { FASHION_SLOTS, SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
+import type { DressRow } from '#state/tables/sys-set';
 import { RoleTasks } from './role-tasks';
 
 type LooksByType = Record<number, number[]>;
@@ -146,14 +148,17 @@ export class RoleLooks extends RoleTasks {
     return Object.values(this.skinredData).some(looks => looks.length > 0);
   }
 
+  /** The player has the item for a look that he does not own. */
+  canUnlock({ type, id, default: cost }: DressRow): boolean {
+    return !!cost && !this.getIsUnlock(type, id) && playerData.bag.getAmount(cost[0]) >= cost[1];
+  }
+
   /** Of the page with fashions, as soon as the player can go there. */
   getfadSkinRed(): boolean {
-    const { sysFuncOpen } = sysData;
+    const { sysFuncOpen, sysSet } = sysData;
     const page = FunctionOpenId.openid_90003;
     if (!sysFuncOpen.IsOpenFunction(page) || !sysFuncOpen.hasScreen(page)) return false;
-    return [SkinType.weaponEx, SkinType.clothEx, SkinType.title, SkinType.broder, SkinType.chat].some(type =>
-      this.isRedByType(type),
-    );
+    return [...FASHION_SLOTS].some(type => sysSet.getDressSum(type).some(look => this.canUnlock(look)));
   }
 
   #tellNewLooks(): void {

@@ -75,7 +75,7 @@ export class ShopData {
     const reply = await gameApi.ask(GameRoute.connector_shopHandler_getShopInfo, {});
     if (!reply) return;
     this.replaceAll(reply.shopInfo);
-    playerData.pavilionData?.setPavilionDayMsg(reply);
+    overallEventTarget.emit('ShopInfoUpdate');
   }
 
   // Counters

@@ -96,8 +96,6 @@ export class StatueView extends FullScreenView {
   }
 
   override close(): void {
-    const { sysHome } = sysData;
-    if (sysHome) sysHome.homeReadPointData.statue = playerData.statueData;
     tellRed(RedPointType.home);
     super.close();
   }

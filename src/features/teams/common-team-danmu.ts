@@ -1,4 +1,5 @@
 import type { PushOf } from '#messages/pushes';
+import { plainText } from '#state/chat-cards';
 import { overallEventTarget } from '#state/overall-event-target';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { CommonDanmu } from '#ui/common/chat/common-danmu';
@@ -26,7 +27,7 @@ export class CommonTeamDanmu extends CommonDanmu {
     if (!this._init || teamType !== this._type) return;
     try {
       const text: unknown = JSON.parse(broadcastData)?.content;
-      if (typeof text === 'string') this.addDanmu({ text });
+      if (typeof text === 'string') this.addDanmu({ text: plainText(text) });
     } catch {
       // A word such as "ready", meant for the game and not for the player.
     }

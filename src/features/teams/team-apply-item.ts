@@ -4,6 +4,7 @@ import { Label } from '#engine/ui/label';
 import type { PlayerShow } from '#messages/records/player-show';
 import { showErrorTips } from '#startup/error-utils';
 import { gameApi, MsgCode, type Result } from '#startup/game-api';
+import { plainText } from '#state/chat-cards';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -27,7 +28,7 @@ export class TeamApplyItem extends Component {
     this.type = type;
     this.customInfo = TeamHelper.getCustomInfo(type);
     showHead(this.comHead, applicant);
-    this.txtName.text = applicant.name ?? '';
+    this.txtName.text = plainText(applicant.name ?? '');
     this.txtInfo.text = this.customInfo?.funcApplyInfo(applicant) ?? '';
   }
 

@@ -6,6 +6,7 @@ import type { PlayerShow } from '#messages/records/player-show';
 import type { TeamRecord } from '#messages/records/team';
 import { showErrorTips } from '#startup/error-utils';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { ports } from '#state/ports';
 import { CommonTeamType } from '#state/public-def/cross-server';
@@ -24,7 +25,7 @@ export class TeamHallSeat extends Component {
   setData(member: PlayerShow | undefined): void {
     this.head.node.active = !!member;
     this.level.node.parent!.active = !!member;
-    this.txtName.text = member?.name ?? '';
+    this.txtName.text = plainText(member?.name ?? '');
     if (!member) return;
     showHead(this.head, member);
     this.level.text = String(member.level ?? 1);

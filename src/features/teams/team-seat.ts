@@ -4,6 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { PlayerShow } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
+import { plainText } from '#state/chat-cards';
 import { beginLoad } from '#state/latest-load';
 import { PlayerData, playerData } from '#state/player-data';
 import { loadUIRole } from '#state/utils';
@@ -29,7 +30,7 @@ export abstract class TeamSeat extends Component {
     this.member.active = !!member;
     this.nodeFree.active = !member;
     this.nodeLeader.active = isLeader;
-    this.txtName.text = member?.name ?? '';
+    this.txtName.text = plainText(member?.name ?? '');
     this.stone.state = 'free';
     this.#showModel();
   }

@@ -103,6 +103,7 @@ export class Main extends Component {
     if (!(await this.#whileHere(this.#tables))) {
       return this.#fail('sys_data', '数据载入失败.', '数据载入失败');
     }
+    this.viewManage.addGuideMask();
     this.initModelLevel();
     return true;
   }

@@ -9,6 +9,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import { CCError } from '#startup/cc-log';
 import { getLocalStorage } from '#state/local-storage';
 import type { RaisedAttr, ViewAt, ViewPath } from '#state/ports';
+import { instanceOf } from '#state/prefab-manage';
 import { getSecond } from '#state/server-time';
 import { floatItem, floatText, showPopup } from '../tips/floating-tips';
 import { ShortLoadView } from '../tips/short-load-view';
@@ -39,7 +40,9 @@ export class ViewManage extends Component {
   /** The start screen. */
   loadLongView = optional(Component);
   catScene = optional(CatScene);
-  guideMask = optional(GuideOverlay);
+  guidePrefab = optional(Prefab);
+  guideLayer = optional(Node);
+  guideMask: GuideOverlay | null = null;
   /** Hides the scene until the home view has set it up and destroys this. */
   maskNode = optional(Node);
   mTips = ref(Prefab);
@@ -58,6 +61,15 @@ export class ViewManage extends Component {
 
   override onDestroy(): void {
     this.#loader.freeAll();
+  }
+
+  /** Once the code of the features is there: the start screen shows before it. */
+  addGuideMask(): void {
+    if (!this.guidePrefab || !this.guideLayer) return;
+    const node = instanceOf(this.guidePrefab);
+    node.active = false;
+    this.guideLayer.addChild(node);
+    this.guideMask = node.getComponent(GuideOverlay);
   }
 
   // Opening and closing

@@ -57,6 +57,13 @@ test('a place for which there is nothing is locked, an empty one is not', async 
   ]);
 });
 
+test('shared skills show as the items that stand for them', async () => {
+  putTables({ sysSkill: { findById: (id: number) => (id > 0 ? { item: id + 20_000 } : undefined) } });
+  const card = { type: ChatMsgType.SOLUTION, data: { ids: [1101, 0], name: '甲', soluType: 1 } };
+  const { items } = await cardOfType(ChatSolutionItem, card);
+  expect(items.slice(0, 2).map(({ data }) => data?.itemId)).toEqual([21_101, 0]);
+});
+
 test('the text of a skill fits its card', () => {
   const skill = (txt: string) =>
     putTables({ sysSkill: { findById: () => ({ txt, effect: [1, 20_000], lvEffect: 5000 }) } });

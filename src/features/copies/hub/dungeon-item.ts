@@ -44,6 +44,7 @@ export class DungeonItem extends Component {
   ticketIcon = ref(Sprite);
   countLabel = ref(Label);
   countLabel2 = ref(Label);
+  floorNode = ref(Node);
   floorLabel = ref(Label);
   clock = ref(TicketClock);
   newsLabel = ref(Label);
@@ -132,10 +133,10 @@ export class DungeonItem extends Component {
   }
 
   setHighestLayer(): void {
-    const { floorLabel, fid } = this;
+    const { floorLabel, floorNode, fid } = this;
     const { copyLevelRefs: levels, pos } = this.data;
     const cleared = clearedLevel(fid);
-    floorLabel.node.active = pos === CopyPos.challenge || levels.length > 0;
+    floorNode.active = pos === CopyPos.challenge || levels.length > 0;
     const floor = levels.length > 0 ? sysData.sysCopy.getMaxLevel(fid, cleared) : Math.max(1, cleared);
     floorLabel.text = `第${floor}${units[fid] ?? '层'}`;
   }
@@ -155,7 +156,9 @@ export class DungeonItem extends Component {
   showAdsBtn(): void {
     const { all, left } = videosOf(this.data);
     const hasNone = !!this.data.item && playerData.bag.getAmount(this.data.item) === 0;
-    this.adsBtn.active = hasNone && all > 0 && this.fid !== FbId.team && !this.lock.active;
+    // Free tickets are fetched on the screen of the copy, and come before those for videos.
+    const hasFree = this.fid === FbId.yyfx && playerData.copyData.getCopyYyfxAddTicket().free > 0;
+    this.adsBtn.active = hasNone && all > 0 && !hasFree && this.fid !== FbId.team && !this.lock.active;
     this.goBtn.active = !this.adsBtn.active && !this.lock.active;
     this.adsLabel.text = `${left}/${all}`;
   }

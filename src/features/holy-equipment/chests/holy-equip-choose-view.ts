@@ -1,6 +1,7 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { RichText } from '#engine/ui/rich-text';
 import type { AttrPair } from '#features/equipment/rows';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
@@ -145,7 +146,7 @@ export interface CustomChoice {
 
 /** Asks once more before a chest becomes the chosen piece. */
 export class HolyCustomChooseTips extends OcclusionView {
-  txtPos = ref(Label);
+  txtPos = ref(RichText);
   attrs = refs(Label);
   info: CustomChoice | null = null;
   clickCallBack: (isDone: boolean) => void = () => {};
@@ -154,7 +155,7 @@ export class HolyCustomChooseTips extends OcclusionView {
     this.info = info;
     this.clickCallBack = answer;
     const position = sysData.sysHolyEquip.getPosTypeById(info.equipId);
-    this.txtPos.text = `确定要选择的部位为【${HolyEquipPosName[position - 1]}】`;
+    this.txtPos.text = `确定要选择的部位为<b><color=#f74343>【${HolyEquipPosName[position - 1]}】</color></b>`;
     for (const [i, pair] of [info.attrId1, info.attrId2].entries())
       this.attrs[i]!.text = `【${sysData.sysEquip.attrName(pair[0])} +${revealNum(...pair)}】`;
   }

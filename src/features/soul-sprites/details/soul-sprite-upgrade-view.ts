@@ -10,7 +10,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
-import { showRedPoint } from '#state/utils';
+import { showPropSourceView, showRedPoint } from '#state/utils';
 import { Price } from '#ui/kit/price';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { playOnce } from '../cells/show-sprite';
@@ -81,8 +81,12 @@ export class SoulSpriteUpgradeView extends HalfFullScreenView {
     for (const effect of this.levelUpEffect) playOnce(effect);
   }
 
-  onclickLevelUp(): Promise<void> {
-    return playerData.soulSpriteData.onUpLvSoulSprite(this.slot);
+  async onclickLevelUp(): Promise<void> {
+    const { soulId, level } = this.#seat;
+    const { levelUpItem } = sys().soulSpriteParametersRef;
+    const next = sys().getSoulSpriteLvCfg(sys().getSoulSpriteCfg(soulId)?.quality ?? 0, level);
+    if (next && playerData.bag.getAmount(levelUpItem) < next.exp) showPropSourceView(levelUpItem);
+    else await playerData.soulSpriteData.onUpLvSoulSprite(this.slot);
   }
 
   /** All that it has cost comes back. */

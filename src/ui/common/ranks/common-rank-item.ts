@@ -3,6 +3,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { RankEntry } from '#messages/records/player-show';
+import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
 import { setSprite } from '#state/utils';
 import { CommonHead } from '../players/common-head';
@@ -19,7 +20,7 @@ export class CommonRankItem extends Component {
   /** Places count from 0. */
   setData(index: number, entry: RankEntry, label = ''): void {
     this.txt_rank.text = String(index + 1);
-    this.txt_name.text = entry.name ?? '';
+    this.txt_name.text = plainText(entry.name ?? '');
     this.txt_hurt.text = valueTextOf(entry, label);
     showGrade(this.gradeIcon, entry, label);
     this.head.init(entry.id, entry.head, 1, entry.role_type, true, entry.serverId);

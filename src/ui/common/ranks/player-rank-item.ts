@@ -5,6 +5,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { RankEntry } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
+import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
 import { PlayerData, playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
@@ -101,7 +102,7 @@ export class PlayerRankItem extends Component {
     this.uid = id;
     this.serverId = serverId;
     this.serverName.text = `[${player.serverName ?? ''}]`;
-    this.txt_name.text = (isGuild ? player.guildName : player.name) ?? '';
+    this.txt_name.text = plainText((isGuild ? player.guildName : player.name) ?? '');
     this.#showValue(player, label);
     const look = PlayerData.getOtherPlayerModel(role_type, skins);
     this.node_model.active = look.model !== '';

@@ -79,7 +79,6 @@ export class Entrances {
       home.manor = manor;
       overallEventTarget.emit('AttrChange');
     }
-    home.statue = playerData.statueData;
   }
 
   /** False when the server does not answer; so below. */

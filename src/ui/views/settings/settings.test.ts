@@ -53,7 +53,6 @@ const role = {
 };
 const friendData = { isRedTille: vi.fn(() => true) };
 const bag = { redHasNewBagItem: vi.fn(() => true), curSelectUseId: 9 };
-const pavilionData = { getRed: vi.fn(() => true) };
 const playerSetOutOption = vi.fn((_type, _value, answer) => answer({ code: MsgCode.OK }));
 const closed = new Set<number>();
 let manager: ViewManage;
@@ -72,7 +71,7 @@ beforeEach(async () => {
     sysWindowTips: { getWindTipsCfg: (refId: number) => ({ refId }) },
   });
   role.detailExtend = undefined;
-  Object.assign(playerData, { role, bag, friendData, pavilionData });
+  Object.assign(playerData, { role, bag, friendData });
   Object.assign(gameApi, { setApi: { playerSetOutOption } });
   for (const row of ['music', 'sound', 'perform', 'effect', 'shake_screen', 'shield_friend'])
     storage.remove(`set_${row}`);
@@ -258,7 +257,7 @@ test('a further function checks its dot only on its own news', async () => {
   addDots({
     230001: () => playerData.bag?.redHasNewBagItem(),
     60001: () => playerData.friendData?.isRedTille(),
-    240001: () => playerData.pavilionData?.getRed(),
+    240001: () => true,
     600001: () => playerData.role?.getEamilRed(),
   });
   const cell = (await builtNode('view/home/common/other_function_item')).getComponent(OtherFunctionOpenItem)!;
