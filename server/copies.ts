@@ -86,6 +86,13 @@ export function rulesOf({ features }: Context, copyType: number): CopyRules {
   return rules[0] ?? refuse('no such copy');
 }
 
+/** Whether the player can play it is another question. */
+function findLevel(player: Player, copyType: number, level: number): Level {
+  const copy = tables.copyRef.find(({ id }) => id === copyType) ?? refuse('no such copy');
+  const row = levelsOf(copyType)[level - 1] ?? refuse('no such level');
+  return { player, copy, row, level, context: contextOf(player) };
+}
+
 /** Refuses a level that the player cannot play. `highest` is for who may go further than his next one. */
 export function levelOf(
   player: Player,
@@ -93,19 +100,17 @@ export function levelOf(
   level: number,
   highest = clearedOf(player, copyType) + 1,
 ): Level {
-  const context = contextOf(player);
-  const copy = tables.copyRef.find(({ id }) => id === copyType) ?? refuse('no such copy');
-  const row = levelsOf(copyType)[level - 1] ?? refuse('no such level');
+  const found = findLevel(player, copyType, level);
   if (level > highest) refuse('the levels before have yet to be cleared');
   const {
     unlockingConditions: day = 0,
     unlockingConditions2: stage = 0,
     unlockingConditions3: role = 0,
-  } = row;
+  } = found.row;
   if (!meets(player, [system_open_day, day])) refuse('the level opens on a later day');
   if (!meets(player, [value_stagePass, stage])) refuse('a stage has yet to be passed');
   if (!meets(player, [value_playerLevel, role])) refuse('the role has yet to grow');
-  return { player, copy, row, level, context };
+  return found;
 }
 
 const usualPrice = ({ item }: CopyTableRow): Cost[] => (item ? [[item, 1]] : []);
@@ -160,7 +165,8 @@ export function end(player: Player, copyType: number, wanted: number, way: Way):
   } else if (visit?.copyType !== copyType || visit.level !== wanted || !visit.isPassed) {
     refuse('the level has not been won');
   }
-  const level: Level = { ...levelOf(player, copyType, wanted, wanted), visit };
+  // His team may come from a server where the level is open already.
+  const level: Level = { ...findLevel(player, copyType, wanted), visit };
   const { context, copy, row } = level;
   const rules = rulesOf(context, copyType);
   const isNew = wanted > cleared && !visit?.isHelper;

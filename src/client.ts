@@ -17,6 +17,7 @@ import { playerData } from '#state/player-data';
 import { usePorts as useStatePorts } from '#state/ports';
 import { instanceOf } from '#state/prefab-manage';
 import { getSpriteFrame } from '#state/sprites';
+import { AudioButton } from '#ui/kit/audio-button';
 import { LongLoadView } from '#ui/start/long-load-view';
 import { Main } from '#ui/start/main';
 import { awaitRestOfGame } from '#ui/start/rest-of-game';
@@ -33,6 +34,7 @@ import { plugPlatform } from './plug-platform';
 
 /** What the main scene is made of; everything else comes with the rest of the game. */
 registerComponents({
+  AudioButton,
   CatScene,
   ItemTipsLabel,
   LongLoadView,

@@ -30,8 +30,8 @@ const membersOf = (friend: Friend) => own(friend)?.team?.members?.map(({ id = 0 
 const changeLevel = ({ ask }: Friend, copyLevel: number, isCheck = 0) =>
   ask('cross.crossTeamHandler.teamCopyChangeCopyLevel', { copyLevel, isCheck });
 
-function join(): void {
-  ann.ask('cross.crossTeamHandler.teamCopyCreate', level);
+function join(chosen = level): void {
+  ann.ask('cross.crossTeamHandler.teamCopyCreate', chosen);
   bob.ask('cross.crossTeamHandler.applyTeam', { ...team, teamId: own(ann)!.team!.id!, fromInvite: 0 });
   bob.ask('cross.crossTeamHandler.readyTeam', { ...team, readyStatus: 1 });
 }
@@ -56,6 +56,18 @@ it('pays a member when the leader has won, and who only helps in another way', (
   expect(helped.assistRewards?.length).toBeGreaterThan(0);
   expect([ann, bob].map(({ player }) => player.items[TICKET])).toEqual([4, 5]);
   expect([ann, bob].map(friend => end(friend).errorCode !== undefined)).toEqual([true, true]);
+});
+
+it('pays a member also for a level that has yet to open on his own server', () => {
+  const hard = { copyType: CopyTypeTeam, copyLevel: 20 };
+  // That of the leader is older by weeks.
+  [ann, bob] = [bob, ann];
+  for (const { player } of [ann, bob]) player.info.copyLevel = { [CopyTypeTeam]: 19 };
+  expect(bob.ask('cross.crossTeamHandler.teamCopyCreate', hard).errorCode).toBeDefined();
+  join(hard);
+  ann.ask('connector.copyHandler.teamEnterCopy', hard);
+  for (const { ask } of [ann, bob])
+    expect(ask('connector.copyHandler.copyEnd', { ...hard, isSweep: 0 })).toMatchObject({ maxLevel: 20 });
 });
 
 it('lets nobody begin without a ticket, or before all are ready', () => {

@@ -161,15 +161,17 @@ test('who reads earlier messages stays there, and sees when they were written', 
 }, 60_000);
 
 test('the channel of a team comes and goes with it', async () => {
-  const { play, view } = await open('世界');
+  const { play, view, write } = await open('世界');
   gameApi.teamApi.reqCreateTeam(0, TeamCopy);
   await play.run(0.5);
   await play.tap('chatView/副本队伍', 0.5);
   expect(view.curChannel).toBe(IN_TEAM + TeamCopy);
-  await play.run(4);
-  await play.type(view.editBox, '出发');
-  await play.tap('chatView/发送', 0.5);
+  await write('出发');
   expect(view.messages.records.map(({ content }) => content)).toEqual(['出发']);
+  play.server.faults.plan('cross.crossTeamHandler.broadcastTeam', { refuse: 520 });
+  await write('等等我');
+  // Others have no such mark.
+  expect(items(view).flatMap(({ unsent }) => unsent?.active ?? [])).toEqual([false, true]);
   gameApi.teamApi.reqExitTeam(0, TeamCopy);
   await play.run(0.5);
   expect([view.curChannel > IN_TEAM, play.find('chatView/副本队伍')]).toEqual([false, undefined]);

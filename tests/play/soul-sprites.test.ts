@@ -66,6 +66,7 @@ test('two called sprites become one by dragging, fight, learn, and give back wha
   await play.tap('soulSpriteUpgradeView/升级', 1);
   expect(sprites.seatAt(-1).level).toBe(3);
   expect(score()).toBeGreaterThan(seated);
+  expect(battle().upkeep.isOutdated).toBe(true);
   expect(playerData.bag.getAmount(SOUL_JADE)).toBeLessThan(100);
   expectAgreement(play);
 

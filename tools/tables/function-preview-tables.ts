@@ -32,8 +32,11 @@ const buttons = [...new Set(announced.map(([, , button]) => button))];
 
 function systemForecastRef(): PreviewRow[] {
   const functions = readTables().FunctionOpenRef;
-  return announced.map(([functionId, icon, button], i) => {
-    const { name, open, openTips } = functions.find(({ refId }) => refId === functionId)!;
+  return announced.flatMap(([functionId, icon, button], i) => {
+    const row = functions.find(({ refId }) => refId === functionId);
+    // Its feature has been taken out.
+    if (!row) return [];
+    const { name, open, openTips } = row;
     return {
       ...{
         Id: FIRST_PREVIEW + i,

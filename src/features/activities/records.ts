@@ -2,6 +2,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
 import type { Activity } from '#state/activities';
 import { playerData } from '#state/player-data';
+import { onRestart } from '#state/restart';
 import { showCommonReward } from '#state/rewards';
 
 /** Asks for the player's record of an activity, as most kinds do in `begin`. Its changes come by themselves. */
@@ -9,6 +10,8 @@ export const fetchRecord = ({ actId }: Activity): Promise<unknown> =>
   gameApi.activityApi.requestActivityData(actId);
 
 const underWay = new Set<string>();
+// What a login leaves without an answer can be asked for again.
+onRestart(() => underWay.clear());
 
 /** Takes a reward, keeps and shows it. Nothing when it was refused, or is being taken already. */
 export async function takeReward(

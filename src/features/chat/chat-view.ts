@@ -88,7 +88,7 @@ export class ChatView extends ViewObject {
   /** 0 until the window has been filled. */
   curChannel = 0;
   /** Fights whose cards have been shown. */
-  readonly fights = new SharedFights();
+  fights = new SharedFights();
   messages!: MessageList;
   talks!: PrivateTalks;
   speech!: Speech;
@@ -224,6 +224,8 @@ export class ChatView extends ViewObject {
   }
 
   #reload = (): void => {
+    // Some may be unknown only because the connection was lost.
+    this.fights = new SharedFights();
     const partner = this.talks.singleFriendInfo;
     const isTalking = this.talks.singleType === PrivateChatMode.FRIEND_CHAT && partner;
     if (isTalking) this.talks.open(partner);

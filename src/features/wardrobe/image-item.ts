@@ -4,6 +4,7 @@ import { Label } from '#engine/ui/label';
 import { unlockFashion } from '#features/profile/unlock-fashion';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
+import { onRestart } from '#state/restart';
 import type { DressRow } from '#state/tables/sys-set';
 import { setSpriteAni } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
@@ -12,6 +13,7 @@ import { holdsItem, type Look, slots } from './look-slots';
 
 /** Each look unlocks itself once, however often its cell is drawn. */
 const unlocking = new Set<number>();
+onRestart(() => unlocking.clear());
 
 /** A look in the wardrobe. */
 export class ImageItem1 extends LookCell {

@@ -128,6 +128,11 @@ export class HeroUpkeep {
     this.battle.takeNewModel();
   };
 
+  /** What a sprite in the fight has learnt can wait for the next darkness. */
+  soulSpriteUpLv = ({ slot }: { slot: number }): void => {
+    if (slot < 0) this.isUpdateSoul = true;
+  };
+
   /** The totals of the player have changed; the hero keeps his share of health. */
   flushMain = (): void => {
     const { unit } = this;

@@ -169,6 +169,7 @@ export class LevelBattle extends StageDriver implements FightDriver {
     for (const event of LOOK_CHANGES) on(event, upkeep.changeSkin);
     for (const event of PET_CHANGES) on(event, upkeep.loadPet);
     on('SoulSpriteSwap', upkeep.soulSpriteSwap);
+    on('SoulSpriteUpLv', upkeep.soulSpriteUpLv);
     on('SysError', this.sysError);
     on('flushStageId', this.flushStageId);
     on('onAutoFight', this.onLevelSkill);
