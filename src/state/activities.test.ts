@@ -1,5 +1,11 @@
 import { expect, it } from 'vitest';
-import { type Activity, type ActivityKinds, activityKind, addActivityKinds, hasActivityDot } from './activities';
+import {
+  type Activity,
+  type ActivityKinds,
+  activityKind,
+  addActivityKinds,
+  hasActivityDot,
+} from './activities';
 
 const add = (kinds: Record<number, object>) => addActivityKinds(kinds as ActivityKinds);
 

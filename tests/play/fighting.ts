@@ -14,7 +14,11 @@ export async function wear(play: Play): Promise<void> {
   if (play.find('confirmwindow')) await play.tap('confirmwindow/继续', 0.3);
 }
 
-/** After a defeat. */
+/** After a defeat; the first of them also brings an offer, which stays for a moment whatever the player taps. */
 export async function closeAdvice(play: Play): Promise<void> {
+  if (play.find('activityFirstCharge')) {
+    await play.run(2.5);
+    await play.tap('activityFirstCharge/back');
+  }
   if (play.find('battleFail')) await play.tap('battleFail/close');
 }

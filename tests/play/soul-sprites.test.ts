@@ -61,12 +61,13 @@ test('two called sprites become one by dragging, fight, learn, and give back wha
   expect(heroBuffs().length).toBeGreaterThan(buffs);
   expect(score()).toBeGreaterThan(before);
   const seated = score();
+  const hero = battle().ff.main;
   await play.tap(seat(play, -1).moveItem.node, 1);
   await play.tap('soulSpriteUpgradeView/升级', 1);
   await play.tap('soulSpriteUpgradeView/升级', 1);
   expect(sprites.seatAt(-1).level).toBe(3);
   expect(score()).toBeGreaterThan(seated);
-  expect(battle().upkeep.isOutdated).toBe(true);
+  expect(battle().ff.main, 'he takes the field with what the sprite has learnt').not.toBe(hero);
   expect(playerData.bag.getAmount(SOUL_JADE)).toBeLessThan(100);
   expectAgreement(play);
 
@@ -166,13 +167,19 @@ test('sprites turn into others of their quality, and chests bring as many as the
   expectAgreement(play);
 });
 
-test('a call whose answer is lost has brought its sprite once', async () => {
+test('a sprite whose call or deployment is not answered comes once, and fights', async () => {
   const play = await start({ [CALL_ITEMS[1]]: 0, [ItemIdStatic.ItemIdGold]: 1000 });
   play.server.faults.plan('connector.soulSpiritHandler.callNewOne', 'cut');
   await play.tap('soul_main/聚魂', 1);
   await play.until(() => playerData.soulSpriteData.getBagSoulSpriteCunt() === 1, 'the sprite is there', 40);
   await play.run(2);
   expectAgreement(play);
+
+  const hero = battle().ff.main;
+  play.server.faults.plan('connector.soulSpiritHandler.swapSeat', 'cut');
+  await carry(play, 1, -1);
+  await play.until(() => playerData.soulSpriteData.seatAt(-1).soulId > 0, 'it has gone into the fight', 40);
+  await play.until(() => battle().ff.main !== hero, 'the hero takes it along', 10);
 });
 
 test('seats of the fight open with the level, and each has its own red point', async () => {

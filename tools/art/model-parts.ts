@@ -128,7 +128,9 @@ const starHalo = (metal: Metal): Picture => {
     const angle = (i / 6) * 2 * Math.PI;
     return `${(110 + 88 * Math.cos(angle)).toFixed(1)} ${(40 + 30 * Math.sin(angle)).toFixed(1)}`;
   };
-  const triangles = [0, 1].map(first => `M${corner(first)}L${corner(first + 2)}L${corner(first + 4)}Z`).join('');
+  const triangles = [0, 1]
+    .map(first => `M${corner(first)}L${corner(first + 2)}L${corner(first + 4)}Z`)
+    .join('');
   return { ...ring, body: ring.body + stroke(triangles, metal.light, 4) };
 };
 

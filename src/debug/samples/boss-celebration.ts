@@ -5,7 +5,7 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { runActivity } from '../sample-data';
 import type { Samples } from '../samples';
-import { showInContainer } from './day-activities';
+import { showInContainer } from '../show-in-container';
 
 const BOSS = 3_700_001;
 const boss: BossState = { bossLv: 12, curTotalHurt: 23_000, bossHp: 89_000 };

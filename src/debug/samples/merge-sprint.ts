@@ -2,7 +2,7 @@ import type { ActivityMergeServersSprintView } from '#features/merge-sprint/spri
 import { playerData } from '#state/player-data';
 import { runActivity } from '../sample-data';
 import type { Samples } from '../samples';
-import { showInContainer } from './day-activities';
+import { showInContainer } from '../show-in-container';
 
 const SPRINT = 3_900_001;
 

@@ -11,7 +11,7 @@ import { playerData } from '#state/player-data';
 import { getSecond } from '#state/server-time';
 import { runActivity } from '../sample-data';
 import type { Samples } from '../samples';
-import { showInContainer } from './day-activities';
+import { showInContainer } from '../show-in-container';
 
 const [WAR_ORDER, SIGN_FUND] = [500_001, 1_700_001];
 const WEEKLY = 10_001;

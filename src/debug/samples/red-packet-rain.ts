@@ -9,7 +9,7 @@ import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { runActivity } from '../sample-data';
 import type { Samples } from '../samples';
-import { showInContainer } from './day-activities';
+import { showInContainer } from '../show-in-container';
 
 const RAIN = 4_000_001;
 

@@ -1,13 +1,14 @@
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import type { PieceInUse } from '#state/in-use';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { explainSprite } from './details/explain-sprite';
-import { bestSeated } from './seats';
+import { bestSeated, FIGHT_SEATS } from './seats';
 import { SoulSpriteData } from './soul-sprite-data';
 import { SysSoulSprite } from './sys-soul-sprite';
 
@@ -17,6 +18,12 @@ function lookOf(soulId: number | undefined): PieceInUse | undefined {
   const row = sysData.sysSoulSprite.getSoulSpriteCfg(soulId ?? 0);
   return row && { icon: DRD.icon.itemPath + row.icon, quality: row.quality };
 }
+
+/** Who fights beside the hero, and at which levels. */
+const fighting = (): string =>
+  FIGHT_SEATS.map(slot => playerData.soulSpriteData.seatAt(slot))
+    .map(({ soulId, level }) => `${soulId} ${level}`)
+    .join();
 
 export default feature({
   player: { soulSpriteData: SoulSpriteData },
@@ -47,7 +54,9 @@ export default feature({
     },
   ],
   returned({ soulSpirits }) {
+    const before = fighting();
     playerData.soulSpriteData.initFightList(soulSpirits);
+    if (fighting() !== before) overallEventTarget.emit('SoulSpriteSwap');
     playerData.soulSpriteData.refresh();
   },
 });

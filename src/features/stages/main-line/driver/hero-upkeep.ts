@@ -128,9 +128,9 @@ export class HeroUpkeep {
     this.battle.takeNewModel();
   };
 
-  /** What a sprite in the fight has learnt can wait for the next darkness. */
+  /** Skills of sprites grow with their level. */
   soulSpriteUpLv = ({ slot }: { slot: number }): void => {
-    if (slot < 0) this.isUpdateSoul = true;
+    if (slot < 0) this.soulSpriteSwap();
   };
 
   /** The totals of the player have changed; the hero keeps his share of health. */

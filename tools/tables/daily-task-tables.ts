@@ -1,14 +1,12 @@
 import type { DayTasksRow } from '#features/daily-tasks/day-tasks';
-import type { RechargeDaysRow } from '#features/recharge-days/tiers';
-import type { RechargeStepRow } from '#features/recharge-steps/steps';
 import type { TaskRow } from '#features/tasks/sys-codex';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import type { Formulas } from './formulas';
-import { levels, tidy } from './growth';
+import { levels } from './growth';
 import type { References } from './references';
 
-const { ItemIdBox, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
+const { ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
 const { alone_openBox, system_onlineMinute } = TaskConditionType;
 
 /** The activities of a day run for a week, and then again. */
@@ -46,36 +44,9 @@ function tasksOf(day: number): TaskRow[] {
 const activityGenericDailyTaskRef = (): DayTasksRow[] =>
   levels(DAYS).map(day => ({ group: GROUP, day, task: tasksOf(day).map(({ taskid }) => taskid) }));
 
-/** A sum to be paid on several days. Whoever pays more at once gets more for it. */
-function activityGenericRechargeRef(): RechargeDaysRow[] {
-  const rewardOf = (money: number, day: number): Reward[] => [
-    [ItemIdGold, tidy(20 * money * day ** 0.5)],
-    [day % 2 === 1 ? ItemIdExtractSkill : ItemIdExtractPet, Math.ceil((money * day) / 12)],
-  ];
-  return [6, 30].flatMap(money =>
-    [1, 2, 3, 5, 7].map(day => ({ group: GROUP, money, day, reward: rewardOf(money, day) })),
-  );
-}
-
-const activityGenericRechargeActivityRef = (): RechargeStepRow[] =>
-  [6, 30, 68, 128, 198, 328, 648, 1000].map((money, i) => ({
-    ...{ group: GROUP, money },
-    reward: [
-      [ItemIdGold, tidy(15 * money)],
-      [i % 2 === 0 ? ItemIdExtractSkill : ItemIdExtractPet, Math.ceil(money / 15)],
-      [ItemIdBox, tidy(20 * money ** 0.6)],
-    ],
-  }));
-
 export const formulas = {
   'taskRef.activity-days': () => levels(DAYS).flatMap(tasksOf),
   activityGenericDailyTaskRef,
-  activityGenericRechargeRef,
-  activityGenericRechargeActivityRef,
 } satisfies Formulas;
 
-export const references: References = [
-  ['activityGenericDailyTaskRef.task', 'taskRef.taskid'],
-  ['activityGenericRechargeRef.reward.0', 'itemRef.id'],
-  ['activityGenericRechargeActivityRef.reward.0', 'itemRef.id'],
-];
+export const references: References = [['activityGenericDailyTaskRef.task', 'taskRef.taskid']];
