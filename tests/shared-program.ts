@@ -19,6 +19,7 @@ import { gameApi } from '#startup/game-api';
 import { payMgr } from '#startup/payment/pay-mgr';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { audioManage } from '#state/audio-manage';
+import { keepDots } from '#state/dots';
 import { dropPlayerData } from '#state/player-data';
 import { endLogin } from '#state/restart';
 import { sysData } from '#state/sys-data';
@@ -29,6 +30,7 @@ await import('../src/plug-features').catch(error => console.error(error));
 sysData.init(readTables());
 
 const components = componentNames();
+const dropNewDots = keepDots();
 /** What tests put members on, and as it was at first. */
 const objects: object[] = [application, audioManage, cvSdk, ffManage, gameApi, payMgr, serverClock, sysData];
 const first = objects.map(object => ({ ...object }));
@@ -63,6 +65,7 @@ export async function startOver(): Promise<void> {
   });
   setTextImages((_, found) => found(null));
   onEngineError((error, where) => console.error(where, error));
+  dropNewDots();
   dropPlayerData();
   endLogin();
   releaseBundles();

@@ -16,6 +16,15 @@ export function addDots(added: Readonly<Record<number, Dot>>): void {
   for (const [id, dot] of Object.entries(added)) dots.set(Number(id), [...(dots.get(Number(id)) ?? []), dot]);
 }
 
+/** For tests, whose own dots go with them: call the result to have only those of now. */
+export function keepDots(): () => void {
+  const kept = [...dots];
+  return () => {
+    dots.clear();
+    for (const [id, known] of kept) dots.set(id, known);
+  };
+}
+
 /** What every way into a function asks for its red point. */
 export function dotOf(functionId: number): boolean | 'up' {
   const answers = (dots.get(functionId) ?? []).map(answerOf);
