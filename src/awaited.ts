@@ -163,13 +163,6 @@ declare module '#features/activities/sys-activity-generic' {
   }
 }
 
-declare module '#features/activities/activity-thousand-data' {
-  interface ActivityThousandData {
-    getRed?: Check;
-    getRedTurn?: Check;
-  }
-}
-
 declare module '#startup/game-api' {
   interface GameApi {
     guildApi?: {

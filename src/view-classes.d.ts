@@ -11,12 +11,18 @@ declare module '#state/ports' {
     'view/activity/activity_everyday/activity_choose_rewards': import('./features/alchemy-table/activity-choose-rewards').ActivityChooseRewards;
     'view/activity/activity_everyday/activity_daily_accumulation': import('./features/recharge-days/activity-daily-accumulation').ActivityDailyAccumulation;
     'view/activity/activity_everyday/activity_daily_task': import('./features/daily-tasks/activity-daily-task').ActivityDailyTask;
+    'view/activity/activity_everyday/activity_exchange_gifts': import('./features/collect-words/activity-exchange-gifts').ActivityExchangeGifts;
     'view/activity/activity_everyday/activity_great_value_gift_pack': import('./features/value-packs/activity-great-value-gift-pack').ActivityGreatValueGiftPack;
     'view/activity/activity_everyday/activity_signin': import('./features/daily-sign-in/activity-signin').ActivitySignin;
+    'view/activity/activity_everyday/collect_characters': import('./features/collect-words/collect-characters-view').CollectCharactersView;
     'view/activity/activity_exquisite_treasure/activity_exquisite_lucky_bag': import('./features/exquisite-treasure/lucky-bags').ActivityExquisiteLuckyBag;
     'view/activity/activity_exquisite_treasure/activity_exquisite_treasure': import('./features/exquisite-treasure/activity-exquisite-treasure').ActivityExquisiteTreasure;
     'view/activity/activity_exquisite_treasure/activity_fudai_eff': import('./features/exquisite-treasure/lucky-bags').ActivityFudaiEff;
     'view/activity/activity_exquisite_treasure/lucky_bag_content': import('./features/exquisite-treasure/lucky-bags').LuckyBagContent;
+    'view/activity/activity_searchgod/activity_exchange_mall': import('./features/exchange-mall/activity-exchange-mall').ActivityExchangeMall;
+    'view/activity/activity_searchgod/activity_search_choose_rewards': import('./features/treasure-hunt/choose-rewards').ActivitySearchChooseRewards;
+    'view/activity/activity_searchgod/activity_search_view': import('./features/treasure-hunt/activity-search-view').ActivitySearchView;
+    'view/activity/activity_searchgod/activity_secrettreasure_preview': import('./features/treasure-hunt/preview').ActivitySecrettreasurePreview;
     'view/activity/activity_wanxiang_astrology/activity_crystal_treasure': import('./features/astrology/activity-crystal-treasure').ActivityCrystalTreasure;
     'view/activity/activity_wanxiang_astrology/activity_select_props': import('./features/prize-draws/activity-select-props').ActivitySelectProps;
     'view/activity/activity_wanxiang_astrology/activity_wanxiang_astrology': import('./features/astrology/activity-wanxiang-astrology').ActivityWanxiangAstrology;
@@ -34,6 +40,8 @@ declare module '#state/ports' {
     'view/activityChongbanView': import('./features/rank-sprint/activity-chongban-view').ActivityChongbanView;
     'view/activityConsume': import('./features/consume-rebate/activity-consume-view').ActivityConsumeView;
     'view/activityDailyDeal': import('./features/daily-deals/activity-daily-deal').ActivityDailyDeal;
+    'view/activityDirecftUGSelectSkillView': import('./features/skill-gifts/activity-direct-ug-select-skill-view').ActivityDirectUGSelectSkillView;
+    'view/activityDirectUpgradeGiftView': import('./features/skill-gifts/activity-direct-upgrade-gift-view').ActivityDirectUpgradeGiftView;
     'view/activityEnvisage': import('./features/passes/activity-envisage-view').ActivityEnvisageView;
     'view/activityEnvisagePreview': import('./features/passes/reward-preview').ActivityEnvisagePreview;
     'view/activityEveryday': import('./features/activities/activity-everyday-view').ActivityEverydayView;
@@ -48,6 +56,7 @@ declare module '#state/ports' {
     'view/activityGrowthPathKaiFu': import('./features/growth-path/growth-path-view').ActivityGrowthPathKaiFuView;
     'view/activityMergeServersCelebrationClgView': import('./features/boss-celebration/celebration-view').ActivityMSCelebrationClgView;
     'view/activityMergeServersCelebrationRewardView': import('./features/boss-celebration/reward-view').ActivityMSCelebrationClgRewardView;
+    'view/activityMergeServersPrizeDraw': import('./features/merge-draw/prize-draw-view').ActivityMSPrizeDrawView;
     'view/activityMergeServersSprint': import('./features/merge-sprint/sprint-view').ActivityMergeServersSprintView;
     'view/activityMonthSignView': import('./features/passes/month-sign-view').ActivityMonthSignView;
     'view/activityOnlineLottery': import('./features/online-lottery/activity-online-lottery').ActivityOnlineLottery;
@@ -60,6 +69,7 @@ declare module '#state/ports' {
     'view/activityRedPacketRainView': import('./features/red-packet-rain/rain-view').ActivityRedPacketRainView;
     'view/activitySailVideo': import('./features/role-sprint/activity-sail-video').ActivitySailVideo;
     'view/activitySailView': import('./features/role-sprint/activity-sail-view').ActivitySailView;
+    'view/activitySelectGift': import('./features/select-gifts/activity-select-gift-pack').ActivitySelectGiftPack;
     'view/activitySequenceView': import('./features/sequence-gifts/activity-sequence-view').ActivitySequenceView;
     'view/activityTCDiffRewardView': import('./features/team-challenge/diff-reward-view').ActivityTCDiffRewardView;
     'view/activityTCInviteView': import('./features/team-challenge/invite-view').ActivityTCInviteView;
@@ -68,9 +78,13 @@ declare module '#state/ports' {
     'view/activityTCTeamView': import('./features/team-challenge/team-view').ActivityTCTeamView;
     'view/activityTeamChallenge': import('./features/team-challenge/team-challenge-view').ActivityTeamChallengeView;
     'view/activityTeamChallengeCrossServer': import('./features/team-challenge/cross-server-view').ActivityTCCrossServerView;
+    'view/activityThousandPreview': import('./features/thousand-draws/activity-thousand-preview').ActivityThousandPreview;
+    'view/activityThousandView': import('./features/thousand-draws/activity-thousand-view').ActivityThousandView;
     'view/activityTikTokDesktopView': import('./features/host-rewards/activity-tik-tok-desktop-view').ActivityTikTokDesktopView;
     'view/activityTikTokSideView': import('./features/host-rewards/activity-tik-tok-side-view').ActivityTikTokSideView;
     'view/activityWarOrder': import('./features/passes/activity-war-order-view').ActivityWarOrderView;
+    'view/activityWishingWellGreatRewardView': import('./features/wishing-well/activity-wishing-well-great-reward-view').ActivityWishingWellGreatRewardView;
+    'view/activityWishingWellView': import('./features/wishing-well/activity-wishing-well-view').ActivityWishingWellView;
     'view/aggActivityContainerView': import('./features/activities/agg-activity-container-view').AggActivityContainerView;
     'view/aggActivityView': import('./features/activities/agg-activity-view').AggActivityView;
     'view/artifact/god_equip_main': import('./features/artifacts/screen/god-equip-main').GodEquipMain;

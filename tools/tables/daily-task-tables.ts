@@ -2,6 +2,7 @@ import type { DayTasksRow } from '#features/daily-tasks/day-tasks';
 import type { TaskRow } from '#features/tasks/sys-codex';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
+import { characters } from './collect-words-tables';
 import type { Formulas } from './formulas';
 import { levels } from './growth';
 import type { References } from './references';
@@ -36,8 +37,10 @@ function tasksOf(day: number): TaskRow[] {
     [boxes(60 + 20 * day), [ItemIdExtractPet, 1 + Math.floor(day / 4)]],
     [boxes(120 + 40 * day), [ItemIdExtractSkill, 1 + Math.floor(day / 3)]],
   ];
+  const words = Object.values(characters);
   return tasks.map(([task, reward], i) => ({
-    ...{ taskid: idOf(day, i + 1), type: TaskType.activityDay, ...task, rewards: [reward] },
+    ...{ taskid: idOf(day, i + 1), type: TaskType.activityDay, ...task },
+    rewards: [reward, [words[i]!, 1]],
   }));
 }
 

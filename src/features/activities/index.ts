@@ -4,7 +4,6 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { ActivityApi } from './activity-api';
 import { ActivityListData } from './activity-list-data';
-import { ActivityThousandData } from './activity-thousand-data';
 import { takeActivityNotice, takeActivityState } from './state-push';
 import { SysActivity } from './sys-activity';
 import { SysActivityGeneric } from './sys-activity-generic';
@@ -19,7 +18,7 @@ const clientDataOf = (actId: number) => sysData.sysActivity.activityConfigs.get(
 const isRed = ({ actId }: { actId: number }) => playerData.activityData.checkAggActivityRed(actId);
 
 export default feature({
-  player: { activityData: ActivityListData, actThousand: ActivityThousandData },
+  player: { activityData: ActivityListData },
   tables: { sysActivity: SysActivity, sysActGeneric: SysActivityGeneric },
   requests: { activityApi: ActivityApi },
   pushes: { pushActivityTaskDetail: takeActivityState, pushActivityDetail: takeActivityNotice },

@@ -44,6 +44,5 @@ function hasSignIn(): boolean | undefined {
 }
 
 export const activities: ActivityKinds = {
-  [ACTIVITY_MODE_TYPE.THOUSANDLOTTERY]: { isRed: () => playerData.actThousand?.getRedTurn?.() },
   [ACTIVITY_MODE_TYPE.SIGNIN]: { isRed: hasSignIn },
 };

@@ -1,0 +1,38 @@
+import { isFree } from '#features/activities/gift-rules';
+import type { MallRecord } from '#features/exchange-mall/rows';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import type { Run } from './activities';
+import { ActivityGifts } from './activity-gifts';
+import { refuse } from './feature';
+import { giveAll, pay } from './items';
+import { tables } from './tables';
+
+const { activityGenericTreasureHuntRef: malls = [] } = tables;
+
+const goodsOf = ({ group, record }: Run<MallRecord>): readonly number[] =>
+  malls.find(row => row.group === group && row.areaDay === record.areaDay)?.gift ?? [];
+
+/** What the mall sells for money, or gives away. */
+export const mallGifts = new ActivityGifts(
+  ACTIVITY_MODE_TYPE.TREASURE_HUNT,
+  goodsOf,
+  ({ giftpack }) => giftpack,
+);
+
+/** For items, several at once. */
+export function buyInMall(run: Run<MallRecord>, id: number, times: number): object {
+  const { player, record } = run;
+  const row = goodsOf(run).includes(id) && tables.shopRef.find(row => row.id === id);
+  if (!row || row.canMoney === 1 || isFree(row)) refuse('not to be had so');
+  if (run.isOver) refuse('the activity is over');
+  const count = (record.giftpack[id] ?? 0) + times;
+  const isLimited = row.quota > 0 && row.quotaNumber >= 0;
+  if (times < 1 || (isLimited && count > row.quotaNumber)) refuse('not so many');
+  const consumeItems = pay(player, [row.itemId, times * row.amount]);
+  record.giftpack[id] = count;
+  const reward = giveAll(
+    player,
+    row.rewards.map(([itemId, amount]) => [itemId, times * amount]),
+  );
+  return { data: record, reward, consumeItems };
+}

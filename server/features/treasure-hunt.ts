@@ -1,0 +1,114 @@
+import { BUY, FREE } from '#features/exchange-mall/rows';
+import {
+  BLOCKS,
+  COLUMNS,
+  canChoose,
+  HIDDEN,
+  HuntOption,
+  type HuntRecord,
+  isComplete,
+  ROWS,
+} from '#features/treasure-hunt/rows';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { ItemIdStatic } from '#state/public-def/items';
+import { rechargeType } from '#state/public-def/recharge';
+import { areaDayOf, type Run } from '../activities';
+import { buyInMall, mallGifts } from '../exchange-mall';
+import { type Feature, refuse } from '../feature';
+import { giveAll, held, pay } from '../items';
+import { tables } from '../tables';
+
+type HuntRun = Run<HuntRecord>;
+
+const { activityGenericTreasureHuntRewardRef: floors = [], activityGenericTreasureHuntPoolRef: pools = [] } =
+  tables;
+
+const floorOf = ({ group, record }: HuntRun, floor = record.floor) =>
+  floors.find(row => row.group === group && row.timeId === record.areaDay && row.floor === floor) ??
+  refuse('no such floor');
+
+const poolOf = (run: HuntRun, floor?: number) =>
+  pools.find(({ id }) => id === floorOf(run, floor).greatReward)?.reward ?? [];
+
+const untouched = () => Array.from({ length: ROWS }, () => Array<number>(COLUMNS).fill(0));
+
+/** Four cells each; the last row of cells belongs to none. */
+const isOpen = ({ clickInfo }: HuntRecord, block: number): boolean => {
+  const [i, j] = [2 * Math.floor(block / 3), 2 * (block % 3)];
+  return [clickInfo[i]!, clickInfo[i + 1]!].every(row => row[j] === 1 && row[j + 1] === 1);
+};
+
+/**
+ * What lies below a block is drawn when its last cell is dug, so that no client can know it before. All blocks are
+ * equally likely, and the last ones bring what is left.
+ */
+function uncover({ record, context: { random } }: HuntRun, block: number): number | undefined {
+  const { maxRewardPos, selectRewards } = record.rewardInfo[record.floor]!;
+  const left = maxRewardPos.flatMap((at, slot) => (at === HIDDEN ? [slot] : []));
+  const closed = Array.from({ length: BLOCKS }, (_, k) => k).filter(k => k === block || !isOpen(record, k));
+  const slot = random.pick(closed.map((_, k) => left[k] ?? HIDDEN))!;
+  if (slot === HIDDEN) return undefined;
+  maxRewardPos[slot] = block;
+  const position = selectRewards[slot]!;
+  record.getReward[record.floor] = [...(record.getReward[record.floor] ?? []), position];
+  return position;
+}
+
+function dig(run: HuntRun, i: number, j: number): object {
+  const { player, record, context } = run;
+  const row = floorOf(run);
+  if (run.isOver) refuse('the activity is over');
+  if (!record.rewardInfo[record.floor]) refuse('great rewards have to be chosen first');
+  if (isComplete(record, row)) refuse('nothing is left on this floor');
+  if (record.clickInfo[i]?.[j] !== 0) refuse('no such cell, or dug already');
+  const consumeItems = pay(player, row.cost);
+  record.clickInfo[i]![j] = 1;
+  const block = 3 * Math.floor(i / 2) + Math.floor(j / 2);
+  const found = block < BLOCKS && isOpen(record, block) ? uncover(run, block) : undefined;
+  const reward = giveAll(player, [context.random.pick(row.reward)!]);
+  const maxReward = found === undefined ? [] : giveAll(player, [poolOf(run)[found]!]);
+  return { data: record, reward, maxReward, consumeItems };
+}
+
+function choose(run: HuntRun, floor: number, rewards: readonly number[]): object {
+  const { record } = run;
+  const { greatRewardNum } = floorOf(run, floor);
+  if (!canChoose(record, floor)) refuse('the choice is fixed');
+  if (rewards.length !== greatRewardNum || new Set(rewards).size !== greatRewardNum) refuse('not so many');
+  if (!rewards.every(position => poolOf(run, floor)[position])) refuse('no such reward');
+  record.rewardInfo[floor] = { selectRewards: { ...rewards }, maxRewardPos: rewards.map(() => HIDDEN) };
+  return { data: record };
+}
+
+function goDown(run: HuntRun): object {
+  const { record } = run;
+  if (!isComplete(record, floorOf(run))) refuse('great rewards are left on this floor');
+  const { floor } = floorOf(run, record.floor + 1);
+  Object.assign(record, { floor, clickInfo: untouched() });
+  return { data: record };
+}
+
+/** Floors of cells to dig in, with great rewards below some of them. */
+export default {
+  activities: {
+    [ACTIVITY_MODE_TYPE.TREASURE_HUNT]: {
+      begin: run => ({
+        areaDay: areaDayOf(
+          run,
+          floors.map(({ group, timeId }) => ({ group, areaDay: timeId })),
+        ),
+        ...{ floor: 1, rewardInfo: {}, getReward: {}, clickInfo: untouched(), giftpack: {} },
+      }),
+      isRed: run => held(run.player, ItemIdStatic.ItemTreasureHuntCoin) > 0 || mallGifts.hasFree(run),
+      reward: (run, type, id) => (type === FREE ? mallGifts.takeFree(run, id) : refuse('no such reward')),
+      option(run, { opt, i = ROWS, j = COLUMNS, floor = 0, shopId = 0, shopNum = 1 }, { rewards = [] }) {
+        if (opt === HuntOption.dig) return dig(run, i, j);
+        if (opt === HuntOption.choose) return choose(run, floor, rewards);
+        if (opt === HuntOption.nextFloor) return goDown(run);
+        if (opt === BUY) return buyInMall(run, shopId, shopNum);
+        return refuse('no such operation');
+      },
+    },
+  },
+  goods: { [rechargeType.shopGift]: mallGifts.goods },
+} satisfies Feature;

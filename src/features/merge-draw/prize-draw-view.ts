@@ -1,0 +1,91 @@
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { ProgressBar } from '#engine/ui/progress-bar';
+import { drawIn } from '#features/activities/draws';
+import { activityRecord } from '#state/activities';
+import { watchDots } from '#state/dots';
+import { oneAtATime } from '#state/one-at-a-time';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { showCommonReward } from '#state/rewards';
+import { sysData } from '#state/sys-data';
+import { changeNumToK, openHelpWindow } from '#state/utils';
+import { TimedPage } from '#ui/activities/timed-page';
+import { Price } from '#ui/kit/price';
+import { showRows } from '#ui/kit/row-list';
+import { viewManage } from '#ui/views/view-manage';
+import { PropItem } from '#ui/widgets/prop-item';
+import { ActivityMSPrizeDrawBoxCtrl } from './box-carousel';
+import type { PrizeBoxRow } from './rows';
+
+/** Boxes with prizes of their own: the player picks one and draws from it. */
+export class ActivityMSPrizeDrawView extends TimedPage {
+  balance = ref(Label);
+  propItem = ref(Prefab);
+  specialRewardLayout = ref(Node);
+  normalRewardLayout = ref(Node);
+  luckyPb = ref(ProgressBar);
+  luckyVal = ref(Label);
+  cost1Btn = ref(Price);
+  cost10Btn = ref(Price);
+  boxCtrl = ref(ActivityMSPrizeDrawBoxCtrl);
+  #box!: PrizeBoxRow;
+
+  override init(parentActId: number, actId: number): void {
+    super.init(parentActId, actId);
+    const boxes = sysData.sysActGeneric.prizeBoxes.get(this.group)!;
+    this.#box = boxes[0]!;
+    this.boxCtrl.selectBoxCallback = box => {
+      this.#box = box;
+      this.refresh();
+    };
+    this.boxCtrl.init(boxes);
+    watchDots(this, this.#showCosts);
+  }
+
+  override refresh(): void {
+    const { id, luck, special, normal } = this.#box;
+    const record = activityRecord(ACTIVITY_MODE_TYPE.SELECT_BOX_ACTIVITY, this._actId);
+    const lucky = record?.luck[id] ?? 0;
+    this.luckyPb.progress = lucky / luck;
+    this.luckyVal.text = `${lucky}/${luck}`;
+    this.#showPrizes(this.specialRewardLayout, special);
+    this.#showPrizes(this.normalRewardLayout, normal);
+    this.#showCosts();
+  }
+
+  #showPrizes(layout: Node, prizes: PrizeBoxRow['special']): void {
+    showRows(layout, this.propItem, prizes, PropItem, (cell, [itemId, amount]) =>
+      cell.setData({ itemId, amount }),
+    );
+  }
+
+  #showCosts = (): void => {
+    const [itemId, amount] = this.#box.cost;
+    this.balance.text = changeNumToK(playerData.bag.getAmount(itemId), 1);
+    this.cost1Btn.show(itemId, amount, false);
+    this.cost10Btn.show(itemId, 10 * amount, false);
+  };
+
+  onclickDraw(_event: unknown, times: string): Promise<void> {
+    return this.#draw(Number(times));
+  }
+
+  #draw = oneAtATime(async (num: number) => {
+    const { id: boxId, cost } = this.#box;
+    if (playerData.bag.getAmount(cost[0]) < num * cost[1]) {
+      viewManage.showTips(`${sysData.sysItem.getItemCfg(cost[0])?.name}不足`);
+      return;
+    }
+    const drawn = await drawIn(this._actId, { opt: 1, boxId, num });
+    if (!drawn) return;
+    showCommonReward(drawn.reward);
+    if (this.valid) this.refresh();
+  });
+
+  onclickOdds(): void {
+    openHelpWindow(this.#box.helpId);
+  }
+}

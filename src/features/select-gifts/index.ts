@@ -1,0 +1,28 @@
+import type { GiftCounts } from '#features/activities/gift-rules';
+import { fetchRecord } from '#features/activities/records';
+import { DRD } from '#state/drd';
+import { feature } from '#state/feature';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { ActivitySelectGiftPackData, selectGifts } from './activity-select-gift-pack-data';
+
+declare module '#state/activities' {
+  interface ActivityRecords {
+    [ACTIVITY_MODE_TYPE.AUTO_SELECT_GIFT]: { buyGifts: GiftCounts };
+  }
+}
+
+export default feature({
+  player: { selectGiftPackData: ActivitySelectGiftPackData },
+  activities: {
+    [ACTIVITY_MODE_TYPE.AUTO_SELECT_GIFT]: {
+      page: DRD.viewObject.activitySelectGift,
+      begin: fetchRecord,
+      // Until its page has been seen, the server's flag counts.
+      isRed: () => (selectGifts().actId ? selectGifts().getRed() : undefined),
+      tables: ({ selectGiftRef, selectGiftRewardRef }) => ({
+        findSelectGiftRefById: shopId => selectGiftRef.find(({ id }) => id === shopId),
+        findSelectGiftRewardRefById: pool => selectGiftRewardRef.find(({ id }) => id === pool),
+      }),
+    },
+  },
+});

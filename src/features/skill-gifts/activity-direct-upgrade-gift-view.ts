@@ -1,0 +1,177 @@
+import type { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import type { SkillGiftRow } from '#features/shop/rows';
+import {
+  checkActivityDirectUpgradeGiftDayGiftRed,
+  saveActivityDirectUpgradeGiftDayGiftRedData,
+} from '#features/shop/skill-gifts';
+import { CCError } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { payMgr } from '#startup/payment/pay-mgr';
+import { activityRecord } from '#state/activities';
+import { tellRed } from '#state/dots';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { rechargeType } from '#state/public-def/recharge';
+import { RedPointType } from '#state/public-def/red-points';
+import { getSecond } from '#state/server-time';
+import { sysData } from '#state/sys-data';
+import { getActivityOpenDay1, getTimeTxt } from '#state/utils';
+import { ActivityViewObject } from '#ui/activities/activity-view-object';
+import { RowList } from '#ui/kit/row-list';
+import { viewManage } from '#ui/views/view-manage';
+import { PropItem } from '#ui/widgets/prop-item';
+import { ActivityDirectUpgradeGiftItem } from './activity-direct-upgrade-gift-item';
+
+/** Seconds for which a view that opened by itself stays, so that no tap meant for the home screen closes it. */
+const STAYS = 2;
+
+/** The player chooses a skill, and each day brings a gift that raises it. */
+export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
+  countDown = ref(Label);
+  noSelectState = ref(Node);
+  selectState = ref(Node);
+  skillPItem = ref(PropItem);
+  skillName = ref(Label);
+  skillDesc = ref(Label);
+  sweepBtn = ref(Node);
+  daySkillItems = ref(RowList);
+  gift = ref(Node);
+  buyTips = ref(Label);
+  skillGiftRewardContent = ref(Node);
+  buyBtn = ref(Node);
+  price = ref(Label);
+  soldOut = ref(Node);
+  #index = 0;
+  #canClose = true;
+
+  override init(actId: number, button?: Component, opensItself = false): void {
+    super.init(actId, button, opensItself);
+    this.#canClose = !opensItself;
+    if (opensItself)
+      this.scheduleOnce(() => {
+        this.#canClose = true;
+      }, STAYS);
+    overallEventTarget.on('ActivityRecordChange', this.#recordChanged, this);
+    this.schedule(this.#showTime, 1);
+    this.#showTime();
+    this.#recordChanged(actId);
+    if (!this.#record) void gameApi.activityApi.requestActivityData(actId);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  get #record() {
+    return activityRecord(ACTIVITY_MODE_TYPE.SKILL_GIFT, this._activityId);
+  }
+
+  /** By the items of their skills. */
+  get #gifts(): ReadonlyMap<number, readonly SkillGiftRow[]> {
+    const [group = 0] = sysData.sysActivity.activityConfigs.get(this._activityId)?.clientData ?? [];
+    return sysData.sysShop.skillGiftModelMap.get(group) ?? new Map();
+  }
+
+  get #rows(): readonly SkillGiftRow[] {
+    return this.#gifts.get(this.#record?.choise ?? 0) ?? [];
+  }
+
+  #isBought = ({ id }: SkillGiftRow): boolean => !!this.#record?.buyDays?.includes(id);
+
+  #isLocked = ({ day }: SkillGiftRow): boolean => day > getActivityOpenDay1(this._activityId);
+
+  #recordChanged = (actId: number): void => {
+    if (actId !== this._activityId) return;
+    this.#refreshSkill();
+    const next = this.#rows.findIndex(row => !this.#isLocked(row) && !this.#isBought(row));
+    this.selectSkillDayItem(Math.max(0, next));
+  };
+
+  #refreshSkill(): void {
+    const { choise = 0, buyDays = [] } = this.#record ?? {};
+    this.noSelectState.active = !choise;
+    this.selectState.active = !!choise;
+    if (!choise) return;
+    this.skillPItem.setData({ itemId: choise, amount: 1 });
+    this.skillName.text = sysData.sysItem.getItemCfg(choise)?.name ?? '';
+    const family = sysData.sysHero.getRoleCareerById(playerData.getRoleId());
+    this.skillDesc.text = this.#rows[0]?.desc[family - 1] ?? '';
+    this.sweepBtn.active = buyDays.length === 0;
+  }
+
+  /** Also gifts of later days can be looked at. */
+  selectSkillDayItem(index: number): void {
+    this.#index = index;
+    const row = this.#rows[index];
+    this.gift.active = !!row;
+    if (row) this.#showGift(row);
+    this.daySkillItems.showRows(this.#rows, ActivityDirectUpgradeGiftItem, (item, each, i) => {
+      const isRed = checkActivityDirectUpgradeGiftDayGiftRed(this._activityId, each);
+      const state = { isBought: this.#isBought(each), isLocked: this.#isLocked(each), isRed };
+      item.init(each, { ...state, isSelected: i === index }, () => this.selectSkillDayItem(i));
+    });
+  }
+
+  #showGift(row: SkillGiftRow): void {
+    saveActivityDirectUpgradeGiftDayGiftRedData(this._activityId, row.id);
+    tellRed(RedPointType.activity);
+    this.buyTips.text = `第${row.day}天可购买`;
+    PropItem.showItems(
+      this.skillGiftRewardContent,
+      row.rewards.map(([itemId, amount]) => ({ itemId, amount })),
+    );
+    this.price.text = `￥${sysData.sysShop.findById(row.rechargeId)?.price ?? ''}`;
+    this.buyBtn.active = !this.#isBought(row);
+    this.soldOut.active = this.#isBought(row);
+  }
+
+  #showTime = (): void => {
+    const left = (playerData.activityData.activityTimeMap.get(this._activityId) ?? 0) - getSecond();
+    this.countDown.text = `倒计时：${getTimeTxt(Math.max(0, left))}`;
+  };
+
+  onclickSkillPreview(): void {
+    const skill = sysData.sysSkill.skilllist.find(({ item }) => item === this.#record?.choise);
+    if (!skill) return;
+    viewManage.shortLoad(DRD.viewObject.activitySailVideo, view => {
+      view.setSkill(skill.Id);
+      void view.show();
+    });
+  }
+
+  /** Only skills that the player's family can learn. */
+  onclickSweepSkill(): void {
+    const items = [...this.#gifts.keys()].filter(item => sysData.sysSkill.getSkillItem(item)?.length);
+    viewManage.shortLoad(DRD.viewObject.activityDirecftUGSelectSkillView, view => {
+      view.init(this.#record?.choise ?? 0, items, this.#choose);
+      void view.show();
+    });
+  }
+
+  /** The server tells of the new record, which draws everything anew. */
+  #choose = (itemId: number): void => {
+    void gameApi.activityApi.requestActivityOption(this._activityId, JSON.stringify({ opt: itemId }));
+  };
+
+  onclickBuyGift(): void {
+    const row = this.#rows[this.#index];
+    if (!row) return;
+    if (this.#isLocked(row)) {
+      viewManage.showTips(`第${row.day}天解锁`);
+      return;
+    }
+    const order = { type: rechargeType.skillGift, typeId: this._activityId, typeIdEx: row.id };
+    payMgr.pay({ ...order, rechargeId: row.rechargeId, productName: '技能直升礼包' }, ({ code, msg }) => {
+      if (code !== MsgCode.OK) CCError('技能直升礼包', msg);
+    });
+  }
+
+  onclickClose(): void {
+    if (this.#canClose) this.close();
+  }
+}

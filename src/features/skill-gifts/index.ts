@@ -1,0 +1,11 @@
+import { feature } from '#state/feature';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+
+export default feature({
+  activities: {
+    [ACTIVITY_MODE_TYPE.SKILL_GIFT]: {
+      view: 'view/activityDirectUpgradeGiftView',
+      button: { hasCountdown: true },
+    },
+  },
+});

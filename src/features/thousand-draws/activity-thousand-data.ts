@@ -1,0 +1,203 @@
+import type { GiftCounts } from '#features/activities/gift-rules';
+import { winByOption } from '#features/activities/records';
+import { ActivityId } from '#features/activities/sys-activity';
+import type { ItemChange } from '#messages/records/item-change';
+import { gameApi } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { RedPointType } from '#state/public-def/red-points';
+import { showCommonReward } from '#state/rewards';
+import { sysData } from '#state/sys-data';
+import { TaskState } from '#state/task-progress';
+import { getSecond } from '#state/utils';
+import type { ShopRow } from '#ui/common/shop/shop-row';
+import type { ActivityState } from '#ui/start/login-request-api';
+import { type MilestoneRow, THOUSAND_GIFTS, ThousandOption, type ThousandRecord, TICKET } from './rows';
+import { earnedAt, playsUpTo, stageNumber } from './rules';
+
+declare module '#state/player-data' {
+  interface PlayerData {
+    actThousand: ActivityThousandData;
+  }
+}
+
+interface OptionReply {
+  count?: number;
+  round?: number;
+  /** The place on the wheel that was won. */
+  index?: number;
+  consumeItems?: ItemChange[];
+  rewards?: ItemChange[];
+  lotteryRewards?: ItemChange[];
+}
+
+/** What the player has of the thousand draws. Two of its requests serve other activities with gifts, too. */
+export class ActivityThousandData {
+  actId: number = ActivityId.thousand;
+  buyrecord: GiftCounts = {};
+  /** Milestones that have been claimed. */
+  rewardrecord: readonly number[] = [];
+  /** 0 until the server has told. */
+  round = 0;
+  cycle = 0;
+  /** Stage rewards that have been taken. */
+  count = 0;
+  /** Places of the present wheel that have been won. */
+  rewards: readonly number[] = [];
+
+  /** Calls back once, without a record when there is none. */
+  requestThousandData(actId: number, callback: (data?: ActivityState) => void): void {
+    void gameApi.activityApi.requestActivityData(actId).then(callback);
+  }
+
+  /** Takes a milestone or a gift, keeps and shows it. Calls back once, without a record when that was refused. */
+  getThousandGift(actId: number, index: number, callback: (data?: ActivityState) => void, group = 0): void {
+    void winByOption(actId, { index, group: group || undefined }).then(callback);
+  }
+
+  async initRequestThousandInfo(): Promise<void> {
+    if ((playerData.activityData.activityTimeMap.get(this.actId) ?? 0) <= getSecond()) return;
+    await this.requestThousandInfo();
+    this.tellRed();
+  }
+
+  async requestThousandInfo(): Promise<void> {
+    const { activityApi } = gameApi;
+    const record = await activityApi.requestActivityData<typeof ACTIVITY_MODE_TYPE.THOUSANDLOTTERY>(
+      this.actId,
+    );
+    if (record) this.take(record);
+  }
+
+  take({ buyrecord = {}, rewardrecord = [], lotteryData }: ThousandRecord): void {
+    Object.assign(this, { buyrecord, rewardrecord });
+    this.dealData(lotteryData);
+  }
+
+  dealData({ round, cycle, count, rewards }: ThousandRecord['lotteryData']): void {
+    Object.assign(this, { round, cycle, count, rewards });
+  }
+
+  /** What a play brings is stored, but still to be shown. Null when the server refuses. */
+  async requestActivityOption(opt: ThousandOption): Promise<OptionReply | null> {
+    const reply: OptionReply | undefined = await gameApi.activityApi.requestActivityOption(
+      this.actId,
+      JSON.stringify({ opt }),
+    );
+    if (!reply) return null;
+    const { consumeItems = [], rewards = [], lotteryRewards = [] } = reply;
+    void playerData.bag.resultData([...consumeItems, ...rewards, ...lotteryRewards]);
+    this.count = reply.count ?? this.count;
+    this.round = reply.round ?? this.round;
+    showCommonReward(rewards);
+    if (opt === ThousandOption.takeStageReward) this.tellRed();
+    return reply;
+  }
+
+  // Stage rewards
+
+  get #stageId(): number {
+    return playerData.role._roleData.stageId ?? 0;
+  }
+
+  get #rounds() {
+    return sysData.sysActThousand.thousandTurnConf.get(this.cycle) ?? [];
+  }
+
+  /** After the last round that one still counts. */
+  getClientRound(): number {
+    return Math.min(this.round, this.#rounds.length);
+  }
+
+  getCurRoundRewardLimit(round: number): number {
+    return playsUpTo(this.#rounds, round);
+  }
+
+  /** -1 when this round has no more of them, 0 when one can be taken, else the stages until the next one. */
+  getCurRewardState(): number {
+    const round = this.getClientRound();
+    const row = sysData.sysActThousand.getTurnConfByRound(this.cycle, round);
+    const limit = this.getCurRoundRewardLimit(round);
+    if (!row || this.count >= limit) return -1;
+    const earned = earnedAt(row, this.#stageId, limit);
+    if (this.count < earned) return 0;
+    return row.levelFirst + (earned + 1) * row.level - stageNumber(this.#stageId);
+  }
+
+  redThousandPass(): boolean {
+    return this.getCurRewardState() === 0;
+  }
+
+  canPlay(): boolean {
+    const [item, amount] = TICKET;
+    const hasWheel = !!sysData.sysActThousand.getTurnConfByRound(this.cycle, this.round);
+    return hasWheel && playerData.bag.getAmount(item) >= amount;
+  }
+
+  // Milestones
+
+  getShowGroup(): number {
+    return sysData.sysActivity.activityConfigs.get(this.actId)?.clientData[0] ?? 0;
+  }
+
+  get milestones(): readonly MilestoneRow[] {
+    return sysData.sysActThousand.lotteryGroupConf.get(this.getShowGroup()) ?? [];
+  }
+
+  stateOf({ index, condition: [, stageId] }: MilestoneRow): TaskState {
+    if (this.rewardrecord.includes(index)) return TaskState.claimed;
+    return stageId < this.#stageId ? TaskState.claimable : TaskState.running;
+  }
+
+  /** The next milestone: stages until it is passed, or -1 when none is left, and what it brings. */
+  getNeedStageDis(passed: boolean): readonly [distance: number, itemId: number, amount: number] {
+    const rows = this.milestones;
+    const next = rows.find(({ index, condition: [, stageId] }) => {
+      const isThere = passed ? this.#stageId >= stageId : stageId >= this.#stageId;
+      return isThere && !this.rewardrecord.includes(index);
+    });
+    const [itemId, amount] = (next ?? rows.at(passed ? 0 : -1))?.reward[0] ?? [0, 0];
+    return [next ? next.condition[1] - this.#stageId + 1 : -1, itemId, amount];
+  }
+
+  // Gifts
+
+  getBuyNum(id: number): number {
+    return this.buyrecord[id] ?? 0;
+  }
+
+  /** The shop itself counts what is free. */
+  boughtOf({ id, amount, canMoney }: ShopRow): number {
+    return amount === 0 && canMoney !== 1 ? playerData.shop.getBuyLimit(id) : this.getBuyNum(id);
+  }
+
+  isSoldOut(row: ShopRow): boolean {
+    return row.quotaNumber !== -1 && this.boughtOf(row) >= row.quotaNumber;
+  }
+
+  // Red points
+
+  hasMilestone(): boolean {
+    return this.milestones.some(row => this.stateOf(row) === TaskState.claimable);
+  }
+
+  hasFreeGift(): boolean {
+    const gifts = sysData.sysShop.findByTypeShopRef(THOUSAND_GIFTS);
+    return gifts.some(row => row.amount === 0 && !this.isSoldOut(row));
+  }
+
+  getRed(): boolean {
+    return this.round > 0 && (this.redThousandPass() || this.hasMilestone() || this.hasFreeGift());
+  }
+
+  /** Of the button on the home screen. */
+  getRedTurn(): boolean {
+    return this.getRed() || this.canPlay();
+  }
+
+  tellRed(): void {
+    const notice = { type: RedPointType.activity, red: this.getRed(), actId: this.actId };
+    overallEventTarget.emit('UpdateRedPoint', notice);
+  }
+}

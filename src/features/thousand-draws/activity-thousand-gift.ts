@@ -1,0 +1,43 @@
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import { showPrice } from '#features/shop/goods/price-tag';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { checkMutilTask } from '#state/tables/task-conditions';
+import { TaskState } from '#state/task-progress';
+import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
+import type { ShopRow } from '#ui/common/shop/shop-row';
+import { limitText } from '#ui/common/shop/shop-rules';
+import { RowList } from '#ui/kit/row-list';
+import { THOUSAND_GIFTS } from './rows';
+
+/** As a condition: the activity of this id is open to the player. */
+const ACTIVITY_OPEN = 500;
+
+const holds = (condition: number[]): boolean =>
+  condition[0] === ACTIVITY_OPEN
+    ? sysData.sysActivity.checkActivityCondition(condition[1]!)
+    : checkMutilTask([condition]);
+
+const stateOf = (row: ShopRow) =>
+  playerData.actThousand.isSoldOut(row) ? TaskState.claimed : TaskState.claimable;
+
+/** Gifts that the shop sells only here. What is sold out comes last. */
+export class ActivityThousandGift extends Component {
+  list = ref(RowList);
+
+  setInfo(): void {
+    const { actThousand, shop } = playerData;
+    const rows = sysData.sysShop.findByTypeShopRef(THOUSAND_GIFTS);
+    const shown = rows.filter(({ limitation = [] }) => limitation.every(holds));
+    this.list.showRows(inOrder(shown, stateOf), ActivityEveryDaySVItem1, (item, row) => {
+      item.setData({
+        ...{ title: row.name, rewards: row.rewards, state: stateOf(row), gone: '已售罄' },
+        tips: limitText(row, actThousand.boughtOf(row)),
+        tapped: () => shop.shopBuy(row, () => actThousand.tellRed()),
+      });
+      item.red.active = row.amount === 0;
+      showPrice(row, item.priceTxt, item.itemSprites);
+    });
+  }
+}

@@ -1,0 +1,43 @@
+import { Component } from '#engine/component';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { RowList } from '#ui/kit/row-list';
+import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
+import { PropItem } from '#ui/widgets/prop-item';
+
+/** See `PropItem.flagStrs`. */
+const GRAND = { flagType: 3, flagStr: '大奖' };
+
+/** What the rounds hold, as far as the player may know. */
+export class ActivityThousandPreview extends HalfFullScreenView {
+  list = ref(RowList);
+
+  override onLoad(): void {
+    const { cycle, round } = playerData.actThousand;
+    const rows = sysData.sysActThousand.thousandTurnConf.get(cycle) ?? [];
+    const known = rows.filter(({ showCondit }) => showCondit <= round);
+    this.list.showRows(known, ActivityThousandPreviewItem, (item, row) => item.setData(row.round));
+  }
+}
+
+export class ActivityThousandPreviewItem extends Component {
+  label_tit = ref(Label);
+  cells = refs(PropItem);
+
+  setData(round: number): void {
+    const { cycle, round: current, rewards } = playerData.actThousand;
+    const { sysActThousand } = sysData;
+    const row = sysActThousand.getTurnConfByRound(cycle, round);
+    this.label_tit.text = `第${round}轮`;
+    for (const [i, cell] of this.cells.entries()) {
+      const prize = sysActThousand.thousandRewardConf.get(row?.reward[i] ?? 0);
+      cell.node.active = !!prize;
+      if (!prize) continue;
+      const [itemId, amount] = prize.reward[0]!;
+      cell.setData({ itemId, amount, ...(prize.showTyoe === 1 && GRAND) });
+      cell.setGetIcon(round < current || (round === current && rewards.includes(i)));
+    }
+  }
+}

@@ -1,0 +1,137 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { DrawButton } from '#features/prize-draws/draw-button';
+import type { ItemChange } from '#messages/records/item-change';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { showCommonReward } from '#state/rewards';
+import { sysData } from '#state/sys-data';
+import { PrizePlanet } from '#ui/activities/prize-planet';
+import { RunningLight } from '#ui/activities/running-light';
+import { viewManage } from '#ui/views/view-manage';
+import { PropItem } from '#ui/widgets/prop-item';
+import { ThousandOption, TICKET } from './rows';
+
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    /** A place on the wheel that has been won. */
+    ThousandTurnIndex: [index: number];
+  }
+}
+
+/** Of the light, before it comes to rest. */
+const TURNS = 2;
+
+/** A place on the wheel. It changes by itself when it has been won. */
+export class ActivityThousandTurnItem extends PrizePlanet {
+  spr_got = ref(Node);
+  /** Of a grand prize. */
+  icon_flag = ref(Node);
+  id = 0;
+  index = 0;
+
+  override onLoad(): void {
+    overallEventTarget.on('ThousandTurnIndex', this.updateData, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  updateData = (index: number): void => {
+    if (index === this.index) this.setData(this.id, index);
+  };
+
+  setData(id: number, index: number): void {
+    Object.assign(this, { id, index });
+    const prize = sysData.sysActThousand.thousandRewardConf.get(id);
+    if (!prize) return;
+    const isWon = playerData.actThousand.rewards.includes(index);
+    this.setReward(prize.reward[0]);
+    this.spr_got.active = isWon;
+    this.seat.icon.grey = isWon;
+    this.icon_flag.active = prize.showTyoe === 1;
+  }
+}
+
+/** The wheel of the present round. Each of its prizes is won once, then the next round begins. */
+export class ActivityThousandTurn extends Component {
+  items = refs(ActivityThousandTurnItem);
+  label_round = ref(Label);
+  play = ref(DrawButton);
+  /** The next milestone. */
+  reward_item = ref(PropItem);
+  label_reward = ref(Label);
+  /** The next stage reward. */
+  rich_des = ref(Label);
+  take = ref(Node);
+  /** Won, and the player's already, while the light still runs. */
+  #won: ItemChange[] | null = null;
+  readonly #light = new RunningLight(this, step => this.#point(step % this.items.length));
+
+  /** Who leaves the page sees at once what he has won. */
+  override onDisable(): void {
+    this.#showWon();
+  }
+
+  refresh(): void {
+    if (this.#won) return;
+    const { actThousand } = playerData;
+    const round = actThousand.getClientRound();
+    const row = sysData.sysActThousand.getTurnConfByRound(actThousand.cycle, round);
+    for (const [i, item] of this.items.entries()) item.setData(row?.reward[i] ?? 0, i);
+    const isOver = actThousand.round > round;
+    this.label_round.text = isOver ? '奖励已全部抽完' : `第${round}轮`;
+    this.play.node.active = !isOver;
+    this.play.show(...TICKET);
+    const state = actThousand.getCurRewardState();
+    this.take.active = state === 0;
+    this.rich_des.text =
+      state < 0 ? '本轮抽奖券已领完' : state === 0 ? '闯关奖励可领取' : `再闯${state}关可领抽奖券`;
+    const [distance, itemId, amount] = actThousand.getNeedStageDis(false);
+    this.reward_item.setData({ itemId, amount });
+    this.label_reward.text = distance < 0 ? '关卡好礼已全部达成' : `再闯${distance}关可领关卡好礼`;
+  }
+
+  async onClickTake(): Promise<void> {
+    await playerData.actThousand.requestActivityOption(ThousandOption.takeStageReward);
+  }
+
+  async onClickPlay(): Promise<void> {
+    if (this.#won) return;
+    if (!playerData.actThousand.canPlay()) {
+      viewManage.showTips('抽奖券不足');
+      return;
+    }
+    this.#won = [];
+    const reply = await playerData.actThousand.requestActivityOption(ThousandOption.play);
+    this.#won = reply?.lotteryRewards ?? null;
+    if (!reply) return;
+    const { index = 0 } = reply;
+    if (!this.valid || !this.node.activeInScene) this.#showWon();
+    else
+      this.#light.run(TURNS * this.items.length + index + 1, () => {
+        overallEventTarget.emit('ThousandTurnIndex', index);
+        this.#showWon();
+        this.refresh();
+      });
+  }
+
+  onClickPreview(): void {
+    viewManage.shortLoad('view/activityThousandPreview', view => void view.show());
+  }
+
+  #point(place: number): void {
+    for (const [i, { light }] of this.items.entries()) light.active = i === place;
+  }
+
+  #showWon(): void {
+    if (!this.#won) return;
+    const won = this.#won;
+    this.#won = null;
+    this.#light.stop();
+    showCommonReward(won);
+  }
+}

@@ -1,0 +1,28 @@
+import { feature } from '#state/feature';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { ActivityThousandData } from './activity-thousand-data';
+import type { ThousandRecord } from './rows';
+import { SysActivityThousand } from './sys-activity-thousand';
+
+declare module '#state/activities' {
+  interface ActivityRecords {
+    [ACTIVITY_MODE_TYPE.THOUSANDLOTTERY]: ThousandRecord;
+  }
+}
+
+export default feature({
+  player: { actThousand: ActivityThousandData },
+  tables: { sysActThousand: SysActivityThousand },
+  activities: {
+    [ACTIVITY_MODE_TYPE.THOUSANDLOTTERY]: {
+      view: 'view/activityThousandView',
+      begin({ actId }) {
+        playerData.actThousand.actId = actId;
+        return playerData.actThousand.initRequestThousandInfo();
+      },
+      recordCame: (_, record) => playerData.actThousand.take(record),
+      isRed: () => playerData.actThousand.getRedTurn(),
+    },
+  },
+});

@@ -1,0 +1,69 @@
+import type { GiftCounts } from '#features/activities/gift-rules';
+
+type Reward = readonly [itemId: number, amount: number];
+
+/** A stage on the way, with what passing it brings. */
+export interface MilestoneRow {
+  group: number;
+  index: number;
+  /** The stage stands second. */
+  condition: readonly [condition: number, stageId: number];
+  reward: readonly Reward[];
+  desc: string;
+}
+
+export interface PrizeRow {
+  id: number;
+  reward: readonly Reward[];
+  /** 1 for a grand prize. */
+  showTyoe: number;
+}
+
+/** The wheel of a round. All rounds of a cycle count their stages from the same one, and in the same steps. */
+export interface RoundRow {
+  /** The cycle. */
+  group: number;
+  /** From 1. */
+  round: number;
+  /** Prizes by their places on the wheel. */
+  reward: readonly number[];
+  /** The preview lists it from this round on. */
+  showCondit: number;
+  levelFirst: number;
+  /** So many stages earn a stage reward. */
+  level: number;
+}
+
+export interface WheelState {
+  /** One more than there are when all wheels are empty. */
+  round: number;
+  cycle: number;
+  /** Stage rewards that have been taken. */
+  count: number;
+  /** Places of the present wheel that have been won. */
+  rewards: readonly number[];
+}
+
+export interface ThousandRecord {
+  rewardrecord: number[];
+  lotteryData: WheelState;
+  /** The shop counts them; only the client finds them here. */
+  buyrecord?: GiftCounts;
+}
+
+declare module '#state/tables/configuration' {
+  interface Configuration {
+    thousandLottery?: readonly MilestoneRow[];
+    thousandLotteryRewardRef?: readonly PrizeRow[];
+    thousandLotteryTableRef?: readonly RoundRow[];
+  }
+}
+
+/** Of the goods that the shop sells here. */
+export const THOUSAND_GIFTS = 15;
+
+export const ThousandOption = { takeStageReward: 1, play: 2 } as const;
+export type ThousandOption = (typeof ThousandOption)[keyof typeof ThousandOption];
+
+/** What a stage reward brings, and a play of the wheel costs. */
+export const TICKET = [112_031, 1] as const;

@@ -1,0 +1,221 @@
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Toggle } from '#engine/ui/toggle';
+import { drawIn } from '#features/activities/draws';
+import { takeReward } from '#features/activities/records';
+import { DrawButton } from '#features/prize-draws/draw-button';
+import type { ItemChange } from '#messages/records/item-change';
+import { gameApi } from '#startup/game-api';
+import { activityRecord } from '#state/activities';
+import { watchDots } from '#state/dots';
+import { DRD } from '#state/drd';
+import { WHOLE } from '#state/number-texts';
+import { oneAtATime } from '#state/one-at-a-time';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { showCommonReward } from '#state/rewards';
+import { sysData } from '#state/sys-data';
+import { showPropSourceView } from '#state/utils';
+import { TimedPage } from '#ui/activities/timed-page';
+import { viewManage } from '#ui/views/view-manage';
+import { ViewEvent } from '#ui/views/view-object';
+import { PropItem } from '#ui/widgets/prop-item';
+import { chooseLevel, chosenLevel } from './chosen-level';
+import { type WellRecord, WishOption } from './rows';
+import { copiesLeft, getCurrGreatReward, getRaceCopies, nextStep, type Well } from './well';
+
+type Reward = readonly [itemId: number, amount: number];
+
+/** The ribbon with a number of copies. */
+const COPIES = 1;
+
+/** A well with a limited number of prizes. The dearer the wish, the better are those that it draws from. */
+export class ActivityWishingWellView extends TimedPage {
+  great = ref(PropItem);
+  /** In place of the great reward before the choice. */
+  add = ref(Node);
+  replaceBtn = ref(Node);
+  chanceTxt = ref(Label);
+  tier1 = refs(PropItem);
+  tier2 = refs(PropItem);
+  tier3 = refs(PropItem);
+  levels = refs(Toggle);
+  levelTexts = refs(Label);
+  levelReds = refs(Node);
+  one = ref(DrawButton);
+  ten = ref(DrawButton);
+  progress = ref(Node);
+  progressItem = ref(PropItem);
+  progressTxt = ref(Label);
+  progressRed = ref(Node);
+
+  override init(parentActId: number, actId: number): void {
+    super.init(parentActId, actId);
+    watchDots(this, this.refreshWellRace);
+  }
+
+  get #state(): { record: WellRecord; well: Well } | undefined {
+    const record = activityRecord(ACTIVITY_MODE_TYPE.WISH, this._actId);
+    return record && { record, well: sysData.sysActGeneric.getWishingWellConfig(this.group, record.timeId) };
+  }
+
+  override refresh(): void {
+    this.refreshWellRace();
+    this.refreshAllWellReward();
+    this.refreshGreatReward();
+    this.refreshProgressReward();
+  }
+
+  /** The levels, and what a draw costs. Before the choice these are the prices of the first one. */
+  refreshWellRace = (): void => {
+    if (!this.#state) return;
+    const { record, well } = this.#state;
+    const chosen = chosenLevel(this._actId);
+    for (const level of well.levels) {
+      const [item, amount] = level.cost;
+      const at = level.id - 1;
+      this.levels[at]!.checked = level.id === chosen;
+      this.levelTexts[at]!.text = `x${amount} 共剩余${getRaceCopies(well, record, level)}份`;
+      this.levelReds[at]!.active = chosen === 0 || playerData.bag.getAmount(item) >= amount;
+    }
+    const level = well.levels.find(({ id }) => id === (chosen || 1));
+    if (!level) return;
+    const [item, amount] = level.cost;
+    this.one.show(item, amount);
+    this.ten.show(item, 10 * amount);
+    this.chanceTxt.text = `每次许愿另有${(100 * level.chance) / WHOLE}%概率获得`;
+  };
+
+  refreshAllWellReward(): void {
+    if (!this.#state) return;
+    const { record, well } = this.#state;
+    const pool = well.levels.find(({ id }) => id === chosenLevel(this._actId))?.pool ?? [];
+    for (const [i, cells] of [this.tier1, this.tier2, this.tier3].entries()) {
+      const prizes = well.prizes.filter(({ id }) => id === i + 1);
+      for (const [place, cell] of cells.entries()) {
+        const prize = prizes[place];
+        cell.node.active = !!prize;
+        if (!prize) continue;
+        const [itemId, amount] = prize.item;
+        const left = copiesLeft(record, prize);
+        cell.setData({ itemId, amount, flagType: left && COPIES, flagStr: `${left}份` });
+        cell.gray.active = left === 0 || !pool.includes(prize.id);
+      }
+    }
+  }
+
+  refreshGreatReward(): void {
+    if (!this.#state) return;
+    const { record, well } = this.#state;
+    const [itemId, amount] = getCurrGreatReward(well, record) ?? [];
+    this.great.node.active = itemId !== undefined;
+    this.add.active = itemId === undefined;
+    this.replaceBtn.active = well.greatReward.length > 1;
+    if (itemId) this.great.setData({ itemId, amount: amount!, flagType: COPIES, flagStr: '1份' });
+  }
+
+  refreshProgressReward(): void {
+    if (!this.#state) return;
+    const { record, well } = this.#state;
+    const step = nextStep(well, record);
+    this.progress.active = !!step;
+    if (!step) return;
+    const [itemId, amount] = step.reward[0]!;
+    const missing = step.condition - record.consume;
+    this.progressItem.setData({ itemId, amount });
+    this.progressItem.clickHandler = () => this.onclickRecvProgressReward();
+    this.progressTxt.text = missing > 0 ? `还差${missing}次` : '可领取';
+    this.progressRed.active = missing <= 0;
+  }
+
+  onclickLevel(_event: unknown, level: string): void {
+    chooseLevel(this._actId, Number(level));
+    this.refreshWellRace();
+    this.refreshAllWellReward();
+  }
+
+  /** The server tells of the new record, which draws the page anew. */
+  onclickReplaceGreatReward(): void {
+    if (!this.#state) return;
+    const { record, well } = this.#state;
+    const choose = (position: number) => {
+      const request = JSON.stringify({ opt: WishOption.choose, num: position + 1 });
+      void gameApi.activityApi.requestActivityOption(this._actId, request);
+    };
+    viewManage.shortLoad('view/activity/activity_wanxiang_astrology/activity_select_props', view => {
+      view.init({ id: 0, reward: well.greatReward }, { 0: record.select - 1 }, choose);
+      void view.show();
+    });
+  }
+
+  onclickDraw1(): Promise<void> {
+    return this.#draw(1);
+  }
+
+  onclickDraw10(): Promise<void> {
+    return this.#draw(10);
+  }
+
+  #draw = oneAtATime(async (times: number) => {
+    if (!this.#state) return;
+    const { record, well } = this.#state;
+    const great = getCurrGreatReward(well, record);
+    if (!great) {
+      this.onclickReplaceGreatReward();
+      return;
+    }
+    const level = well.levels.find(({ id }) => id === chosenLevel(this._actId));
+    if (!level) {
+      viewManage.showTips('请选择许愿签数量');
+      return;
+    }
+    const [item, amount] = level.cost;
+    if (playerData.bag.getAmount(item) < times * amount) {
+      showPropSourceView(item);
+      return;
+    }
+    if (getRaceCopies(well, record, level) < times) {
+      viewManage.showTips('剩余奖励不足');
+      return;
+    }
+    const drawn = await drawIn(this._actId, { opt: WishOption.draw, num: level.id, amount: times });
+    if (!drawn) return;
+    if (drawn.maxReward.length > 0) celebrate(great, [...drawn.maxReward, ...drawn.reward]);
+    else showCommonReward(drawn.reward);
+    if (this.valid) this.refresh();
+  });
+
+  /** Claims the next reward, or shows all of them while it is still to be earned. */
+  async onclickRecvProgressReward(): Promise<void> {
+    if (!this.#state) return;
+    const { record, well } = this.#state;
+    const step = nextStep(well, record);
+    if (!step) return;
+    if (record.consume >= step.condition) {
+      const show = step.showGreatReward ? () => celebrate(step.reward[0]!) : showCommonReward;
+      await takeReward(this._actId, 0, step.id, show);
+      return;
+    }
+    const claimed = Object.fromEntries(record.consumeGet.map(id => [id, 1]));
+    const steps = well.steps.map(({ id, condition, reward, showGreatReward }) => ({
+      ...{ id, condit: condition, reward, showReward: showGreatReward },
+    }));
+    const name = sysData.sysItem.getItemCfg(well.levels[0]?.cost[0] ?? 0)?.name ?? '';
+    viewManage.shortLoad(DRD.viewObject.commonRewardPreview, view => {
+      view.init(steps, claimed, `累计消耗#{1}个${name}`, null, '#{1}个');
+      void view.show();
+    });
+  }
+}
+
+/** All that came with it is shown afterwards. */
+function celebrate(great: Reward, all: readonly ItemChange[] = []): void {
+  viewManage.shortLoad(DRD.viewObject.activityWishingWellGreatRewardView, view => {
+    view.init(great);
+    view.setEventCallback(event => {
+      if (event === ViewEvent.close) showCommonReward(all);
+    });
+    void view.show();
+  });
+}

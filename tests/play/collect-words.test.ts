@@ -1,0 +1,86 @@
+import { expect, test } from 'vitest';
+import { ActivityEveryDaySVItem5 } from '#features/collect-words/activity-every-day-sv-item5';
+import type { WordsRecord } from '#features/collect-words/trades';
+import { Friend } from '#server/friend';
+import { hasActivityDot } from '#state/activities';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
+import { expectAgreement } from './agreement';
+import { type Play, startPlay } from './bench';
+
+const WORDS = 3_200_001;
+const [WISH, GET, FULL, MOON] = [112_011, 112_012, 112_013, 112_014];
+const [WISH_MOON, GET_MOON, FULL_MOON] = [32_002, 32_003, 32_004];
+const OPTION = 'connector.gActivityHandler.onActivityOption';
+
+const recordOf = (play: Play) => play.player.activities[WORDS]!.record as WordsRecord;
+
+async function openWords(play: Play): Promise<void> {
+  await play.reload();
+  await play.run(0.5);
+  await play.tap('activity_list_2000001');
+  await play.run(0.3);
+  await play.drag('activityEveryday/每日累充', -400, 0);
+  await play.run(1);
+  await play.tap('activityEveryday/集字有礼');
+  await play.run(0.5);
+}
+
+test('words are traded once for each set of characters, also when the answer is lost', async () => {
+  const play = await startPlay();
+  Object.assign(play.player.items, { [WISH]: 1, [GET]: 3, [FULL]: 1, [MOON]: 4 });
+  const tickets = play.player.items[ItemIdStatic.ItemIdExtractPet] ?? 0;
+  await openWords(play);
+  await play.tap('collect_characters/今日不再提示');
+  await play.tap('collect_characters/确定');
+  await play.run(0.5);
+  const tradeButton = (word: string) =>
+    play
+      .find('activity_exchange_gifts')!
+      .getComponentsInChildren(ActivityEveryDaySVItem5)
+      .find(({ titleTxt }) => titleTxt.text === word)!.tradeBtn;
+
+  await play.tap(tradeButton('得月'));
+  await play.run(0.5);
+  await play.tap('rewardView/确定');
+  expect(recordOf(play).rewardGets).toEqual({ [GET_MOON]: 1 });
+
+  play.server.faults.plan(OPTION, 'cut');
+  await play.tap(tradeButton('祝满月'));
+  await play.run(5);
+  expect(recordOf(play).rewardGets).toEqual({ [GET_MOON]: 1, [WISH_MOON]: 1 });
+  expect(play.player.items).toMatchObject({
+    [FULL]: 0,
+    [MOON]: 2,
+    [ItemIdStatic.ItemIdExtractPet]: tickets + 4,
+  });
+  expect(playerData.actAlchemyData[WORDS]).toEqual(recordOf(play));
+  expectAgreement(play);
+});
+
+test('too few characters, a limit reached and unknown trades are refused; reminders can be turned off', async () => {
+  const play = await startPlay();
+  Object.assign(play.player.items, { [FULL]: 4, [MOON]: 4 });
+  await play.reload();
+  const bob = new Friend(play, 'bob');
+  const ask = (friend: Friend, request: object) =>
+    friend.ask(OPTION, { actId: WORDS, requestContent: JSON.stringify(request) }).errorCode ?? 0;
+  const trade = (id: number) => ask(bob, { opt: 1, id }) === 0;
+  expect(trade(FULL_MOON)).toBe(false);
+  Object.assign(bob.player.items, { [FULL]: 4, [MOON]: 4 });
+  expect([FULL_MOON, FULL_MOON, FULL_MOON, FULL_MOON, GET_MOON, 1].map(trade)).toEqual([
+    ...[true, true, true, false, false, false],
+  ]);
+  expect(bob.player.items).toMatchObject({ [FULL]: 1, [MOON]: 1 });
+
+  const isRed = () => hasActivityDot(playerData.activityData.activityMap.get(WORDS)!);
+  expect(isRed()).toBe(true);
+  await openWords(play);
+  await play.tap('collect_characters/确定');
+  await play.run(0.5);
+  const words = play.find('activity_exchange_gifts')!.getComponentsInChildren(ActivityEveryDaySVItem5);
+  await play.tap(words.find(({ titleTxt }) => titleTxt.text === '满月')!.remindToggle);
+  await play.run(0.5);
+  expect(recordOf(play).noRemind).toEqual([FULL_MOON]);
+  expect(isRed()).toBe(false);
+});

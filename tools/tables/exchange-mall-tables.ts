@@ -1,0 +1,3 @@
+import type { References } from './references';
+
+export const references: References = [['activityGenericTreasureHuntRef.gift', 'shopRef.id']];
