@@ -7,6 +7,7 @@ import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
+import { openLaterTab } from './day-panel';
 
 const WORDS = 3_200_001;
 const [WISH, GET, FULL, MOON] = [112_011, 112_012, 112_013, 112_014];
@@ -18,12 +19,7 @@ const recordOf = (play: Play) => play.player.activities[WORDS]!.record as WordsR
 async function openWords(play: Play): Promise<void> {
   await play.reload();
   await play.run(0.5);
-  await play.tap('activity_list_2000001');
-  await play.run(0.3);
-  await play.drag('activityEveryday/每日累充', -400, 0);
-  await play.run(1);
-  await play.tap('activityEveryday/集字有礼');
-  await play.run(0.5);
+  await openLaterTab(play, '集字有礼');
 }
 
 test('words are traded once for each set of characters, also when the answer is lost', async () => {

@@ -7,6 +7,7 @@ import { playerData } from '#state/player-data';
 import { rechargeType } from '#state/public-def/recharge';
 import { expectAgreement } from './agreement';
 import { startPlay } from './bench';
+import { openLaterTab } from './day-panel';
 
 const HUNT = 3_100_001;
 const BADGE = 112_007;
@@ -19,12 +20,7 @@ test('the mall: a gift, several at once, a lost answer, money, and too little of
   play.player.items[BADGE] = 90;
   await play.reload();
   await play.run(0.5);
-  await play.tap('activity_list_2000001');
-  await play.run(0.3);
-  await play.drag('activityEveryday/每日累充', -400, 0);
-  await play.run(1);
-  await play.tap('activityEveryday/秘境寻宝');
-  await play.run(0.5);
+  await openLaterTab(play, '秘境寻宝');
   await play.tap('activity_search_view/商城');
   await play.run(0.5);
   const { giftpack } = play.player.activities[HUNT]!.record as MallRecord;

@@ -4,6 +4,7 @@ import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
+import { openLaterTab } from './day-panel';
 
 const ACTIVITY = 3_300_001;
 const [FREE, FOR_GOLD] = [33_001, 33_002];
@@ -17,12 +18,7 @@ async function openPage(): Promise<Play> {
   play.player.items[ItemIdGold] = 200;
   await play.reload();
   await play.run(0.5);
-  await play.tap('activity_list_2000001');
-  await play.run(0.3);
-  await play.drag('activityEveryday/每日累充', -400, 0);
-  await play.run(1);
-  await play.tap('activityEveryday/自选礼包');
-  await play.run(0.5);
+  await openLaterTab(play, '自选礼包');
   return play;
 }
 
