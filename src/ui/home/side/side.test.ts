@@ -87,7 +87,7 @@ describe('offers that end', () => {
     stage.role.dianfeng = { 1: 1 };
     view.offers.updateDianFengTime();
     expect(view.dianfengTimeLabel!.text).toBe('6天12:00:00');
-    wait(6 * DAY + 12 * HOUR);
+    syncServerClock(getSecond() + 6 * DAY + 12 * HOUR);
     view.offers.updateDianFengTime();
     expect([view.dianfengBtn!.active, stage.role.dianfeng]).toEqual([false, {}]);
   });
@@ -143,7 +143,8 @@ describe('red dots', () => {
     expect(await dot()).toBe(true);
     playerData.chongchiRewards = [5];
     expect(await dot()).toBe(false);
-    wait(21 * DAY);
+    // Three weeks of every timer in the game would take longer than the test has.
+    syncServerClock(getSecond() + 21 * DAY);
     playerData.kaifuGiftPack = {};
     expect(await dot()).toBe(false);
   });
