@@ -21,9 +21,9 @@ const headless: TestProjectInlineConfiguration = {
   ],
   test: {
     experimental: { fsModuleCache: true },
-    // Some tests simulate hours or run thousands of cases; a busy machine takes its time.
-    testTimeout: 60_000,
-    hookTimeout: 60_000,
+    // Only against tests that never end: some simulate hours, and a busy machine takes many times as long.
+    testTimeout: 240_000,
+    hookTimeout: 240_000,
     restoreMocks: true,
     unstubEnvs: true,
     unstubGlobals: true,

@@ -3,6 +3,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import { dayNumber, dayStart, secondOf } from '#startup/game-calendar';
 import type { Activity, RecordOf } from '#state/activities';
 import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { TaskConditionType } from '#state/public-def/tasks';
 import { serverDay } from './areas';
 import { contextOf } from './context';
 import { type Context, refuse } from './feature';
@@ -44,11 +45,12 @@ export interface ActivityService<Record = object> {
   info?(run: Run<Record>): object;
   /** The client asks for the record: the time for pushes that its page waits for. */
   asked?(run: Run<Record>): void;
-  /** An operation. Only whole numbers from 0 up get here, and lists of them. */
+  /** An operation. Only whole numbers from 0 up get here, lists of them, and texts, which can hold anything. */
   option?(
     run: Run<Record>,
     ask: Readonly<globalThis.Record<string, number>>,
     lists: Lists,
+    texts: Readonly<globalThis.Record<string, string>>,
   ): object | undefined;
   /** Gives a reward, once. */
   reward?(run: Run<Record>, type: number, value: number): ItemChange[];
@@ -120,6 +122,20 @@ export function activitiesOf(player: Player): Run[] {
   return (tables.ActivityCommon ?? []).flatMap(row => runOf(player, row) ?? []);
 }
 
+const asksForActivity: ReadonlySet<number> = new Set([
+  TaskConditionType.value_activity_active,
+  TaskConditionType.value_activity_open,
+]);
+
+/** As `meets`, also where an activity has to run for the player. */
+export function meetsNow(player: Player, condition: readonly number[]): boolean {
+  const [kind = 0, activity] = condition;
+  if (!asksForActivity.has(kind)) return meets(player, condition);
+  return activitiesOf(player).some(
+    ({ row, times, context, isOver }) => row.id === activity && times.openTime <= context.now && !isOver,
+  );
+}
+
 /** Of rows that change with the age of the server, the `areaDay` that holds for the whole run. */
 export function areaDayOf(
   { player, context, times, group }: Omit<Run, 'record'>,
@@ -180,6 +196,9 @@ interface Ranked {
   rank: number;
 }
 
+/** Some activities ask for something even for the last place: who has less has none. */
+const PLACES = 1000;
+
 /** The players of an area by what they have reached in a run, the best first. */
 export function rankingOf(
   { players, features }: Pick<Context, 'players' | 'features'>,
@@ -191,13 +210,14 @@ export function rankingOf(
     const known = player.activities?.[actId];
     return { player, value: known?.openTime === openTime ? (rankedBy?.(known.record) ?? 0) : 0 };
   });
+  const least = (rank: number) => leastFor?.(row?.clientData[0] ?? 0, rank) ?? 0;
   let rank = 0;
   return values
     .filter(({ value }) => value > 0)
     .sort((a, b) => b.value - a.value)
-    .map(each => {
+    .flatMap(each => {
       do rank++;
-      while ((leastFor?.(row?.clientData[0] ?? 0, rank) ?? 0) > each.value);
-      return { ...each, rank };
+      while (rank <= PLACES && least(rank) > each.value);
+      return rank <= PLACES ? [{ ...each, rank }] : [];
     });
 }

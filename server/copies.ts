@@ -15,8 +15,8 @@ declare module './players' {
   interface Player {
     /** The level of a copy that he is in. */
     visit?: Visit;
-    /** The same with a team, which goes on while he is elsewhere. */
-    teamVisit?: Visit;
+    /** The same with a team, which goes on while he is elsewhere: it may have won several times before he is paid. */
+    teamVisits?: Visit[];
   }
 }
 
@@ -153,18 +153,24 @@ export function gradeOf({ since, passedAt }: Visit, { Ttime = 0 }: CopyTableRow,
   return Ttime > 0 ? Math.min(GRADES, 1 + Math.floor((seconds / Ttime) * GRADES)) : 1;
 }
 
-const placeOf = (copyType: number) => (copyType === CopyType.CopyTypeTeam ? 'teamVisit' : 'visit');
+/** What the player has won there and not been paid for. */
+function wonVisit(player: Player, copyType: number, level: number): Visit {
+  const { visit, teamVisits = [] } = player;
+  const visits = copyType === CopyType.CopyTypeTeam ? teamVisits : visit ? [visit] : [];
+  const isWon = (each: Visit) => each.copyType === copyType && each.level === level && each.isPassed;
+  return visits.find(isWon) ?? refuse('the level has not been won');
+}
+
+function leave(player: Player, visit: Visit): void {
+  if (player.visit === visit) delete player.visit;
+  else player.teamVisits = player.teamVisits?.filter(each => each !== visit);
+}
 
 /** The rewards of a level, for a visit that was won or for a sweep. Each is paid for here, and once. */
 export function end(player: Player, copyType: number, wanted: number, way: Way): EndReply {
-  const place = placeOf(copyType);
-  const visit = way.isSweep ? undefined : player[place];
   const cleared = clearedOf(player, copyType);
-  if (way.isSweep) {
-    if (wanted > cleared) refuse('only cleared levels can be swept');
-  } else if (visit?.copyType !== copyType || visit.level !== wanted || !visit.isPassed) {
-    refuse('the level has not been won');
-  }
+  if (way.isSweep && wanted > cleared) refuse('only cleared levels can be swept');
+  const visit = way.isSweep ? undefined : wonVisit(player, copyType, wanted);
   // His team may come from a server where the level is open already.
   const level: Level = { ...findLevel(player, copyType, wanted), visit };
   const { context, copy, row } = level;
@@ -180,7 +186,7 @@ export function end(player: Player, copyType: number, wanted: number, way: Way):
   if (visit) {
     if (isNew) info.copyLevel = { ...info.copyLevel, [copyType]: wanted };
     info.copyScore = { ...info.copyScore, [copyType]: gradeOf(visit, copy, context.now) };
-    delete player[place];
+    leave(player, visit);
   }
   Object.assign(reply, {
     maxLevel: clearedOf(player, copyType),

@@ -2,6 +2,7 @@ import { expect, it, test } from 'vitest';
 import { type AlchemyRecord, GRAND_PRIZES, POOLS } from '#features/alchemy-table/rows';
 import type { PrizeDrawRecord } from '#features/prize-draws/rows';
 import type { ItemChange } from '#messages/records/item-change';
+import { HELP_VIEW_ID } from '#state/public-def/functions';
 import { expectFairDraws, oddsIn } from '#tests/fair-draws';
 import { Friend } from './friend';
 import { startServerInProcess } from './in-process';
@@ -89,6 +90,22 @@ test('all closed places of an alchemy ring are equally likely, and each table br
   });
   expect(Math.min(...prizes)).toBe(GRAND_PRIZES);
   expect(player.items[ALCHEMY_COIN]).toBe(1_000_000 - 1000 * (12 + 8 * 2 + 6 * 3 + 3 * 5));
+});
+
+test('an alchemy draw brings a grand prize as often as players are told', () => {
+  const { option, recordOf } = start({ [ALCHEMY_COIN]: 10_000 });
+  // The pairs [0, 0], [0, 1] and [0, 2].
+  option(ALCHEMY, { opt: 2, maxRewards: [0, 0, 0, 1, 0, 2] });
+  const fresh = structuredClone(recordOf<AlchemyRecord>(ALCHEMY));
+  const grand = Number(/另有([\d.]+)%/.exec(helpText(HELP_VIEW_ID.alchemy_table))![1]);
+  expectFairDraws({
+    odds: { grand, none: 100 - grand },
+    draw() {
+      Object.assign(recordOf<AlchemyRecord>(ALCHEMY), structuredClone(fresh));
+      return option(ALCHEMY, { opt: 1, num: 1 }).maxReward.length > 0 ? 'grand' : 'none';
+    },
+    draws: 5000,
+  });
 });
 
 it.each<[what: string, actId: number, request: object]>([

@@ -48,9 +48,10 @@ function draw(run: DrawRun, cost: number, prizes: readonly PrizeRow[], times: nu
   if (lacksChoice(prizes, record)) refuse('a prize has to be chosen first');
   const consumeItems = pay(player, [cost, times]);
   const won = Array.from({ length: times }, () => drawOne(run, prizes));
+  // The rarest come first: the client presents the first one that the player has chosen.
   const reward = giveAll(
     player,
-    won.map(prize => rewardOf(prize, record.selectRewards)!),
+    won.toSorted((a, b) => a.weight - b.weight).map(prize => rewardOf(prize, record.selectRewards)!),
   );
   return { data: record, randIds: won.map(({ id }) => id), reward, consumeItems };
 }

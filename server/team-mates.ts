@@ -43,7 +43,7 @@ const answers = ['好的！', '没问题，听你的。', '哈哈，说得对！
 /** Seconds between two things that townsfolk do in a team. */
 const PACE = 3;
 /** After so many they come to a team of somebody else. */
-const VISIT = 6;
+const VISIT = 12;
 /** A leader asks who is not ready, and does not wait for ever. */
 const REMIND = 30;
 const KICK = 120;

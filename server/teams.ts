@@ -71,6 +71,15 @@ export function teamOf(world: World, type: CommonTeamType, player: Player): Team
 
 export const isFull = ({ members, type }: Team): boolean => members.length >= teamKinds[type].size;
 
+/** Who gives his seat to a player: townsfolk only keep the teams of players company. */
+function standIn(world: World, { leader, members }: Team, player: Player): Member | undefined {
+  const isFolk = (id: number) => isTownsman(world.players.find(id)!);
+  return isFolk(player.id) || isFolk(leader) ? undefined : members.findLast(({ id }) => isFolk(id));
+}
+
+export const hasRoom = (world: World, team: Team, player: Player): boolean =>
+  !isFull(team) || !!standIn(world, team, player);
+
 /** The members themselves, without copies. */
 export function playersOf(world: World, team: Team): Player[] {
   return team.members.filter(({ isMirror }) => !isMirror).map(({ id }) => world.players.find(id)!);
@@ -137,7 +146,7 @@ export function openTeam(world: World, type: CommonTeamType, player: Player, cop
 }
 
 /** Who is in a team applies for no other. */
-function withdraw(world: World, type: CommonTeamType, player: Player): void {
+export function withdraw(world: World, type: CommonTeamType, player: Player): void {
   for (const team of teamsFor(world, type, player)) {
     if (!team.applies.includes(player.id)) continue;
     dropApplies(world, team, [player.id]);
@@ -152,7 +161,7 @@ export function dropApplies(world: World, team: Team, ids: readonly number[]): v
 /** Why the player cannot come, whatever the leader says. */
 export function entryFault(world: World, team: Team, player: Player): number | undefined {
   if (teamOf(world, team.type, player)) return ErrorCodes.common_team_in_team;
-  if (isFull(team)) return ErrorCodes.common_team_member_max;
+  if (!hasRoom(world, team, player)) return ErrorCodes.common_team_member_max;
   const cleared = player.info.copyLevel?.[FubenType.team];
   const isTooHard = team.type === CommonTeamType.TeamCopy && team.extra.copyLevel > joinableLevel(cleared);
   if (isTooHard) return ErrorCodes.cross_team_copy_level_not_enough;
@@ -165,6 +174,8 @@ export function checkEntry(world: World, team: Team, player: Player): void {
 }
 
 export function enterTeam(world: World, team: Team, player: Player, isMirror = false): void {
+  const mate = isFull(team) && standIn(world, team, player);
+  if (mate) leaveTeam(world, team, mate.id);
   const { members } = team;
   const taken = new Set(members.map(({ seat }) => seat));
   const seat = [1, 2, 3, 4, 5].find(each => !taken.has(each))!;

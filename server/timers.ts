@@ -54,8 +54,10 @@ export class Timers {
   #await(): void {
     this.#stop();
     const [next] = this.waiting;
-    if (next && !this.#isClosed)
-      this.#stop = this.clock.after(Math.min(next.at - this.clock.now(), LOOK), () => this.#runDue());
+    if (!next || this.#isClosed) return;
+    // Part of a millisecond can be too little to move the clock: the timer would never be due.
+    const left = Math.ceil(next.at - this.clock.now());
+    this.#stop = this.clock.after(Math.min(left, LOOK), () => this.#runDue());
   }
 
   #runDue(): void {

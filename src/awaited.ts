@@ -112,27 +112,15 @@ declare module '#state/player-data' {
       requestCrossEmotion(faceId: number): Promise<unknown>;
     };
 
-    // Shops and offers
-
-    selectGiftPackData?: {
-      /** Nothing when the server refuses. */
-      requestActivityOption(
-        actId: number,
-        opt: number,
-        shopId: number,
-        selectRewards: string,
-      ): Promise<object | null>;
-    };
-
     // Activities
 
-    actDressData?: { emitRedChange(): void };
     actSigninData?: {
       days: number;
       rewards: readonly number[];
       buyFund?: boolean | number;
       fundRewards: readonly number[];
     } | null;
+    machineViktorData?: { actId: number; group: number };
   }
 }
 
@@ -145,6 +133,7 @@ declare module '#state/sys-data' {
       fish: ReadonlyMap<number, { type: number; name: string; quality: number; rarity: number }>;
       txtWeightUnit(weight: number): string;
     };
+    sysMachineViktor?: { getShopIdByDay(group: number, areaDay: number): readonly number[] };
     sysGuild?: { guildParameter: { DonationConsumption: unknown[] } };
     sysHome?: {
       homeReadPointData: { manor?: unknown; statue?: unknown };
@@ -153,13 +142,6 @@ declare module '#state/sys-data' {
       checkStatueCondition: Check;
       getPrivilegeRedPoint: Check;
     };
-  }
-}
-
-declare module '#features/activities/sys-activity-generic' {
-  interface SysActivityGeneric {
-    findSelectGiftRefById?(shopId: number, group: number): { selectReward: number[] } | undefined;
-    findSelectGiftRewardRefById?(id: number): { reward: [itemId: number, amount: number][] } | undefined;
   }
 }
 

@@ -18,7 +18,6 @@ declare module '#state/ports' {
     'view/activity/activity_exquisite_treasure/activity_exquisite_lucky_bag': import('./features/exquisite-treasure/lucky-bags').ActivityExquisiteLuckyBag;
     'view/activity/activity_exquisite_treasure/activity_exquisite_treasure': import('./features/exquisite-treasure/activity-exquisite-treasure').ActivityExquisiteTreasure;
     'view/activity/activity_exquisite_treasure/activity_fudai_eff': import('./features/exquisite-treasure/lucky-bags').ActivityFudaiEff;
-    'view/activity/activity_exquisite_treasure/lucky_bag_content': import('./features/exquisite-treasure/lucky-bags').LuckyBagContent;
     'view/activity/activity_searchgod/activity_exchange_mall': import('./features/exchange-mall/activity-exchange-mall').ActivityExchangeMall;
     'view/activity/activity_searchgod/activity_search_choose_rewards': import('./features/treasure-hunt/choose-rewards').ActivitySearchChooseRewards;
     'view/activity/activity_searchgod/activity_search_view': import('./features/treasure-hunt/activity-search-view').ActivitySearchView;
@@ -29,6 +28,7 @@ declare module '#state/ports' {
     'view/activity/calendar/schedule': import('./features/calendar/activity-schedule-view').ActivityScheduleView;
     'view/activity/calendar/schedule_popup': import('./features/calendar/activity-schedule-view').ActivitySchedulePopupView;
     'view/activity/welfare/level_welfare_view': import('./features/level-welfare/level-welfare-view').LevelWelfareView;
+    'view/activity/won_cards': import('./features/prize-draws/won-cards').WonCards;
     'view/activityActiveEquipTipsView': import('./features/system-active/active-tips-view').ActivityActiveTipsView;
     'view/activityActiveFishTipsView': import('./features/system-active/active-tips-view').ActivityActiveFishTipsView;
     'view/activityActiveManorTipsView': import('./features/system-active/active-tips-view').ActivityActiveTipsView;
@@ -42,6 +42,7 @@ declare module '#state/ports' {
     'view/activityDailyDeal': import('./features/daily-deals/activity-daily-deal').ActivityDailyDeal;
     'view/activityDirecftUGSelectSkillView': import('./features/skill-gifts/activity-direct-ug-select-skill-view').ActivityDirectUGSelectSkillView;
     'view/activityDirectUpgradeGiftView': import('./features/skill-gifts/activity-direct-upgrade-gift-view').ActivityDirectUpgradeGiftView;
+    'view/activityDreamsView': import('./features/target-gifts/activity-dreams-view').ActivityDreamsView;
     'view/activityEnvisage': import('./features/passes/activity-envisage-view').ActivityEnvisageView;
     'view/activityEnvisagePreview': import('./features/passes/reward-preview').ActivityEnvisagePreview;
     'view/activityEveryday': import('./features/activities/activity-everyday-view').ActivityEverydayView;

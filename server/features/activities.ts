@@ -43,6 +43,9 @@ export function readOption(text: string) {
   return {
     numbers: Object.fromEntries(entries.filter((entry): entry is [string, number] => isWhole(entry[1]))),
     lists: Object.fromEntries(entries.filter((entry): entry is [string, number[]] => isList(entry[1]))),
+    texts: Object.fromEntries(
+      entries.filter((entry): entry is [string, string] => typeof entry[1] === 'string'),
+    ),
   };
 }
 
@@ -71,9 +74,9 @@ export default {
     }),
     serve('connector.gActivityHandler.onActivityOption', (player, { actId, requestContent }) => {
       const { run, service } = activityOf(player, actId);
-      const { numbers, lists } = readOption(requestContent);
+      const { numbers, lists, texts } = readOption(requestContent);
       if (!service.option) refuse('nothing to be done there');
-      return { responseContent: JSON.stringify(service.option(run, numbers, lists) ?? {}) };
+      return { responseContent: JSON.stringify(service.option(run, numbers, lists, texts) ?? {}) };
     }),
     serve('connector.gActivityHandler.onGetReward', (player, { actId, operType, operValue }) => {
       const { run, service } = activityOf(player, actId);

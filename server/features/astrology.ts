@@ -4,6 +4,7 @@ import { areaDayOf, runsOf } from '../activities';
 import { ActivityGifts } from '../activity-gifts';
 import type { Feature } from '../feature';
 import { type DrawRun, prizeDraw } from '../prize-draws';
+import { Random } from '../random';
 import { awaitPrizes } from '../rank-prizes';
 import { tables } from '../tables';
 import { isTownsman, peopleAbout } from '../townsfolk';
@@ -33,6 +34,18 @@ const crystals = new ActivityGifts(
   ({ giftpack }) => giftpack,
 );
 
+/** Each time a player looks at the stars, somebody else has drawn about as often. */
+const A_LOOK = 20;
+
+/** So that there is somebody to compete with. */
+function letOthersDraw({ player, context }: DrawRun, times: number): void {
+  // Luck of their own: what players draw shall not hang on it.
+  const random = new Random(context.now);
+  const rival = isTownsman(player) ? undefined : random.pick(peopleAbout(context, player));
+  const [run] = rival ? runsOf(rival, ASTROLOGY) : [];
+  if (run) run.record.totalNum += random.below(2 * times + 1);
+}
+
 /** Prizes of a chart of stars, and a ranking of those who draw most. */
 export default {
   activities: {
@@ -45,12 +58,10 @@ export default {
         areaDayOf: run => areaDayOf(run, stars),
         drawn(run, times) {
           awaitPrizes(run);
-          // Others draw as well meanwhile, so that there is somebody to compete with.
-          const [rival] = isTownsman(run.player) ? [] : peopleAbout(run.context, run.player);
-          const [rivalRun] = rival ? runsOf(rival, ASTROLOGY) : [];
-          if (rivalRun) rivalRun.record.totalNum += times;
+          letOthersDraw(run, times);
         },
       }),
+      asked: run => letOthersDraw(run, A_LOOK),
       rankedBy: ({ totalNum }) => totalNum,
       leastFor: (group, rank) => bandOf(group, rank)?.least ?? 0,
       prizeFor: (group, rank) => bandOf(group, rank)?.reward,

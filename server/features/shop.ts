@@ -5,11 +5,11 @@ import { CycleOperType } from '#state/public-def/counters';
 import { rechargeType } from '#state/public-def/recharge';
 import { _ShopType } from '#state/public-def/shops';
 import type { ShopRow } from '#ui/common/shop/shop-row';
+import { meetsNow } from '../activities';
 import { type Context, type Feature, type Goods, refuse, serve } from '../feature';
 import { type Cost, giveAll, pay } from '../items';
 import type { Player } from '../players';
 import { tables } from '../tables';
-import { meets } from '../tasks';
 
 type Counts = Record<number, number>;
 
@@ -70,7 +70,7 @@ const bought = ({ purchases }: Player, { id, quota }: ShopRow): number =>
 function checkOffer(player: Player, row: ShopRow, times = 1): void {
   renew(player);
   const { limitation = [], otherLimitation = [], closeCondit = [], prevId: [previous] = [] } = row;
-  const holds = (condition: number[]) => meets(player, condition);
+  const holds = (condition: number[]) => meetsNow(player, condition);
   if (!limitation.every(holds)) refuse('not reached yet');
   if (otherLimitation.length > 0 && !otherLimitation.some(holds)) refuse('not reached yet');
   if (closeCondit.length > 0 && holds(closeCondit)) refuse('the offer is over');
@@ -189,8 +189,7 @@ export default {
       return { consumeItems, rewards: giveAll(player, [[itemId, times]]) };
     }),
     serve('connector.shopHandler.selectReward', (player, { id, selectRewards }) => {
-      const slots = tables.selectGiftRef.find(row => row.id === id)?.selectReward ?? refuse('no such gift');
-      player.purchases.choices[id] = choicesIn(selectRewards, slots);
+      choose(player, id, selectRewards);
       return {};
     }),
   ],
@@ -206,7 +205,12 @@ function infoOf(player: Player, context: Context): ShopInfo {
   };
 }
 
-/** The reward of each slot, as JSON text; slots may be left open. */
+/** What the player wants to have in a gift: the reward of each slot, as JSON text. Slots may be left open. */
+export function choose({ purchases }: Player, shopId: number, selectRewards: string): void {
+  const slots = tables.selectGiftRef.find(({ id }) => id === shopId)?.selectReward ?? refuse('no such gift');
+  purchases.choices[shopId] = choicesIn(selectRewards, slots);
+}
+
 function choicesIn(text: string, slots: readonly number[]): Counts {
   let chosen: unknown;
   try {

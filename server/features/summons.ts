@@ -2,8 +2,7 @@ import type { PoolRow, PrizeRow } from '#features/summon/rows';
 import type { ItemChange } from '#messages/records/item-change';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemType } from '#state/public-def/items';
-import { TaskConditionType } from '#state/public-def/tasks';
-import { activitiesOf } from '../activities';
+import { meetsNow } from '../activities';
 import { careerRow } from '../careers';
 import { type Context, type Feature, refuse, serve } from '../feature';
 import { type Cost, giveAll, held, itemRow, pay } from '../items';
@@ -69,16 +68,8 @@ function poolOf(player: Player, type: number): Pool {
 function rowOf(player: Player, type: number): PoolRow {
   const row = tables.callpropType.find(each => each.type === type) ?? refuse('no such pool');
   const { open = [] } = tables.FunctionOpenRef.find(({ refId }) => refId === row.gamePlayType) ?? {};
-  if (!open.every(condition => isMet(player, condition))) refuse('the pool is closed');
+  if (!open.every(condition => meetsNow(player, condition))) refuse('the pool is closed');
   return row;
-}
-
-function isMet(player: Player, condition: readonly number[]): boolean {
-  const [kind, activity] = condition;
-  if (kind !== TaskConditionType.value_activity_active) return meets(player, condition);
-  return activitiesOf(player).some(
-    ({ row, times, context, isOver }) => row.id === activity && times.openTime <= context.now && !isOver,
-  );
 }
 
 const wishSlots = (player: Player, { wish = [] }: PoolRow) =>

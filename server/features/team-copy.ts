@@ -7,7 +7,7 @@ import { CopyType } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
 import { CommonTeamType, TeamExitReason } from '#state/public-def/cross-server';
 import { contextOf } from '../context';
-import { clearedOf, gradeOf, type Level, levelOf, levelsOf, type Way } from '../copies';
+import { clearedOf, gradeOf, type Level, levelOf, levelsOf, type Visit, type Way } from '../copies';
 import { type Context, type Feature, refuse, serve, type World } from '../feature';
 import { fighterOf } from '../fight-records';
 import { type Cost, giveAll, held } from '../items';
@@ -20,6 +20,7 @@ import {
   changeExtra,
   enterTeam,
   findTeam,
+  hasRoom,
   isFull,
   leaveTeam,
   type Member,
@@ -145,10 +146,17 @@ const follow = timer(
 
 const ticket = tables.copyRef.find(({ id }) => id === CopyTypeTeam)!.item!;
 
+/** Victories of his teams for which he has yet to be paid. */
+const winsOf = ({ teamVisits = [] }: Player): Visit[] => teamVisits.filter(({ win }) => win);
+
+/** Those that he will still pay for are no longer his. */
+const ticketsOf = (player: Player): number =>
+  held(player, ticket) - winsOf(player).filter(({ isHelper }) => !isHelper).length;
+
 /** Copies of players always help, and so does who has no ticket. Townsfolk never run out of them. */
 const helps = (world: World, { id, isHelper, isMirror }: Member): boolean => {
   const player = world.players.find(id)!;
-  return !!isMirror || !!isHelper || (!isTownsman(player) && held(player, ticket) === 0);
+  return !!isMirror || !!isHelper || (!isTownsman(player) && ticketsOf(player) <= 0);
 };
 
 /** In a team a new player may begin with its second level, also when he comes to lead it. */
@@ -169,11 +177,13 @@ function begin(player: Player, team: Team | undefined, level: number, context: C
   if (team) Object.assign(team, { fight: { level, since, fightList }, isMatching: false });
   for (const member of members) {
     if (member.isMirror) continue;
-    context.players.find(member.id)!.teamVisit = {
+    const mate = context.players.find(member.id)!;
+    const visit: Visit = {
       ...{ copyType: CopyTypeTeam, level, since, kills: {}, mates: members.length - 1 },
       // The others have won when the leader says so.
       ...{ isPassed: member.id === player.id, isHelper: helps(context, member) },
     };
+    mate.teamVisits = [...winsOf(mate), visit];
   }
   return fightList;
 }
@@ -192,7 +202,7 @@ function tellWin(player: Player, { fightTime = 0, memberList = [] }: Way, contex
     memberFightInfo: fight.fightList.map(playerInfo => ({ playerInfo, hurtDamage: damageOf(playerInfo.id) })),
   };
   for (const mate of playersOf(context, team)) {
-    const visit = mate.teamVisit;
+    const visit = mate.teamVisits?.at(-1);
     if (visit?.since !== fight.since || visit.isPassed || isTownsman(mate)) continue;
     Object.assign(visit, { isPassed: true, passedAt: context.now, win });
     contextOf(mate).push('onTeamCopyLeaderCheck', win);
@@ -240,8 +250,12 @@ export default {
   entered(player, context) {
     const team = teamOf(context, TeamCopy, player);
     if (team) tellStatus(team, player);
-    const { win } = player.teamVisit ?? {};
-    if (win) context.push('onTeamCopyLeaderCheck', win);
+    let tickets = held(player, ticket);
+    for (const visit of winsOf(player)) {
+      // Who has spent his tickets elsewhere has only helped.
+      visit.isHelper ||= tickets-- <= 0;
+      context.push('onTeamCopyLeaderCheck', visit.win!);
+    }
   },
   teamChanged(team, world) {
     if (team.type !== TeamCopy) return;
@@ -276,9 +290,9 @@ export default {
     // Without a target the leader only wants to write an invitation into the chat.
     serve('cross.crossTeamHandler.teamCopyInvite', (player, { copyLevel, targetId }, context) => {
       const team = teamOf(context, TeamCopy, player) ?? create(player, copyLevel, context);
-      if (isFull(team)) refuse('the team is full', ErrorCodes.common_team_member_max);
-      if (targetId === 0) return {};
-      const guest = context.players.find(targetId) ?? refuse('nobody to invite');
+      const guest = targetId === 0 ? player : (context.players.find(targetId) ?? refuse('nobody to invite'));
+      if (!hasRoom(context, team, guest)) refuse('the team is full', ErrorCodes.common_team_member_max);
+      if (guest === player) return {};
       if (!team.invited.includes(guest.id)) team.invited.push(guest.id);
       if (isTownsman(guest)) context.after(SEARCH, follow, { id: team.id, guestId: guest.id });
       return {};

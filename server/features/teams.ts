@@ -28,6 +28,7 @@ import {
   teamOf,
   teamsFor,
   tell,
+  withdraw,
 } from '../teams';
 import { timer } from '../timers';
 import { townsfolkOf } from '../townsfolk';
@@ -94,18 +95,19 @@ const lostSeat = timer('a seat in a team is given up', (world, lost: { id: numbe
   for (const type of types) {
     const team = teamOf(world, type, player);
     if (team) leaveTeam(world, team, player.id, TeamExitReason.Offline);
+    else withdraw(world, type, player);
   }
 });
 
-/** Whether he is in any team. */
 function tellMates(
   player: Player,
   name: 'onTeamMemberLogin' | 'onTeamMemberLogout',
   context: Context,
-): boolean {
-  const teams = types.flatMap(type => teamOf(context, type, player) ?? []);
-  for (const team of teams) tell(context, team, name, { memberId: player.id });
-  return teams.length > 0;
+): void {
+  for (const type of types) {
+    const team = teamOf(context, type, player);
+    if (team) tell(context, team, name, { memberId: player.id });
+  }
 }
 
 type Method =
@@ -142,11 +144,12 @@ function invitation(player: Player, context: Context): string | undefined {
 
 /** Small teams for all modes that are played together. */
 export default {
-  entered: (player, context) => void tellMates(player, 'onTeamMemberLogin', context),
+  entered: (player, context) => tellMates(player, 'onTeamMemberLogin', context),
   leave(player, context) {
     const { id, leftTime } = player;
-    if (tellMates(player, 'onTeamMemberLogout', context))
-      context.after(SEAT_KEPT, lostSeat, { id, leftTime });
+    tellMates(player, 'onTeamMemberLogout', context);
+    // Also for who is in no team: a leader may still accept his application.
+    context.after(SEAT_KEPT, lostSeat, { id, leftTime });
   },
   answered(player, context) {
     for (const type of types) {

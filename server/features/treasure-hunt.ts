@@ -1,8 +1,10 @@
 import { BUY, FREE } from '#features/exchange-mall/rows';
 import {
   BLOCKS,
+  blockAt,
   COLUMNS,
   canChoose,
+  dugIn,
   HIDDEN,
   HuntOption,
   type HuntRecord,
@@ -30,27 +32,31 @@ const floorOf = ({ group, record }: HuntRun, floor = record.floor) =>
 const poolOf = (run: HuntRun, floor?: number) =>
   pools.find(({ id }) => id === floorOf(run, floor).greatReward)?.reward ?? [];
 
+/** Of a block. */
+const CELLS = 4;
+
 const untouched = () => Array.from({ length: ROWS }, () => Array<number>(COLUMNS).fill(0));
 
-/** Four cells each; the last row of cells belongs to none. */
-const isOpen = ({ clickInfo }: HuntRecord, block: number): boolean => {
-  const [i, j] = [2 * Math.floor(block / 3), 2 * (block % 3)];
-  return [clickInfo[i]!, clickInfo[i + 1]!].every(row => row[j] === 1 && row[j + 1] === 1);
-};
-
 /**
- * What lies below a block is drawn when its last cell is dug, so that no client can know it before. All blocks are
- * equally likely, and the last ones bring what is left.
+ * Whether a great reward lies below a block is drawn when its first cell is dug, so that no client can know it before.
+ * All blocks are equally likely, and the last ones have what is left.
  */
-function uncover({ record, context: { random } }: HuntRun, block: number): number | undefined {
-  const { maxRewardPos, selectRewards } = record.rewardInfo[record.floor]!;
+function look({ record, context: { random } }: HuntRun, block: number): void {
+  const { maxRewardPos } = record.rewardInfo[record.floor]!;
   const left = maxRewardPos.flatMap((at, slot) => (at === HIDDEN ? [slot] : []));
-  const closed = Array.from({ length: BLOCKS }, (_, k) => k).filter(k => k === block || !isOpen(record, k));
+  const closed = Array.from({ length: BLOCKS }, (_, k) => k).filter(
+    k => k === block || dugIn(record, k) === 0,
+  );
   const slot = random.pick(closed.map((_, k) => left[k] ?? HIDDEN))!;
-  if (slot === HIDDEN) return undefined;
-  maxRewardPos[slot] = block;
-  const position = selectRewards[slot]!;
-  record.getReward[record.floor] = [...(record.getReward[record.floor] ?? []), position];
+  if (slot !== HIDDEN) maxRewardPos[slot] = block;
+}
+
+/** The great reward below a block whose cells are all dug, by its position in the pool. */
+function unearth({ record }: HuntRun, block: number): number | undefined {
+  const { maxRewardPos, selectRewards } = record.rewardInfo[record.floor]!;
+  const position = selectRewards[maxRewardPos.indexOf(block)];
+  if (position !== undefined)
+    record.getReward[record.floor] = [...(record.getReward[record.floor] ?? []), position];
   return position;
 }
 
@@ -63,8 +69,10 @@ function dig(run: HuntRun, i: number, j: number): object {
   if (record.clickInfo[i]?.[j] !== 0) refuse('no such cell, or dug already');
   const consumeItems = pay(player, row.cost);
   record.clickInfo[i]![j] = 1;
-  const block = 3 * Math.floor(i / 2) + Math.floor(j / 2);
-  const found = block < BLOCKS && isOpen(record, block) ? uncover(run, block) : undefined;
+  const block = blockAt(i, j);
+  const dug = block === undefined ? 0 : dugIn(record, block);
+  if (dug === 1) look(run, block!);
+  const found = dug === CELLS ? unearth(run, block!) : undefined;
   const reward = giveAll(player, [context.random.pick(row.reward)!]);
   const maxReward = found === undefined ? [] : giveAll(player, [poolOf(run)[found]!]);
   return { data: record, reward, maxReward, consumeItems };

@@ -40,8 +40,10 @@ function draw(run: WishRun, levelId: number, times: number): object {
     record.poolGet[prize.id]![prize.index]!++;
     return prize.item;
   });
-  const greats = won.flatMap(() => (context.random.hits(level.chance) ? [great] : []));
-  return { data: record, consumeItems, reward: giveAll(player, won), maxReward: giveAll(player, greats) };
+  const reward = giveAll(player, won);
+  // The client knows it by its amount, so each one is told of by itself.
+  for (const _ of won) if (context.random.hits(level.chance)) reward.push(...giveAll(player, [great]));
+  return { data: record, consumeItems, reward };
 }
 
 /** A well with a limited number of prizes, and a great reward that the player chooses. */

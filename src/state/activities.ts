@@ -24,7 +24,7 @@ export interface ActivityRecords {}
 export type RecordOf<Kind> = Kind extends keyof ActivityRecords ? ActivityRecords[Kind] : object;
 
 interface ActivityButton {
-  /** It is one of the fixed buttons of the home screen. */
+  /** It needs none of its own: a fixed button of the home screen or an entrance in the tables leads there. */
   isFixed?: boolean;
   /** It stands before all others, and is never folded away. */
   comesFirst?(activity: Activity): boolean;

@@ -7,7 +7,7 @@ import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from './overall-event-target';
 import { playerData } from './player-data';
 import type { rechargeType } from './public-def/recharge';
-import { showCommonReward } from './rewards';
+import { showCommonReward, unionSameItem } from './rewards';
 
 /** What the player has bought with money or vouchers. */
 export interface PaidGoods {
@@ -40,7 +40,8 @@ export function takeGoods(reply: ReplyOf<'connector.shopHandler.rechargeGet'>): 
   const { type = 0, typeId = 0, typeIdEx = 0, consumeItems = [], rewards = [] } = reply;
   void playerData.bag.resultData([...consumeItems, ...rewards]);
   for (const take of takers.get(type) ?? []) guarded('paid goods', take, { typeId, typeIdEx, rewards });
-  showCommonReward(rewards);
+  // Goods that come together may hold the same things.
+  showCommonReward(unionSameItem(rewards));
 }
 
 /** Fetches the goods of all orders that the server calls paid. It names those that fail again at the next login. */

@@ -7,7 +7,7 @@ import { dropItems, getItemDataByRewardConfig, showPropSourceView, unionSameItem
 import { sysData } from './sys-data';
 import { startStage } from './testing/stage';
 
-const { ItemIdCoin, ItemIdSpeedUp, ItemIdBox, ItemIdGoldEx } = ItemIdStatic;
+const { ItemIdCoin, ItemIdSpeedUp, ItemIdBox, ItemIdGoldExLimit } = ItemIdStatic;
 
 let stage: ReturnType<typeof startStage>;
 let flying: Node;
@@ -74,12 +74,12 @@ describe('what was won', () => {
   });
 });
 
-// The tables know three places for boxes, two for speed-ups to come from, and none for vouchers.
+// The tables know three places for boxes, two for speed-ups to come from, and none for vouchers of limited time.
 it.each([
   [ItemIdBox, true, 'view/home/common/common_Access_methods', '获取途径'],
   [ItemIdSpeedUp, true, 'view/home/common/common_Access_methods_small', '获取途径'],
   [ItemIdCoin, false, 'view/home/common/common_Access_methods_small', '前往'],
-  [ItemIdGoldEx, true, undefined, undefined],
+  [ItemIdGoldExLimit, true, undefined, undefined],
 ])('places for item %i (way: %s)', (itemId, isWay, path, caption) => {
   vi.spyOn(resources, 'has').mockReturnValue(true);
   showPropSourceView(itemId, true, isWay);

@@ -1,5 +1,6 @@
 import type { PushOf } from '#messages/pushes';
 import type { ChatRecord } from '#messages/records/chat';
+import type { ReplyOf } from '#messages/routes';
 import { LoginValues } from './login-values';
 
 /** What single features keep in the player's state for others to read. */
@@ -18,7 +19,8 @@ export class SharedValues extends LoginValues {
   luckyTimes = 0;
   lucky_box_map: Record<number, number[]> = {};
   lucky_box_list: Record<number, [least: number, bags: number, boxesPerBag: number]> = {};
-  lucky_box_record: unknown = null;
+  /** A bag whose drops the player has not seen yet, as boxes open by themselves. */
+  lucky_box_record: ReplyOf<'connector.equipHandler.openBoxMulti'> | null = null;
   first_relique_score = true;
   first_high_quality: Record<number, boolean> = {};
   copyItemRefresh: Record<number, number> | null = null;

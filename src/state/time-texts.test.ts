@@ -106,9 +106,9 @@ it.each([
   [59.9, '00分59秒', '00:00:59'],
   [HOUR, '01时00分', '01:00:00'],
   [DAY - 1, '23时59分', '23:59:59'],
-  [DAY, '01天', '1天00:00:00'],
-  [90_061, '01天01时', '1天01:01:01'],
-  [100 * DAY, '100天', '100天00:00:00'],
+  [DAY, '01天', '1天0时'],
+  [90_061, '01天01时', '1天1时'],
+  [100 * DAY, '100天', '100天0时'],
 ])('countdown of %d seconds', (seconds, dayString, countdown) => {
   expect([getTimeDayString(seconds), getTimeTxt(seconds)]).toEqual([dayString, countdown]);
 });

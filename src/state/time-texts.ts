@@ -118,11 +118,10 @@ export function getTimeDayString(seconds: number): string {
   return `${fillNumber(minute)}分${fillNumber(Math.floor(second))}秒`;
 }
 
-/** Countdown text: days only when there are some, and 0 for the tick after the end. */
+/** Countdown text: minutes and seconds count on the last day only. 0 for the tick after the end. */
 export function getTimeTxt(seconds: number): string {
-  const { day } = getTimeDayData(seconds);
-  const clock = timeConvert(Math.floor(seconds) - day * DAY);
-  return day ? `${day}天${clock}` : clock;
+  const { day, hour } = getTimeDayData(seconds);
+  return day ? `${day}天${hour}时` : timeConvert(Math.floor(seconds));
 }
 
 export function dateTime(milliseconds: number): string {

@@ -114,7 +114,7 @@ export const textStyles = named({
   caption: outlined(22),
   big: outlined(32),
   label: outlined(20, 2.5),
-  count: outlined(19, 2),
+  count: outlined(20, 2),
   power: outlined(24, 3, '#ffe17a'),
   number: { size: 24, color: colors.textLight, bold: true },
   chat: { size: 20, color: colors.textLight },

@@ -18,7 +18,7 @@ let bundles: BundleFiles;
 
 beforeAll(async () => {
   [code, bundles] = await Promise.all([buildCode(), shippedBundles()]);
-}, 120_000);
+});
 
 let end = () => {};
 afterEach(() => end());
@@ -59,5 +59,4 @@ test.each<MiniGameHost>(['wechat', 'bytedance'])(
     await vi.waitFor(() => expect(screen.drawn).toBeGreaterThan(0));
     expect(errors).toEqual([]);
   },
-  20_000,
 );

@@ -48,7 +48,7 @@ test('the boss rises stronger each time it falls, and all damage counts once tho
   await play.tap('退出', 1);
   await play.until(() => play.text('copyAbyssView').includes('4/5'), 'the fight is counted', 40);
   expect(play.player.abyss).toMatchObject({ tries: 1, best: hp, total: hp });
-}, 60_000);
+});
 
 test('a sweep repeats the best fight, boxes open once, and places win by mail at midnight', async () => {
   const play = await openAbyss();
@@ -74,4 +74,4 @@ test('a sweep repeats the best fight, boxes open once, and places win by mail at
   await play.run(1);
   expect(bob.player.mails?.map(({ cfg_id }) => cfg_id)).toContain(5001);
   expect(bob.ask('area.areaCopyHandler.bossCopyShowInfo', {})).toMatchObject({ enterTimes: 0 });
-}, 60_000);
+});

@@ -14,6 +14,7 @@ import { useTimers } from '#startup/connection/timers';
 import { gameApi } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import type { FunctionOpenId } from '#state/public-def/functions';
 import { AGREED } from '#ui/start/areas';
 import { viewManage } from '#ui/views/view-manage';
@@ -251,6 +252,8 @@ export async function startPlay(options: PlayOptions = {}): Promise<Play> {
   const play = new Play(options);
   play.memory.set(AGREED, '1');
   play.memory.set('skip_new_player_guide', '1');
+  // Activities that show themselves once on a device have done so.
+  play.memory.set('AutoOpenActivity', JSON.stringify(Object.values(ACTIVITY_MODE_TYPE)));
   await play.open();
   await play.until(() => play.views().length > 0, 'the home screen shows');
   return play;

@@ -67,7 +67,7 @@ test('two players talk in the world, and words that nobody got say so', async ()
   await write('还在吗');
   await play.run(3);
   expect(view.messages.records.filter(({ content }) => content === '还在吗')).toHaveLength(1);
-}, 60_000);
+});
 
 test('a neighbour answers, and what was read is no longer new', async () => {
   const { play, view, write, say } = await open('私聊');
@@ -86,7 +86,7 @@ test('a neighbour answers, and what was read is no longer new', async () => {
   expect(talks.map(({ lastLab }) => lastLab.text)[0]).toBe('有空吗');
   await play.tap(talks[0]!.node, 0.5);
   expect([last(view), playerData.chatData.checkPriveChatRedPoint()]).toEqual(['有空吗', false]);
-}, 60_000);
+});
 
 test('who has written while the connection was lost is not missed', async () => {
   const { play, view, say } = await open('世界');
@@ -98,7 +98,7 @@ test('who has written while the connection was lost is not missed', async () => 
   gameApi.gameSocket?.tryReconnect();
   await play.run(2);
   expect(playerData.chatData.checkPriveChatRedPoint()).toBe(true);
-}, 60_000);
+});
 
 test('a card goes where its kind may go', async () => {
   const { play, view, bob } = await open('世界');
@@ -118,7 +118,7 @@ test('a card goes where its kind may go', async () => {
     type: TEAM,
     content: cardText(ChatMsgType.COPY_INVITE, { data }),
   });
-}, 60_000);
+});
 
 test('a duel that somebody has shared can be seen again', async () => {
   const { play, view, bob, say } = await open('世界');
@@ -137,7 +137,7 @@ test('a duel that somebody has shared can be seen again', async () => {
   fight()!.jumpCb?.();
   await play.run(0.5);
   expect([fight(), view.node.activeInScene]).toEqual([null, true]);
-}, 60_000);
+});
 
 test('who reads earlier messages stays there, and sees when they were written', async () => {
   const { play, view, say } = await open('世界');
@@ -158,7 +158,7 @@ test('who reads earlier messages stays there, and sees when they were written', 
   await play.run(0.3);
   const times = view.node.getComponentsInChildren(ChatTimeItem).filter(({ node }) => node.activeInScene);
   expect(times).toHaveLength(2);
-}, 60_000);
+});
 
 test('the channel of a team comes and goes with it', async () => {
   const { play, view, write } = await open('世界');
@@ -175,7 +175,7 @@ test('the channel of a team comes and goes with it', async () => {
   gameApi.teamApi.reqExitTeam(0, TeamCopy);
   await play.run(0.5);
   expect([view.curChannel > IN_TEAM, play.find('chatView/副本队伍')]).toEqual([false, undefined]);
-}, 60_000);
+});
 
 test('hostile words and names harm nobody', async () => {
   const { play, view, bob } = await open('世界');
@@ -203,4 +203,4 @@ test('hostile words and names harm nobody', async () => {
   }
   expect(items(view).length).toBeGreaterThan(0);
   for (const { node } of items(view)) expect(node.width).toBeLessThan(600);
-}, 60_000);
+});

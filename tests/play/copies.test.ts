@@ -64,29 +64,25 @@ test('a copy is won wave by wave, costs a ticket and opens its next level; leavi
   ]);
   expect(play.text('jarCopy')).toContain('第2层');
   expectAgreement(play);
-}, 60_000);
+});
 
 test.each([
   ['copyEnd', 'cut'],
   ['copyEnd', 'drop'],
   ['copyFight', 'cut'],
-] as const)(
-  'a victory counts, and once, when the answer to %s is lost by "%s"',
-  async (request, fault) => {
-    const play = await startPlay();
-    await openDiamonds(play);
-    await play.tap('jarCopy/挑战', 1);
-    await play.until(() => !!fight(), 'the fight begins');
-    play.server.faults.plan(`connector.copyHandler.${request}`, fault);
-    await win(play);
-    await play.run(5);
-    expect([play.player.items[TICKET], play.player.info.copyLevel]).toEqual([2, { [CopyTypeDiamond]: 1 }]);
-    expect(play.text('jarCopy')).toContain('第2层');
-    expect(fight()).toBeUndefined();
-    expectAgreement(play);
-  },
-  60_000,
-);
+] as const)('a victory counts, and once, when the answer to %s is lost by "%s"', async (request, fault) => {
+  const play = await startPlay();
+  await openDiamonds(play);
+  await play.tap('jarCopy/挑战', 1);
+  await play.until(() => !!fight(), 'the fight begins');
+  play.server.faults.plan(`connector.copyHandler.${request}`, fault);
+  await win(play);
+  await play.run(5);
+  expect([play.player.items[TICKET], play.player.info.copyLevel]).toEqual([2, { [CopyTypeDiamond]: 1 }]);
+  expect(play.text('jarCopy')).toContain('第2层');
+  expect(fight()).toBeUndefined();
+  expectAgreement(play);
+});
 
 test('a fight that is lost or cannot be loaded leaves the way free for the next one', async () => {
   const play = await startPlay({ errors: /载入战斗失败|jarFight/ });
@@ -106,7 +102,7 @@ test('a fight that is lost or cannot be loaded leaves the way free for the next 
   await closeAdvice(play);
   await play.tap('jarCopy/挑战', 1);
   await play.until(() => !!fight(), 'the next fight begins');
-}, 60_000);
+});
 
 test('whoever looks where to get diamonds is led to their copy', async () => {
   const play = await startPlay();
@@ -118,7 +114,7 @@ test('whoever looks where to get diamonds is led to their copy', async () => {
   const sources = game.scene.getComponentsInChildren(CommonSourceItem);
   await play.tap(sources.find(({ txt_name }) => txt_name.text === '勾玉副本')!.btn_go, 0.5);
   expect(play.views()).toContain('jarCopy');
-}, 60_000);
+});
 
 test('in the halo copy the hero wins a buff before each wave, and fights with all of them', async () => {
   const play = await startPlay();
@@ -131,7 +127,7 @@ test('in the halo copy the hero wins a buff before each wave, and fights with al
   expect([hero.getAllBuff().length > before, fight()!.ff.B.length > 0]).toEqual([true, true]);
   await win(play);
   await play.until(() => !!play.find('rewardView'), 'the rewards show');
-}, 60_000);
+});
 
 test('a team sees the same fight on each of its clients, however long that takes to load', async () => {
   const play = await startPlay();
@@ -156,4 +152,4 @@ test('a team sees the same fight on each of its clients, however long that takes
   }
   expect(fights[0]!.length).toBeGreaterThan(100);
   expect(fights[1]).toBe(fights[0]);
-}, 60_000);
+});

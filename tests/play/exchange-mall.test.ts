@@ -21,7 +21,7 @@ test('the mall: a gift, several at once, a lost answer, money, and too little of
   await play.reload();
   await play.run(0.5);
   await openLaterTab(play, '秘境寻宝');
-  await play.tap('activity_search_view/商城');
+  await play.tap('activity_search_view/兑换商城');
   await play.run(0.5);
   const { giftpack } = play.player.activities[HUNT]!.record as MallRecord;
   const expectSame = () => {

@@ -43,7 +43,7 @@ test('fights end as the server says, between players and against monsters', asyn
   const winners = records.map(({ winSide }) => winSide);
   const [duels, others] = [winners.slice(0, townsfolk.length), winners.slice(townsfolk.length)];
   for (const each of [duels, others]) expect(new Set(each)).toEqual(new Set([0, 1]));
-}, 60_000);
+});
 
 /** Two heroes and a boss against two heroes and their like. */
 const crowd = (dtMill: number): FightRecord => ({
@@ -78,4 +78,4 @@ test('does no harm when anything goes at any moment', async () => {
     }
     await play.run(0.5);
   }
-}, 120_000);
+});

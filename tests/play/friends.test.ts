@@ -63,7 +63,7 @@ test('townsfolk answer an application each in his own way, and apply themselves'
   expect([names(play), relationOf(play.player, suitor)]).toEqual([[], Relation.friend]);
   expect(playerData.friendData.redHasApply()).toBe(false);
   await play.until(() => playerData.friendData.redHasCoin(), 'his new friends send coins', 30);
-}, 60_000);
+});
 
 test('coins go both ways once a day, also when the answers are lost', async () => {
   const play = await startPlay();
@@ -97,7 +97,7 @@ test('coins go both ways once a day, also when the answers are lost', async () =
     0,
   );
   expectAgreement(play);
-}, 60_000);
+});
 
 test('who has been away for days goes when the player tidies up, and who is blocked comes up nowhere', async () => {
   const play = await startPlay();
@@ -115,7 +115,7 @@ test('who has been away for days goes when the player tidies up, and who is bloc
   expect(names(play)).toEqual([bob.player.info.name]);
   await play.tap(buttonOf(play, bob.player, '移出'), 0.5);
   expect(play.find('friendView/黑名单是空的')).toBeDefined();
-}, 60_000);
+});
 
 test('a friend who is removed or blocked in his details is gone from the list under them', async () => {
   const play = await startPlay();
@@ -128,4 +128,4 @@ test('a friend who is removed or blocked in his details is gone from the list un
   await play.tap('playerDetailInfo/btn_black', 0.5);
   await play.tap('commonMessageBox/确定', 1);
   expect([names(play), playerData.friendData.isMyFriend(second!.id)]).toEqual([[], false]);
-}, 60_000);
+});

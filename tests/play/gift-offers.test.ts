@@ -6,6 +6,7 @@ import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { SHOUCHONGID } from '#state/public-def/recharge';
+import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
@@ -88,6 +89,19 @@ test('a special sale begins with a level, and is over once it is bought', async 
   await takeReward(play);
   expect([playerData.zhigou, play.views()]).toEqual([[], ['homeView']]);
   expectAgreement(play);
+});
+
+test('a special sale that runs out takes its page along', async () => {
+  const play = await startOpen(SPECIAL_SALE);
+  await play.until(() => playerData.zhigou.length > 0, 'something is offered', 30);
+  const [[giftId = 0] = []] = playerData.zhigou;
+  const { effectTime = 0 } = sysData.sysShop.idToGiftRef.get(giftId) ?? {};
+  playerData.zhigou = [[giftId, getSecond() - effectTime + 3]];
+  sysData.sysFuncOpen.goHome(SPECIAL_SALE);
+  await play.run(1);
+  expect(play.views()).toContain('special_sale');
+  await play.run(4);
+  expect([playerData.zhigou, play.views()]).toEqual([[], ['homeView']]);
 });
 
 test('daily deals: the free one once, though its answer gets lost, and all others together', async () => {

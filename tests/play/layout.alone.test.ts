@@ -18,25 +18,21 @@ test.each([
   [750, 1334],
   [750, 1624],
   [768, 1024],
-])(
-  'at %i x %i nothing is cut off, in the way or too small for a finger',
-  async (width, height) => {
-    const options = { size: [width, height], errors: /./ } as const;
-    const page = await openPage(options);
-    await page.until(() => page.find('进入游戏') !== undefined, 'the player can enter');
-    const faults = layoutFaults(page.find('loadLongView')!);
-    const play = await startPlay(options);
-    await play.run(1);
-    faults.push(...layoutFaults(play.find('homeView')!));
-    const samples = new Set(samplePaths());
-    for (const path of paths) {
-      if (SIGNS.test(path)) continue;
-      const node = await play.wait(openSample(path));
-      await play.run(0.5);
-      const isFilled = samples.has(path) || node.getComponent(ViewObject) !== null;
-      faults.push(...layoutFaults(node, isFilled).map(fault => `${path}: ${fault}`));
-    }
-    expect(faults.join('\n')).toBe('');
-  },
-  60_000,
-);
+])('at %i x %i nothing is cut off, in the way or too small for a finger', async (width, height) => {
+  const options = { size: [width, height], errors: /./ } as const;
+  const page = await openPage(options);
+  await page.until(() => page.find('进入游戏') !== undefined, 'the player can enter');
+  const faults = layoutFaults(page.find('loadLongView')!);
+  const play = await startPlay(options);
+  await play.run(1);
+  faults.push(...layoutFaults(play.find('homeView')!));
+  const samples = new Set(samplePaths());
+  for (const path of paths) {
+    if (SIGNS.test(path)) continue;
+    const node = await play.wait(openSample(path));
+    await play.run(0.5);
+    const isFilled = samples.has(path) || node.getComponent(ViewObject) !== null;
+    faults.push(...layoutFaults(node, isFilled).map(fault => `${path}: ${fault}`));
+  }
+  expect(faults.join('\n')).toBe('');
+});

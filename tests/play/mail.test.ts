@@ -41,7 +41,7 @@ test('all rewards are collected once, though the answer is lost, and then nothin
   await play.tap('mailboxView/删除已读', 0.5);
   expect([titles(play), play.player.mails]).toEqual([[], []]);
   expect(play.find('mailboxView/邮箱里空空的')).toBeDefined();
-}, 60_000);
+});
 
 test('a letter is read and emptied by itself, and is not deleted before', async () => {
   const play = await startPlay();
@@ -56,4 +56,4 @@ test('a letter is read and emptied by itself, and is not deleted before', async 
   expectAgreement(play);
   await play.tap('rewardView/确定', 0.3);
   expect(play.find('mail_detail/领取')).toBeUndefined();
-}, 60_000);
+});

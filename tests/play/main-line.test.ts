@@ -52,7 +52,7 @@ test('from home through the first stage to its boss, and on to the next stage', 
   await see(play, '关卡胜利');
   await strikeUntil(play, () => battle().ff.B.length > 0, 10);
   expectAgreement(play);
-}, 20_000);
+});
 
 const route = (name: string) => `connector.mainlineHandler.${name}` as RouteName;
 
@@ -66,19 +66,15 @@ test.each<[string, RouteName, Fault]>([
   ['the boss is lost', route('passBoss'), 'drop'],
   ['the boss is cut off with the connection', route('passBoss'), 'cut'],
   ['the question for the stage is a refusal', route('getInfo'), { refuse: 500 }],
-])(
-  'when the answer to %s, the fight goes on and nothing is lost',
-  async (_, route, fault) => {
-    const play = await startPlay({ errors: /time out/, faults: [[route, fault]] });
-    await play.run(1);
-    await play.tap('出战');
-    await strikeUntil(play, () => stage() === '第2关 晨曦大陆 1-2');
-    await play.run(10);
-    await strikeUntil(play, () => battle().stage.baseCampIndex > 0);
-    expectAgreement(play);
-  },
-  20_000,
-);
+])('when the answer to %s, the fight goes on and nothing is lost', async (_, route, fault) => {
+  const play = await startPlay({ errors: /time out/, faults: [[route, fault]] });
+  await play.run(1);
+  await play.tap('出战');
+  await strikeUntil(play, () => stage() === '第2关 晨曦大陆 1-2');
+  await play.run(10);
+  await strikeUntil(play, () => battle().stage.baseCampIndex > 0);
+  expectAgreement(play);
+});
 
 test('whoever comes back after a night finds what he has earned, and stages that he has passed', async () => {
   const play = await startPlay();
@@ -111,7 +107,7 @@ test('whoever comes back after a night finds what he has earned, and stages that
   await collect();
   expect(playerData.bag.getAmount(ItemIdCoin)).toBeGreaterThanOrEqual(coins + 40);
   expectAgreement(play);
-}, 20_000);
+});
 
 test('a speed-up that is tapped twice is paid once, and what was collected does not seem to wait any more', async () => {
   const play = await startPlay({ errors: /time out/ });

@@ -32,11 +32,12 @@ test('a box is picked and drawn from; a lost answer takes and brings once; witho
   const luckOf = () => (play.player.activities[DRAW]!.record as BoxDrawRecord).luck;
   expect(play.find(`${PAGE}/prevBtn`)).toBeUndefined();
 
-  // The second tap comes while the boxes are moving.
+  // Taps while the boxes are moving do nothing.
   await play.tap(`${PAGE}/nextBtn`, 0.1);
+  await play.tap(`${PAGE}/抽取10次`, 0.1);
   await play.tap(`${PAGE}/nextBtn`, 1);
   await play.tap(`${PAGE}/抽取10次`, 0.5);
-  await play.tap('rewardView/确定', 0.5);
+  await play.tap('won_cards/确定', 0.5);
   expect(Object.keys(luckOf())).toEqual(['2']);
   expect(playerData.bag.getAmount(GOLD)).toBe(330);
   expectAgreement(play);

@@ -67,7 +67,7 @@ test('camp after camp falls, special monsters drop their bags, and the boss ends
   await play.tap('rewardView/确定', 0.5);
   await play.tap(`${VIEW}/挑战`, 1);
   expect([fight(), play.views()]).toEqual([undefined, expect.arrayContaining(['copyTeamTicketView'])]);
-}, 120_000);
+});
 
 test('cleared levels are swept for a ticket, and nobody is paid who has not beaten the boss', async () => {
   const play = await openNight(1, 2);

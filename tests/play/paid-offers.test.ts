@@ -97,7 +97,7 @@ test('one payment counts for the day, for the days in a row and for the rebate o
   expect(playerData.activityRechargeData.continuousPay).toMatchObject({ day: 2, list: [1] });
   expect(playerData.activityRechargeData.consumeData).toMatchObject({ gapday: 2, recharge: 36 });
   expect(hasDot(TOTAL_RECHARGE)).toBe(true);
-}, 30_000);
+});
 
 test('the rebate of the week is taken once, by days and by the sum', async () => {
   const play = await startWith(CONTINUOUS_PAY);
@@ -116,7 +116,7 @@ test('the rebate of the week is taken once, by days and by the sum', async () =>
   const again = gameApi.activityApi.requestActivityGetReward(CONSUME, 1, 1);
   expect(await play.wait(again)).toBeFalsy();
   expectAgreement(play);
-}, 30_000);
+});
 
 test('a gift that has been bought often enough comes for nothing, from the next day on', async () => {
   const play = await startWith(BUYOUT_GIFTS);
@@ -139,7 +139,7 @@ test('a gift that has been bought often enough comes for nothing, from the next 
   await closeReward(play);
   expect(hasDot(BUYOUT_GIFTS)).toBe(false);
   expectAgreement(play);
-}, 30_000);
+});
 
 test('the gift for supporters shows at the start until it is taken, and its title is worn', async () => {
   const play = await startPlay();
@@ -189,7 +189,7 @@ test('gifts open one after the other, for nothing and for money, also when the g
   expect(play.player.sequenceGifts?.[1]?.taken).toEqual([101, 102]);
   await play.run(1);
   expectAgreement(play);
-}, 30_000);
+});
 
 test('the wheel spins for nothing, then for videos, and rests in between', async () => {
   const play = await startWith(LOTTERY);
@@ -212,4 +212,4 @@ test('the wheel spins for nothing, then for videos, and rests in between', async
   expect(play.text('activityOnlineLottery')).toContain('免费0/2');
   await nextDay(play);
   expect(play.text('activityOnlineLottery')).toContain('今日剩余次数：3次');
-}, 30_000);
+});

@@ -19,7 +19,7 @@ import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
 const { openid_190026: MONTH_SIGN, openid_190033: CARDS, openId_190034: WAR_ORDER } = FunctionOpenId;
-const [WEEKLY, SIGN_FUND] = [500_001, 1_700_001];
+const [WEEKLY, OF_BOXES, SIGN_FUND] = [500_001, 500_002, 1_700_001];
 const POINTS = 19_001;
 const { ItemIdGold: GOLD } = ItemIdStatic;
 
@@ -91,6 +91,30 @@ test('beyond the last level of the war order each hundred points earn a box, twe
   expect([mayBuy(1), mayBuy(4), mayBuy(2)]).toEqual([false, false, true]);
 });
 
+test('after the end of a war order its rewards can still be taken, but nothing can be bought', async () => {
+  const play = await startAt();
+  play.player.info.taskConditions = { ...play.player.info.taskConditions, 101: 10_020 };
+  await play.reload();
+  expect(play.player.activities[OF_BOXES]!.record).toMatchObject({ exp: 0 });
+  play.player.activities[OF_BOXES]!.record = {
+    exp: 120,
+    stage: 0,
+    rewardGets: {},
+    taskGets: [],
+    boxGetNum: 0,
+  };
+  play.clock.advance(4.5 * DAY * 1000);
+  await play.reload();
+  await play.run(1);
+  sysData.sysFuncOpen.goHome(WAR_ORDER, 10_002);
+  await play.run(1);
+  expect(play.text('activityWarOrder')).toContain('活动已结束');
+  expect(play.find('activityWarOrder/解锁高级开箱战令')).toBeUndefined();
+  await play.tap('activityWarOrder/领取');
+  await takeReward(play);
+  expect(play.player.activities[OF_BOXES]!.record).toMatchObject({ rewardGets: { 1: 1, 2: 1 } });
+});
+
 test('tasks of the war order bring its points; those for buyers wait for the purchase', async () => {
   const play = await startAt(/taskFinish/);
   contextOf(play.player).count(TaskConditionType.alone_openBox, 100);
@@ -128,6 +152,21 @@ test('a fund pays what the player has reached, and more after the purchase', asy
   expectAgreement(play);
 });
 
+test('whoever runs out of boxes hears of the fund that brings more, once a day', async () => {
+  const play = await startAt();
+  play.player.items[ItemIdStatic.ItemIdBox] = 0;
+  await play.reload();
+  await play.run(1);
+  await play.tap('开箱 x0', 0.5);
+  await play.tap('common_Access_methods/close', 0.5);
+  await play.tap('confirmwindow/前往', 0.5);
+  expect(play.text('activityFund')).toContain('开箱基金');
+  await play.tap('activityFund/back', 1);
+  await play.tap('开箱 x0', 0.5);
+  await play.tap('common_Access_methods/close', 0.5);
+  expect(play.views()).toEqual(['homeView']);
+});
+
 test('a sign fund that is bought on the third day also pays for the days before', async () => {
   const play = await startAt();
   play.clock.advance(2 * DAY * 1000);
@@ -163,5 +202,12 @@ test('a sign-in of the month is doubled for whoever pays, also afterwards', asyn
   await play.tap('activityMonthSignView/领取充值奖励', 0.3);
   await takeReward(play);
   expect([play.player.items[GOLD], hasDot(openid_190026)]).toEqual([before + 2 * reward, false]);
+
+  play.clock.advance(DAY * 1000);
+  await play.until(() => hasDot(openid_190026), 'the next day waits');
+  play.server.faults.plan('connector.sevenSignHandler.monthSign', 'cut');
+  await play.tap('activityMonthSignView/签到');
+  await play.until(() => !hasDot(openid_190026), 'it is known that the day has been taken', 40);
+  expect(play.player.monthSign?.days).toBe(2);
   expectAgreement(play);
 });

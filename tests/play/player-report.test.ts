@@ -37,4 +37,4 @@ test('a player is reported once a day, with a reason', async () => {
   expect(await report('外挂')).toEqual([[1], 1, false]);
   play.clock.advance(10_000);
   expect(await report('外挂')).toEqual([[1], 2, false]);
-}, 60_000);
+});

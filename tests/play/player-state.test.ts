@@ -106,7 +106,7 @@ test('fifty restarts leave nothing behind', async () => {
   setFlagsFromString('--expose-gc');
   runInNewContext('gc')();
   expect(before.filter(each => each.deref())).toEqual([]);
-}, 60_000);
+});
 
 test('money and experience that are won fly to their counters', async () => {
   const play = await startPlay();

@@ -61,7 +61,7 @@ test('from a ranking to one of its players: his things, his attributes beside th
   await play.tap('playerDuelResult/close', 0.5);
   await play.tap('playerDetailInfo/back', 0.5);
   expect(play.views()).toEqual(['homeView', 'commonRank']);
-}, 60_000);
+});
 
 test('pets show once the player has some in his line-up', async () => {
   const play = await startPlay();

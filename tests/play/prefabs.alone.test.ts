@@ -63,4 +63,4 @@ test('every prefab opens and closes, and nothing of it stays', async () => {
     faults.push(...play.errors.slice(seen).map(error => `${bundle}/${path}: ${error.split('\n')[0]}`));
   }
   expect(faults.join('\n')).toBe('');
-}, 60_000);
+});

@@ -83,6 +83,11 @@ test('what waits is taken at once, and waits again on the next day', async () =>
   await play.tap('activityRechargeView/一键领取', 1);
   expect([play.player.items[GOLD], hasDot(CARDS)]).toEqual([120, false]);
   expectAgreement(play);
+  // What is left waits behind an entrance, and the button leads there.
+  await takeReward(play);
+  await play.tap('activityRechargeView/一键领取', 1);
+  expect(play.views()).toContain('activityMonthSignView');
+  await play.tap('activityMonthSignView/back', 0.5);
 
   play.clock.advance(DAY * 1000);
   await play.until(() => hasDot(CARDS), 'the next rewards wait', 60);
@@ -134,4 +139,4 @@ test('a video makes fights faster for half an hour', async () => {
   expect([play.views(), play.player.cycles[CycleOperType.Day0_fightSpeedUp]]).toEqual([['homeView'], 1]);
   await play.run(1801);
   expect(play.text('speedUpBtn')).toBe('x2');
-}, 30_000);
+});

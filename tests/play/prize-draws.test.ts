@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { AlchemyPlace } from '#features/alchemy-table/activity-alchemy-table';
 import type { AlchemyRecord } from '#features/alchemy-table/rows';
 import type { PrizeDrawRecord } from '#features/prize-draws/rows';
 import { payMgr } from '#startup/payment/pay-mgr';
@@ -75,6 +76,17 @@ test('the stars: a prize is chosen first; who opens boxes and leaves during the 
   expectRecord(play, ASTROLOGY);
 });
 
+test('the stars: after a lost answer the page shows what the draw has done', async () => {
+  const play = await startAt('占星', { [STONE]: 5 });
+  recordOf<PrizeDrawRecord>(play, ASTROLOGY).selectRewards = { 3001: 0 };
+  await openPage(play, '占星');
+  play.server.faults.plan(OPTION, 'cut');
+  await play.tap('activity_wanxiang_astrology/占星1次');
+  await play.until(() => playerData.bag.getAmount(STONE) === 4, 'the new login tells of the draw', 60);
+  await play.run(10);
+  expect(play.text('activity_wanxiang_astrology')).toContain('累计 1 ');
+});
+
 test('the treasure: a lost answer leaves the page in order, and the greatest one comes when it is due', async () => {
   const play = await startAt('玲珑宝藏', { [COIN]: 20 });
   for (const prize of ['prize_big', 'prize_middle']) {
@@ -112,8 +124,28 @@ test('the alchemy table: places open one after the other, the last ring asks for
   await play.run(0.3);
   expectRecord(play, ALCHEMY);
   await play.until(() => play.views().includes('rewardView'), 'the light comes to rest');
-  await play.tap('rewardView/确定');
+  await play.run(0.5);
+  await play.tap('rewardView/确定', 0.5);
   expect(recordOf<AlchemyRecord>(play, ALCHEMY).round_ids).toHaveLength(5);
+
+  play.server.faults.plan(OPTION, 'cut');
+  await play.tap('activity_alchemy_table/探索1次');
+  await play.until(
+    () => playerData.bag.getAmount(ALCHEMY_COIN) === 94,
+    'the new login tells of the draw',
+    60,
+  );
+  await play.run(10);
+  const places = play.find('activity_alchemy_table')!.getComponentsInChildren(AlchemyPlace);
+  expect(places.filter(({ got }) => got.active)).toHaveLength(6);
+
+  // Who leaves while the light is running sees at once what he has won.
+  await play.tap('activity_alchemy_table/探索1次', 0.3);
+  expect(play.views()).not.toContain('rewardView');
+  await play.tap('activityEveryday/back', 0.5);
+  expect(play.views()).toContain('rewardView');
+  expectRecord(play, ALCHEMY);
+
   Object.assign(recordOf<AlchemyRecord>(play, ALCHEMY), { round: 3, round_ids: [0] });
   await openPage(play, '炼金台');
   expect(play.text('activity_alchemy_table')).toContain('探索2次');

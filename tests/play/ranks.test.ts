@@ -31,7 +31,7 @@ test('the best of the own server and of all servers stand on the podium, also by
   expect(podium().every(({ uid }) => uid !== play.player.id)).toBe(true);
   expect(podium()[0]!.hurt.text).toContain('战力：');
   expect(play.find('rank_view/好友')).toBeUndefined();
-}, 60_000);
+});
 
 test('the host draws the ranking of friends, once the player lets it know his name', async () => {
   const play = await startPlay();

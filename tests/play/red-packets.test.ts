@@ -58,7 +58,7 @@ test('a share is paid once, however often the packet is tapped', async () => {
   expect(lastCard(view).redPacketStatusList[0]!.active).toBe(true);
   await play.tap('redPacket_details/确定', 0.5);
   expect([details(), playerData.bag.getAmount(rewardItem)]).toEqual([null, before + amount]);
-}, 60_000);
+});
 
 test('an own packet is sent from the list, and the neighbours come', async () => {
   const { play, view, bob } = await open();
@@ -81,4 +81,4 @@ test('an own packet is sent from the list, and the neighbours come', async () =>
   const details = game.scene.getComponentInChildren(RedPacketDetails)!;
   expect(details.count.text).toMatch(/^已领取 [2-7]\/7$/);
   expect(details.nothingText.text).toBe('大家正在领取你的红包');
-}, 60_000);
+});

@@ -50,7 +50,7 @@ test('fights end as the server has decided, and each victory leads to a stronger
   const { fail, win } = BattleResult;
   expect(results).toEqual([win, win, win, win, fail]);
   expectAgreement(play);
-}, 60_000);
+});
 
 test('a day has three fights, also when an answer is lost; the period ends with rewards for the best', async () => {
   const play = await startPlay();
@@ -74,4 +74,4 @@ test('a day has three fights, also when an answer is lost; the period ends with 
   play.clock.advance(3 * DAY * 1000);
   await play.run(0.1);
   expect(play.player.mails?.at(-1)?.strlist).toEqual([String(info().selfRank)]);
-}, 60_000);
+});

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { SelectSlot } from '#features/shop/select/shop-select-props';
 import { Friend } from '#server/friend';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -7,13 +8,13 @@ import { type Play, startPlay } from './bench';
 import { openLaterTab } from './day-panel';
 
 const ACTIVITY = 3_300_001;
-const [FREE, FOR_GOLD] = [33_001, 33_002];
+const [FREE, FOR_GOLD, FOR_MONEY] = [33_001, 33_002, 33_003];
 const CHOSEN = 1057;
 const OPTION = 'connector.gActivityHandler.onActivityOption';
 const { ItemIdGold } = ItemIdStatic;
 
 async function openPage(): Promise<Play> {
-  const play = await startPlay();
+  const play = await startPlay({ errors: /time out|rechargeCreate/ });
   play.player.info.level = 25;
   play.player.items[ItemIdGold] = 200;
   await play.reload();
@@ -46,16 +47,39 @@ test('a pack for nothing holds what was chosen, though the answer to the choice 
   expectAgreement(play);
 });
 
+test('a pack for money asks for all choices before it is paid, and counts though its goods got lost on the way', async () => {
+  const play = await openPage();
+  const choose = async (slot: number) => {
+    await play.tap(play.find('select_props')!.getComponentsInChildren(SelectSlot)[slot]!.node, 0.3);
+    await play.tap('select_props/choice_cell', 0.3);
+  };
+  await play.tap('activitySelectGift/￥30', 0.5);
+  await choose(0);
+  await play.tap('select_props/确定', 0.5);
+  await play.tap('activitySelectGift/￥30', 0.5);
+  expect(play.player.purchases.choices[FOR_MONEY]).toEqual({ 0: 2 });
+  await choose(1);
+  await play.tap('select_props/确定', 0.5);
+  play.server.faults.plan('connector.shopHandler.rechargeGet', 'cut');
+  await play.tap('activitySelectGift/￥30', 0.5);
+  const counts = () => play.text('activitySelectGift').includes('每周限购：1/3');
+  await play.until(counts, 'the page shows the purchase', 60);
+  expect(play.player.purchases.total[FOR_MONEY]).toBe(1);
+  expectAgreement(play);
+});
+
 test('a reward that is not in the pack is refused, and so is a second pack for nothing', async () => {
   const play = await startPlay();
   const bob = new Friend(play, 'bob');
   bob.player.info.level = 25;
-  const choose = (shopId: number, choices: number[][]) =>
-    bob.ask(OPTION, { actId: ACTIVITY, requestContent: JSON.stringify({ opt: 2, shopId, choices }) });
+  const choose = (shopId: number, choices: object) => {
+    const content = { opt: 2, shopId, selectRewards: JSON.stringify(choices) };
+    return bob.ask(OPTION, { actId: ACTIVITY, requestContent: JSON.stringify(content) });
+  };
   const buy = () => bob.ask('connector.shopHandler.shopBuy', { shopId: FREE, times: 1 }).errorCode ?? 0;
-  expect(choose(FOR_GOLD, [[1, 2]]).errorCode ?? 0).toBe(0);
-  for (const choices of [[[0, 9]], [[5, 0]]]) expect(choose(FOR_GOLD, choices).errorCode).toBeTruthy();
-  expect(choose(206, [[0, 0]]).errorCode).toBeTruthy();
+  expect(choose(FOR_GOLD, { 1: 2 }).errorCode ?? 0).toBe(0);
+  for (const choices of [{ 0: 9 }, { 5: 0 }]) expect(choose(FOR_GOLD, choices).errorCode).toBeTruthy();
+  expect(choose(206, { 0: 0 }).errorCode).toBeTruthy();
   expect(bob.player.purchases.choices).toEqual({ [FOR_GOLD]: { 1: 2 } });
   expect([buy() === 0, buy() === 0]).toEqual([true, false]);
 });

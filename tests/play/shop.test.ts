@@ -4,6 +4,7 @@ import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
+import { showPropSourceView } from '#state/utils';
 import { ChoiceCell } from '#ui/widgets/choice-cell';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
@@ -77,6 +78,25 @@ test('gift packs: a free one, one for money, and the next in the chain for vouch
   await play.run(3);
   await takeReward(play);
   expect([play.player.purchases.total[203], play.player.items[VOUCHER]]).toEqual([1, 24]);
+  expectAgreement(play);
+});
+
+test('who lacks tickets is led to the pack that holds them; once it is sold out, to all packs', async () => {
+  const play = await startShopping({}, '礼包');
+  const follow = async () => {
+    showPropSourceView(TICKET);
+    await play.run(0.5);
+    // The last way.
+    await play.tap('common_Access_methods/前往', 0.5);
+    return play.views().at(-1);
+  };
+  for (let week = 0; week < 2; week++) {
+    expect(await follow()).toBe('pack_offer');
+    await play.tap('pack_offer/￥18', 1.5);
+    await takeReward(play);
+    expect(play.views()).not.toContain('pack_offer');
+  }
+  expect(await follow()).toBe('shop_view');
   expectAgreement(play);
 });
 

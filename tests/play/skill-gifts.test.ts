@@ -24,7 +24,19 @@ test('a skill is chosen, and each day brings one gift for it, also when an answe
   play.player.info.level = 20;
   // It comes on the third day.
   play.clock.advance(2 * DAY * 1000);
+  play.memory.delete('AutoOpenActivity');
   await play.reload();
+  await play.until(() => play.views().includes(VIEW), 'it shows itself', 30);
+  // No tap that was meant for the home screen closes it.
+  const closeAfter = async (seconds: number) => {
+    await play.run(seconds);
+    await play.tap(`${VIEW}/back`, 0.5);
+    return !play.views().includes(VIEW);
+  };
+  expect([await closeAfter(0.5), await closeAfter(2)]).toEqual([false, true]);
+  await play.reload();
+  await play.run(3);
+  expect(play.views()).not.toContain(VIEW);
   await open(play);
   const choose = (opt: number) =>
     play.wait(gameApi.activityApi.requestActivityOption(ACTIVITY, JSON.stringify({ opt })));
@@ -53,4 +65,4 @@ test('a skill is chosen, and each day brings one gift for it, also when an answe
   expect(playerData.actAlchemyData[ACTIVITY]).toEqual({ choise: 21_111, buyDays: [211_111] });
   expect(playerData.actAlchemyData[ACTIVITY]).toEqual(play.player.activities[ACTIVITY]!.record);
   expectAgreement(play);
-}, 30_000);
+});

@@ -68,7 +68,7 @@ test('five rounds with buffs are won beside a townsman, a chapter is claimed, an
   await play.tap('rewardView/确定', 0.5);
   expect(recordOf(play).rewardList).toEqual({ 1: { 1: 1 } });
   expectAgreement(play);
-}, 120_000);
+});
 
 test('two players see the same rounds; when one gives up, the other keeps the chapters that are passed', async () => {
   const play = await openRoom();
@@ -104,7 +104,7 @@ test('two players see the same rounds; when one gives up, the other keeps the ch
   expect(play.find('battleFail')).toBeDefined();
   expect([team(), recordOf(play).passList]).toEqual([undefined, { 1: { 1: 1 } }]);
   expectAgreement(play);
-}, 60_000);
+});
 
 test('after a week players of all servers meet, behind an entrance of its own', async () => {
   const play = await startPlay();

@@ -86,7 +86,7 @@ test('a leader wins with townsfolk, first the plain reward, then cards and a pod
   await play.run(0.5);
   expect(play.text('copyTeamMvpView')).toContain('MVP');
   expectAgreement(play);
-}, 120_000);
+});
 
 /** Another player leads the team that the player has joined. */
 async function joinBob(play: Play) {
@@ -128,7 +128,6 @@ test.each(['cut', 'drop'] as const)(
     expect([play.player.items[TICKET], play.player.info.copyLevel]).toEqual([4, { [CopyTypeTeam]: 1 }]);
     expectAgreement(play);
   },
-  60_000,
 );
 
 test('when the leader leaves, the fight ends for all and costs nothing; one alone can go on', async () => {
@@ -153,7 +152,7 @@ test('when the leader leaves, the fight ends for all and costs nothing; one alon
   await play.until(() => !!fight(), 'he begins alone');
   await play.tap('退出', 1);
   expect([fight(), play.player.items[TICKET], screen().isInWar]).toEqual([undefined, 5, false]);
-}, 60_000);
+});
 
 test('one alone fetches his free tickets, and sweeps what he has cleared', async () => {
   const play = await openScreen();
@@ -185,4 +184,4 @@ test('one alone fetches his free tickets, and sweeps what he has cleared', async
   expect(play.text('rewardView')).toMatch(/奖励总加成/);
   expect(play.find('copyTeamMvpView')).toBeUndefined();
   expectAgreement(play);
-}, 60_000);
+});

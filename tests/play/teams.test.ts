@@ -54,7 +54,7 @@ test('a player alone joins a team and chats, also after a broken connection, unt
   });
   await play.until(() => !playerData.teamData.isInTeam(TeamCopy), 'the leader waits no longer', 150);
   expect([events, said()]).toEqual([['true false'], []]);
-}, 60_000);
+});
 
 test('a leader lets another player in, whose application was answered though the answer was lost', async () => {
   const play = await startPlay();
@@ -80,4 +80,4 @@ test('a leader lets another player in, whose application was answered though the
   // Somebody else comes instead, and waits to be let in.
   expect(playerData.teamData.getApply(TeamCopy)).toHaveLength(1);
   expect(isTownsman(play.server.players.find(playerData.teamData.getApply(TeamCopy)[0]!.id!)!)).toBe(true);
-}, 60_000);
+});

@@ -6,8 +6,7 @@ import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
 const THOUSAND = 300_001;
-const TICKET = 112_031;
-const BUTTON = `activity_list_${THOUSAND}`;
+const TICKET = 112_015;
 const VIEW = 'activityThousandView';
 const OPTION = 'connector.gActivityHandler.onActivityOption';
 
@@ -28,8 +27,7 @@ async function openPage(): Promise<Play> {
   info.taskConditions = { ...info.taskConditions, [TaskConditionType.value_stagePass]: 10_016 };
   await play.reload();
   await play.run(0.5);
-  if (!play.find(BUTTON)) await play.tap('activityList/更多', 0.5);
-  await play.tap(BUTTON, 1);
+  await play.tap('闯关千抽', 1);
   return play;
 }
 
@@ -63,9 +61,9 @@ test('stages earn tickets, and each prize of the wheel comes once before the nex
   recordOf(play).lotteryData = { ...recordOf(play).lotteryData, rewards: [0, 1, 2, 3, 4, 5] };
   for (const round of [1, 2]) {
     await play.tap(`${VIEW}/抽奖`);
-    await play.until(() => play.views().includes('rewardView'), 'the light comes to rest');
+    await play.until(() => play.views().includes('won_cards'), 'the light comes to rest');
     await play.run(0.5);
-    await play.tap('rewardView/确定', 0.5);
+    await play.tap('won_cards/确定', 0.5);
     expect(play.text(VIEW)).toContain(`第${round}轮`);
     expectRecord(play);
   }

@@ -54,7 +54,7 @@ test('a floor with a boss is won wave by wave, counts once, and the next one fol
   await play.until(() => !!fight(), 'the next floor begins', 10);
   await play.tap('退出', 1);
   expect(play.player.info.copyLevel).toEqual({ [CopyTypeTower]: 10 });
-}, 60_000);
+});
 
 test('the strong pass without a fight, and above the last floor there is nothing', async () => {
   const play = await startPlay();
@@ -73,4 +73,4 @@ test('the strong pass without a fight, and above the last floor there is nothing
   expect(play.text('copy_pata_view')).toContain('敬请期待');
   await play.tap('copy_pata_view/挑战', 1);
   expect([fight(), play.text('tipsNode')]).toEqual([undefined, expect.stringContaining('敬请期待')]);
-}, 60_000);
+});

@@ -1,13 +1,19 @@
 import { expect, test } from 'vitest';
+import { GreatSlot } from '#features/treasure-hunt/great-slots';
+import { HuntFloorItem } from '#features/treasure-hunt/preview';
 import type { HuntRecord } from '#features/treasure-hunt/rows';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
+import { showPropSourceView } from '#state/rewards';
+import { ChoiceCell } from '#ui/widgets/choice-cell';
 import { expectAgreement } from './agreement';
 import { startPlay } from './bench';
 
 const HUNT = 3_100_001;
 const { ItemTreasureHuntCoin: COIN } = ItemIdStatic;
+const BADGE = 112_007;
 const PAGE = 'activity_search_view';
+const PREVIEW = 'activity_secrettreasure_preview';
 
 test('a floor: great rewards are chosen, dug for, also with a lost answer, and the next floor opens', async () => {
   const play = await startPlay();
@@ -15,15 +21,11 @@ test('a floor: great rewards are chosen, dug for, also with a lost answer, and t
   play.player.items[COIN] = 42;
   await play.reload();
   await play.run(0.5);
-  await play.tap('activity_list_2000001');
-  await play.run(0.3);
-  // The last tab stands far to the right.
-  for (const tab of ['每日累充', '炼金台']) {
-    await play.drag(`activityEveryday/${tab}`, -400, 0);
-    await play.run(1);
-  }
-  await play.tap('activityEveryday/秘境寻宝');
+  // Who asks where its items come from is led to its tab, far to the right.
+  showPropSourceView(BADGE);
   await play.run(0.5);
+  await play.tap('common_Access_methods_small/前往');
+  await play.run(1);
   const record = play.player.activities[HUNT]!.record as HuntRecord;
 
   await play.tap(`${PAGE}/0,0`);
@@ -45,9 +47,10 @@ test('a floor: great rewards are chosen, dug for, also with a lost answer, and t
   expectAgreement(play);
   await play.run(30);
 
-  // All but one cell of the blocks.
-  for (let i = 0; i < 6; i++) record.clickInfo[i]!.fill(1);
+  // The great reward lies below the last block, of which one cell is left.
+  for (const cells of record.clickInfo) cells.fill(1);
   record.clickInfo[5]![5] = 0;
+  record.rewardInfo[1]!.maxRewardPos = [8];
   await play.tap(`${PAGE}/5,5`);
   await play.run(0.5);
   expect(record.getReward[1]).toHaveLength(1);
@@ -58,4 +61,20 @@ test('a floor: great rewards are chosen, dug for, also with a lost answer, and t
   expect(play.text(PAGE)).toContain('第2层');
   expect(playerData.actAlchemyData[HUNT]).toEqual(record);
   expectAgreement(play);
+
+  // Great rewards of later floors can be chosen before he gets there.
+  await play.tap(`${PAGE}/预览`, 1);
+  const floors = () => play.find(PREVIEW)!.getComponentsInChildren(HuntFloorItem);
+  expect([floors().length, floors().findIndex(({ current }) => current.active)]).toEqual([12, 1]);
+  await play.tap(floors()[2]!.slots.node.getComponentInChildren(GreatSlot)!, 0.5);
+  const choices = play.find('activity_search_choose_rewards')!.getComponentsInChildren(ChoiceCell);
+  for (const choice of choices.slice(1, 3)) await play.tap(choice);
+  await play.tap('activity_search_choose_rewards/确定', 0.5);
+  expect(record.rewardInfo[3]!.selectRewards).toEqual({ 0: 1, 1: 2 });
+  expect(
+    play
+      .find(PREVIEW)!
+      .getComponentsInChildren(GreatSlot)
+      .filter(({ add }) => !add.active),
+  ).toHaveLength(3);
 });

@@ -66,7 +66,7 @@ test('a floor is won when its boss falls, and leads to the next one', async () =
   await play.tap('退出', 1);
   await play.tap('dungeon_view/挑战', 2);
   expect(fight(), 'and again, once it was left').toBeDefined();
-}, 60_000);
+});
 
 test('the last floor of a chapter has a boss before the last one, who leads through the door', async () => {
   const play = await startPlay();
@@ -78,7 +78,7 @@ test('the last floor of a chapter has a boss before the last one, who leads thro
   expect([running.baseCampIndex, play.player.info.copyLevel]).toEqual([3, { [CopyTypeTrial]: 10 }]);
   await play.until(() => play.views().includes('commonPassSuccess'), 'the victory shows');
   expect(play.find('下一层'), 'the next chapter asks for a stage').toBeUndefined();
-}, 60_000);
+});
 
 test('who is much stronger than a floor passes it without a fight', async () => {
   const play = await startPlay();
@@ -89,7 +89,7 @@ test('who is much stronger than a floor passes it without a fight', async () => 
   expect([fight(), play.player.info.copyLevel]).toEqual([undefined, { [CopyTypeTrial]: 2 }]);
   expect(play.text('dungeon_view')).toContain('试炼1-3');
   expectAgreement(play);
-}, 60_000);
+});
 
 test('the rewards of chapters are paid once, also when the answer is lost', async () => {
   const play = await startPlay();
@@ -101,7 +101,7 @@ test('the rewards of chapters are paid once, also when the answer is lost', asyn
   expect(playerData.role._roleData.copyChapter).toEqual({ [CopyTypeTrial]: 2 });
   expect(play.find('chapter_rewards/领取')).toBeUndefined();
   expectAgreement(play);
-}, 60_000);
+});
 
 test('a video puts the chosen bonus in force, and the hero has it in the trial', async () => {
   const play = await startPlay();
@@ -121,4 +121,4 @@ test('a video puts the chosen bonus in force, and the hero has it in the trial',
   await play.tap('dungeon_view/挑战', 2);
   const usual = playerData.getAttr().fin_hp;
   expect(fight()!.ff.main!.attr.fin_hp / usual).toBeGreaterThan(1.1);
-}, 60_000);
+});

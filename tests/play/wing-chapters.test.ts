@@ -103,7 +103,7 @@ test('the way up the tree: a box, a text, a question, pets and a fight, each pai
   await closeReward(play);
   expect([passedNodes(), play.find('wingEventMonsterView')]).toEqual([[2, 3, 4, 5, 6], undefined]);
   expectAgreement(play);
-}, 60_000);
+});
 
 test('an exploration costs one point for each event, also when the answer is lost', async () => {
   const play = await startPlay();
@@ -120,7 +120,7 @@ test('an exploration costs one point for each event, also when the answer is los
   await play.run(2);
   expect([play.player.items[POINT], nodeAt(3)._state]).toEqual([13, 3]);
   expectAgreement(play);
-}, 60_000);
+});
 
 test('who has been everywhere takes the great reward, once', async () => {
   const play = await startPlay();
@@ -138,7 +138,7 @@ test('who has been everywhere takes the great reward, once', async () => {
   await closeReward(play);
   expect([play.player.items[BADGES], playerData.wingLevelData.redShop()]).toEqual([5, false]);
   expectAgreement(play);
-}, 60_000);
+});
 
 test('a stall sells for money, and tells who has none where it comes from', async () => {
   const play = await startPlay();

@@ -1,11 +1,14 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { WellRecord } from '#features/wishing-well/rows';
 import { Friend } from '#server/friend';
 import { startServerInProcess } from '#server/in-process';
 import type { Player } from '#server/players';
+import { Random } from '#server/random';
 import { tables } from '#server/tables';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { PropTxtItem } from '#ui/widgets/prop-txt-item';
+import { expectFairDraws, oddsIn } from '../fair-draws';
 import { expectAgreement } from './agreement';
 import { startPlay } from './bench';
 
@@ -56,13 +59,23 @@ test('the well: choices first, then draws, also with a lost answer, and the rewa
   expect(record().consumeGet).toEqual([1]);
   expectRecord();
 
+  // With luck the great reward comes as well, and is celebrated first.
+  const luck = vi.spyOn(Random.prototype, 'hits').mockReturnValue(true);
+  await play.tap(`${PAGE}/许愿1次`, 0.5);
+  luck.mockRestore();
+  await play.tap('activityWishingWellGreatRewardView', 0.5);
+  expect(play.find('rewardView')!.getComponentsInChildren(PropTxtItem)).toHaveLength(2);
+  await play.tap('rewardView/确定', 0.5);
+  expectRecord();
+
   // Without enough for ten nothing is sent.
   await play.tap(`${PAGE}/许愿10次`);
   await play.run(0.5);
-  expect([record().consume, play.find('获取途径')]).toEqual([10, expect.anything()]);
+  expect([record().consume, play.find('获取途径')]).toEqual([11, expect.anything()]);
 });
 
-test('a level draws from its tiers alone until they are empty, and the great reward as often as shown', () => {
+/** Somebody who has chosen his great reward. */
+function startServer() {
   const friend = new Friend(startServerInProcess({ seed: 7 }), 'ann');
   prepare(friend.player, 1_000_000);
   const ask = (request: object) => {
@@ -74,17 +87,43 @@ test('a level draws from its tiers alone until they are empty, and the great rew
   const draw = (num: number, amount = 1) => ask({ opt: 1, num, amount });
   expect(draw(3), 'before the choice').toBeUndefined();
   ask({ opt: 2, num: 1 });
+  return { draw, record: friend.player.activities[WELL]!.record as WellRecord };
+}
+
+const prizes = tables.activityGenericWishPoolRef!;
+
+test('a level draws from its tiers alone until they are empty', () => {
+  const { draw, record } = startServer();
   expect([draw(3, 7), draw(4)]).toEqual([undefined, undefined]);
   for (let i = 0; i < 3; i++) expect(draw(3, 10)).toBeDefined();
-  const record = friend.player.activities[WELL]!.record as WellRecord;
-  const copies = tables.activityGenericWishPoolRef!.filter(({ id }) => id === 1).map(row => row.copies);
+  const copies = prizes.filter(({ id }) => id === 1).map(row => row.copies);
   expect([record.poolGet[1], record.poolGet[2]]).toEqual([copies, [0, 0, 0, 0, 0]]);
   expect(draw(3), 'the well is empty').toBeUndefined();
-
-  let greats = 0;
-  for (let i = 0; i < 5000; i++) {
-    record.poolGet[2] = [0, 0, 0, 0, 0];
-    if (draw(2).maxReward.some(({ itemId }: { itemId: number }) => itemId === GREAT)) greats++;
-  }
-  expect(greats / 5000).toBeCloseTo(0.01, 2);
 });
+
+test.each(tables.activityGenericWishLevelRef!)(
+  'level $id brings prizes by the copies that are left, and the great reward as often as told',
+  ({ id: level, pool, cost: [, cost] }) => {
+    const { draw, record } = startServer();
+    const full = structuredClone(record.poolGet);
+    const drawFromFull = (): { itemId: number; amount: number }[] => {
+      record.poolGet = structuredClone(full);
+      return draw(level).reward;
+    };
+    const inPool = prizes.filter(({ id }) => pool.includes(id));
+    const all = inPool.reduce((sum, { copies }) => sum + copies, 0);
+    expectFairDraws({
+      odds: Object.fromEntries(inPool.map(({ item, copies }) => [String(item), (100 * copies) / all])),
+      draw: () => drawFromFull().map(({ itemId, amount }) => `${itemId},${amount}`)[0]!,
+    });
+    const { text } = tables.HelpTipsRef.find(
+      ({ refId }) => refId === tables.activityGenericWishRef![0]!.helpId,
+    )!;
+    const great = oddsIn(text)[`许愿签x${cost}`]!;
+    expectFairDraws({
+      odds: { great, none: 100 - great },
+      draw: () => (drawFromFull().some(({ itemId }) => itemId === GREAT) ? 'great' : 'none'),
+      draws: 5000,
+    });
+  },
+);

@@ -45,10 +45,16 @@ export const emoji = reader('fluent-emoji-flat');
 /** Skills, buffs, attributes: one shape, drawn in `currentColor`. */
 export const glyphs = reader('game-icons');
 
-/** An icon as a piece of a larger picture. */
-export function emojiAt(name: string, x: number, y: number, size: number): string {
-  const icon = emoji.find(name);
-  if (!icon) throw new Error(`No emoji "${name}"`);
+function pieceOf(icons: typeof emoji, name: string, x: number, y: number, size: number, color = '#fff') {
+  const icon = icons.find(name);
+  if (!icon) throw new Error(`No icon "${name}"`);
   const { side, body } = icon;
-  return `<svg x="${x}" y="${y}" width="${size}" height="${size}" viewBox="0 0 ${side} ${side}">${body}</svg>`;
+  return `<svg x="${x}" y="${y}" width="${size}" height="${size}" viewBox="0 0 ${side} ${side}" color="${color}">${body}</svg>`;
 }
+
+/** An icon as a piece of a larger picture. */
+export const emojiAt = (name: string, x: number, y: number, size: number): string =>
+  pieceOf(emoji, name, x, y, size);
+
+export const glyphAt = (name: string, x: number, y: number, size: number, color?: string): string =>
+  pieceOf(glyphs, name, x, y, size, color);

@@ -25,7 +25,7 @@ import {
   stretching,
   triangle,
 } from './forms';
-import { emojiAt } from './icon-sets';
+import { emojiAt, glyphAt } from './icon-sets';
 import type { Picture } from './picture';
 import { props } from './props';
 import { scenes } from './scenes';
@@ -144,6 +144,7 @@ const parts: Record<string, Picture> = {
     `${stroke('M16.5 17.5Q16.5 12 22 12T27.5 17Q27.5 20 24 22Q22 23.3 22 25.5', '#fff', 4.5)}<circle cx="22" cy="32" r="2.8" fill="#fff"/>`,
     { light: 2, dark: 4, shadow: 3 },
   ),
+  exchange: disc(64, gradients.blue, glyphAt('cycle', 13, 13, 38), { light: 3, dark: 4, shadow: 3 }),
   previous: chevron(true),
   next: chevron(false),
   tab_on: button(gradients.gold),
@@ -189,6 +190,14 @@ const parts: Record<string, Picture> = {
   // Items
   cell_0: cell(['#ead9b6', '#dcc59a'], '#ffffff59'),
   cell_dark: cell(['#2b3766', '#222b50'], '#ffffff2e'),
+  /** Earth to dig in, and the dark board under it. */
+  cell_soil: cell(['#cf9a62', '#a06b3c']),
+  board: stretching(
+    64,
+    64,
+    radii.panel,
+    body => fillBox(body, '#1a1340') + frame(body, 8, '#f7a823') + frame(body, 4, '#ffe39a'),
+  ),
   ...Object.fromEntries(qualities.map(({ plate }, i) => [`cell_${i + 1}`, cell(plate)])),
   ...Object.fromEntries(
     [{ plate: ['#958b80', '#6f665f'] as const }, ...qualities].map(({ plate }, i) => [

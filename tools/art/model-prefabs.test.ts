@@ -19,18 +19,14 @@ test.each([
   ['monster/kraken', ['TaofaBossObject', 'CapsuleCollider'], ['ModelView', 'FrameEvent']],
   ['monster/crate', ['StaticObject', 'CapsuleCollider'], ['ModelView', 'FrameEvent']],
   ['pet/fox', ['PetObject'], ['ModelView', 'PetFrameEvent']],
-])(
-  '%s comes with what it lives by',
-  async (path, own, figure) => {
-    await loadComponents();
-    registerComponents({ ModelObject });
-    setBundleSource(memorySource((await buildBundles()).texts));
-    const root = instantiate(await arrived(resources.load('prefab', path)));
-    expect(root.components.map(componentName)).toEqual(own);
-    expect(root.children.flatMap(child => child.components.map(componentName))).toEqual(figure);
-  },
-  60_000,
-);
+])('%s comes with what it lives by', async (path, own, figure) => {
+  await loadComponents();
+  registerComponents({ ModelObject });
+  setBundleSource(memorySource((await buildBundles()).texts));
+  const root = instantiate(await arrived(resources.load('prefab', path)));
+  expect(root.components.map(componentName)).toEqual(own);
+  expect(root.children.flatMap(child => child.components.map(componentName))).toEqual(figure);
+});
 
 test('a soul sprite loads, and looks as its skin says', async () => {
   setBundleSource(memorySource((await buildBundles()).texts));
@@ -40,4 +36,4 @@ test('a soul sprite loads, and looks as its skin says', async () => {
     return spine.parts.map(({ frame }) => frame?.name).join();
   });
   expect(new Set(looks).size).toBe(3);
-}, 60_000);
+});

@@ -1,6 +1,6 @@
 import { gradients } from '#ui/theme';
 import { box, pill, stretching } from './forms';
-import { emojiAt, glyphs } from './icon-sets';
+import { emojiAt, glyphAt } from './icon-sets';
 import type { Picture } from './picture';
 import {
   beams,
@@ -145,10 +145,8 @@ const signs = [
 function zodiac(): string {
   return signs
     .map((name, i) => {
-      const icon = glyphs.find(name);
-      if (!icon) throw new Error(`No sign "${name}"`);
       const edge = `<path d="M330 22V72" transform="rotate(${i * 30 + 15} 330 330)" stroke="#ffd77a" stroke-width="2.5" opacity=".55"/>`;
-      return `<g transform="rotate(${i * 30} 330 330)"><svg x="313" y="30" width="34" height="34" viewBox="0 0 ${icon.side} ${icon.side}" color="#ffdf8f">${icon.body}</svg></g>${edge}`;
+      return `<g transform="rotate(${i * 30} 330 330)">${glyphAt(name, 313, 30, 34, '#ffdf8f')}</g>${edge}`;
     })
     .join('');
 }

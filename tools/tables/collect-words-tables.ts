@@ -6,7 +6,7 @@ import type { References } from './references';
 const { ItemIdBox, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
 
 /** Each day has a task for each of them, so that a week brings seven. */
-export const characters = { 祝: 112_011, 得: 112_012, 满: 112_013, 月: 112_014 } as const;
+export const characters = { 祝: 112_011, 得: 112_012, 可: 112_013, 月: 112_014 } as const;
 type Character = keyof typeof characters;
 
 const trade = (id: number, name: string, limit: number, ...reward: TradeRow['reward']): TradeRow => ({
@@ -15,10 +15,10 @@ const trade = (id: number, name: string, limit: number, ...reward: TradeRow['rew
 });
 
 const activityGenericCollectShopRef = (): TradeRow[] => [
-  trade(32_001, '祝得满月', 3, [ItemIdGold, 300]),
-  trade(32_002, '祝满月', 2, [ItemIdExtractPet, 4]),
+  trade(32_001, '祝可得月', 3, [ItemIdGold, 300]),
+  trade(32_002, '祝得月', 2, [ItemIdExtractPet, 4]),
   trade(32_003, '得月', 3, [ItemIdExtractSkill, 2]),
-  trade(32_004, '满月', 3, [ItemIdSpeedUp, 5]),
+  trade(32_004, '可得', 3, [ItemIdSpeedUp, 5]),
   trade(32_005, '祝', 0, [ItemIdBox, 10]),
 ];
 

@@ -61,7 +61,7 @@ const treasurePrizes: Prize[] = [
   [40, [GOLD, 150]],
   [200, [SPEED_UP, 3]],
   [100, [PET_TICKET, 2]],
-  [160, [TALENT, 15]],
+  [160, [COAL, 30]],
 ];
 /** The great treasure comes with so many draws at the latest. */
 const SURE = 80;
@@ -256,7 +256,7 @@ const helpTexts = (): HelpTipsRow[] => [
   { refId: Help.starOdds, type: 1, title: '奖励概率', text: oddsText(starPrizes) },
   {
     ...{ refId: HELP_VIEW_ID.exquisite_treasure, type: 1, title: '玲珑宝藏' },
-    text: `消耗玲珑币寻宝，每次获得一份宝藏。\n寻宝前请先选择自选奖励，之后可以随时更换。\n每${SURE}次寻宝内必得自选大奖，获得后重新计数。\n累计寻宝次数可领取额外奖励。`,
+    text: `消耗玲珑币寻宝，每次获得一份宝藏。\n寻宝前请先选择自选奖励，之后可以随时更换。\n每${SURE}次寻宝内必得自选大奖，获得后或活动结束后重新计数。\n累计寻宝次数可领取额外奖励。`,
   },
   {
     ...{ refId: Help.treasureOdds, type: 1, title: '奖励概率' },

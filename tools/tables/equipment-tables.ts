@@ -13,7 +13,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { qualities as looks } from '#ui/theme';
 import type { Formulas } from './formulas';
 import { GEM_BAG } from './gem-tables';
-import { coinsAMinute, sale, strength, tidy } from './growth';
+import { boxesAtOnce, coinsAMinute, LEVELS_A_BOX, sale, strength, tidy } from './growth';
 import type { References } from './references';
 
 const { ItemIdCoin, ItemIdEquipUpgrade, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
@@ -146,9 +146,6 @@ const SAVINGS = 0.75;
 /** A bag of coins, speed-ups or gems. */
 export const GIFT = 3001;
 
-/** From these box levels on, so many boxes can be opened at a time. */
-const openNumbers: Record<number, number> = { 1: 1, 5: 2, 8: 3, 12: 5, 16: 10 };
-
 /** From this box level on, parts can be strengthened, and boxes hold what helps with it. */
 const STRENGTHENING_LEVEL = 3;
 const strengtheningFinds: BoxRow['gid'] = [
@@ -159,7 +156,7 @@ const strengtheningFinds: BoxRow['gid'] = [
 
 function equipBoxRef(): BoxRow[] {
   return Array.from({ length: BOX_LEVELS }, (_, i) => i + 1).map(level => {
-    const roleid = Math.max(1, (level - 1) * 5);
+    const roleid = Math.max(1, (level - 1) * LEVELS_A_BOX);
     const weights = qualities.map((_, quality) => {
       const weight = Math.round(10_000 * Math.exp(-(((quality + 1 - bestOf(level)) / SPREAD) ** 2)));
       return [`qualityWeight${quality + 1}`, weight < LEAST ? 0 : weight];
@@ -169,7 +166,7 @@ function equipBoxRef(): BoxRow[] {
     const price = SAVINGS * time * coinsAMinute(roleid);
     return {
       ...{ refId: level, roleid, section, coin: tidy(price / section), time },
-      ...{ openNumber: openNumbers[level] ?? 0, luckyNum: level < 3 ? -1 : 20 },
+      ...{ openNumber: boxesAtOnce[level] ?? 0, luckyNum: level < 3 ? -1 : 20 },
       consume: [
         [20, 3, 2],
         [100, 4, 5],

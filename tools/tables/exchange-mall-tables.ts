@@ -1,3 +1,6 @@
 import type { References } from './references';
 
-export const references: References = [['activityGenericTreasureHuntRef.gift', 'shopRef.id']];
+export const references: References = [
+  ['activityGenericTreasureHuntRef.gift', 'shopRef.id'],
+  ['activityGenericTreasureHuntRef.desc', 'HelpTipsRef.refId'],
+];

@@ -18,7 +18,7 @@ const TASKS = 4;
 const STAGES = 5;
 
 /** What the buttons of the home screen are called in guides. */
-const Guide = { box: 1, challenge: 5, level: 8 } as const;
+const Guide = { box: 1, boxLevel: 2, challenge: 5, level: 8 } as const;
 
 /** Where somebody who plays every day is by then. */
 const levelOn = (day: number): number => Math.round(8 * day ** 0.55);
@@ -42,7 +42,7 @@ function tasksOf(day: number): TaskRow[] {
       rewards: [[ItemIdExtractSkill, 1 + Math.floor(day / 4)]],
     },
     {
-      ...{ name: `宝箱升到${boxLevel}级`, eventConfig: [value_boxLevel, boxLevel], guide: Guide.box },
+      ...{ name: `宝箱升到${boxLevel}级`, eventConfig: [value_boxLevel, boxLevel], guide: Guide.boxLevel },
       rewards: [[ItemIdSpeedUp, 1 + Math.ceil(day / 3)]],
     },
   ];

@@ -13,10 +13,34 @@ export function strength(level: number): number {
   return 1.08 ** steps(1, 20) * 1.06 ** steps(20, 60) * 1.04 ** steps(60, Number.POSITIVE_INFINITY);
 }
 
-/** Pieces of equipment that a player sells on his way through a level: some minutes at first, an hour at the end. */
-export function salesOfLevel(level: number): number {
-  return 3 + 0.5 * (level - 1) ** 1.15;
+/** Levels up to which a new player rises fast. */
+const FAST = 15;
+
+/**
+ * Minutes of play that a level takes: seconds at first, half an hour at the end. Who plays an hour a day has the last
+ * one after a month.
+ */
+export const minutesOfLevel = (level: number): number =>
+  0.23 + 0.04 * (level - 1) ** 1.15 + 0.54 * Math.max(0, level - FAST) ** 0.89;
+
+/** Boxes that can be opened at a time, from these levels of theirs on. */
+export const boxesAtOnce: Readonly<Record<number, number>> = { 1: 1, 5: 2, 8: 3, 12: 5, 16: 10 };
+
+/** Of the role, for each further level of its boxes. */
+export const LEVELS_A_BOX = 5;
+
+/** Strikes of somebody who plays all the time: at first, and when he has his fights at double speed. */
+const STRIKES_A_MINUTE = { usual: 13, double: 22 };
+
+/** Each strike opens as many boxes as he can open at a time. */
+function piecesAMinute(level: number): number {
+  const box = 1 + Math.floor(level / LEVELS_A_BOX);
+  const counts = Object.entries(boxesAtOnce).map(([from, count]) => (Number(from) <= box ? count : 1));
+  return STRIKES_A_MINUTE[level < FAST ? 'usual' : 'double'] * Math.max(...counts);
 }
+
+/** Pieces of equipment that a player sells on his way through a level. */
+export const salesOfLevel = (level: number): number => minutesOfLevel(level) * piecesAMinute(level);
 
 /** What one sold piece of the lowest quality brings. */
 export const sale = {
@@ -31,19 +55,16 @@ export const saleGrowth = (level: number): number => 1 + (level - 1) * sale.grow
 /** Monsters that a hero of the main line beats for each piece that drops; each brings its level in experience. */
 const MONSTERS_A_PIECE = 3;
 
-/** Pieces that somebody who plays all the time sells. */
-const PIECES_A_MINUTE = 13;
-
 /** Minutes that he takes from the first level to this one. */
 export const minutesTo = (level: number): number =>
-  levels(level - 1).reduce((sum, passed) => sum + salesOfLevel(passed), 0) / PIECES_A_MINUTE;
+  levels(level - 1).reduce((sum, passed) => sum + minutesOfLevel(passed), 0);
 
 /** Each monster leaves twice its level. */
 const MONSTER_COINS = 2;
 
 /** What a minute brings him: by sales and by monsters. */
 export const coinsAMinute = (level: number): number =>
-  PIECES_A_MINUTE * (sale.coins * saleGrowth(level) + MONSTERS_A_PIECE * MONSTER_COINS * level);
+  piecesAMinute(level) * (sale.coins * saleGrowth(level) + MONSTERS_A_PIECE * MONSTER_COINS * level);
 
 /** What a hero learns on the way to a piece and by selling it. */
 export const experienceOf = (level: number): number =>

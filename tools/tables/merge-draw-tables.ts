@@ -68,7 +68,7 @@ function helpTexts(): HelpTipsRow[] {
   const nameOf = (itemId: number) => itemRef.find(({ id }) => id === itemId)?.name;
   return activityGenericBoxRef().map(({ name, helpId, special, normal }) => {
     const odds = [...special, ...normal].map(([itemId, , share]) => `${nameOf(itemId)} ${share / 10}%`);
-    const rule = `每次抽取增加1点幸运值，第${SURE}次仍未获得特殊奖励时，必得特殊奖励。\n获得特殊奖励后，幸运值重新计算。`;
+    const rule = `每次抽取增加1点幸运值，第${SURE}次仍未获得特殊奖励时，必得特殊奖励。\n获得特殊奖励后或活动结束后，幸运值重新计算。`;
     return { refId: helpId, type: 1, title: name, text: `${odds.join('\n')}\n${rule}` };
   });
 }

@@ -83,6 +83,10 @@ interface Plan {
   /** Stages are known by higher numbers than the ones that players see. */
   offset?: number;
   desc: readonly string[];
+  /** In place of diamonds, for each goal that a buyer reaches. */
+  brings?: number;
+  /** In place of what buyers get in all. */
+  picture?: string;
   /** The goals of each step; the first of a step also opens it. */
   steps: readonly (readonly number[])[];
 }
@@ -102,7 +106,20 @@ const plans: readonly Plan[] = [
     steps: [tens(5, 3), tens(35, 3), tens(65, 3)],
   },
   {
+    ...{ id: 10_002, name: '开箱基金', type: 1, condition: alone_openBox, conditionName: '开箱数' },
+    brings: ItemIdBox,
+    desc: [
+      '开箱越多，圣光石越多',
+      '一次购买，永久有效',
+      '已达成的奖励立即可领',
+      '再也不怕圣光石用完',
+      '超值回馈',
+    ],
+    steps: [[100, 250, 500, 800, 1200, 1700, 2300, 3000, 4000, 5000], levels(10).map(i => 5000 + 1500 * i)],
+  },
+  {
     ...{ id: 10_003, name: '登塔基金', type: 0, condition: value_fightScore, conditionName: '战力' },
+    picture: 'big/tokyo-tower',
     desc: ['战力越高，奖励越多', '一次购买，永久有效', '已达成的奖励立即可领', '登塔必备', '超值回馈'],
     steps: [levels(10).map(i => tidy(125_000 * 1.2 ** i)), levels(10).map(i => tidy(800_000 * 1.25 ** i))],
   },
@@ -133,19 +150,21 @@ const prices: readonly (readonly [number, number])[] = [
 const textOf = (goal: number) => (goal < 100_000 ? String(goal) : `${goal / 10_000}万`);
 
 const fundRef = (): FundRow[] =>
-  plans.flatMap(({ id, name, type, condition, conditionName, offset = 0, desc, steps }) =>
+  plans.flatMap(({ id, name, type, condition, conditionName, offset = 0, desc, brings, picture, steps }) =>
     steps.map((goals, i) => ({
       ...{ id, step: i + 1, type, price: prices[i]!, isPush: type },
       ...{ name1: name, name2: `高级${name}`, name3: `至尊${name}` },
       effectConfig: i === 0 ? [] : [[condition, offset + goals[0]!]],
       effectConfigWriter: i === 0 ? '' : `${conditionName}达到${textOf(goals[0]!)}开启`,
-      banner: ['2', String(ItemIdGold), String(prices[i]![0] * 40)],
+      ...(picture
+        ? { banner: ['0', picture], bannerPos: [210, 50] as const }
+        : { banner: ['2', String(brings ?? ItemIdGold), String(prices[i]![0] * 40)] }),
       ...{ desc, conditionName, openRewards1: [[ItemIdGold, prices[i]![0] * 10]] },
     })),
   );
 
 const fundRewardsRef = (): FundRewardRow[] =>
-  plans.flatMap(({ id, condition, offset = 0, steps }) =>
+  plans.flatMap(({ id, condition, offset = 0, brings = ItemIdGold, steps }) =>
     steps.flatMap((goals, i) =>
       goals.map(
         (goal, place): FundRewardRow => ({
@@ -153,7 +172,7 @@ const fundRewardsRef = (): FundRewardRow[] =>
           ...{ effectConfig: [condition, offset + goal], effectNum: textOf(goal) },
           rewards: [place % 2 === 0 ? [ItemIdBox, 20 * (i + 1)] : [ItemIdSpeedUp, 1 + i]],
           buyRewards1: [
-            [ItemIdGold, prices[i]![0] * 3],
+            [brings, prices[i]![0] * (brings === ItemIdGold ? 3 : 4)],
             [ticketOf(place), 2 * (i + 1)],
           ],
         }),
@@ -216,6 +235,7 @@ export const references: References = [
   ['battleRef.task.0', 'taskRef.taskid'],
   ['battleRewardsRef.id', 'battleRef.id'],
   ['fundRef.price', 'recharge.id'],
+  ['rechargeGiftRef.function', 'FunctionOpenRef.refId'],
   ['privilegeRef.funcId', 'FunctionOpenRef.refId'],
   ['privilegeRef.effect', 'privilegeEffectRef.id'],
   ['privilegeRef.price', 'recharge.id'],

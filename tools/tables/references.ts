@@ -13,6 +13,7 @@ const shared: References = [
   ['itemRef.effectExtra.0', 'itemRef.id'],
   ['itemRef.sell.0', 'itemRef.id'],
   ['itemWay.openId', 'FunctionOpenRef.refId'],
+  ['itemWay.goods', 'shopRef.id'],
   ['dressTypeRef.tab', 'dressTabRef.id'],
   ['dressSumRef.default.0', 'itemRef.id'],
   ['windowsTipsRef.jump', 'FunctionOpenRef.refId'],

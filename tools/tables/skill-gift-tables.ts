@@ -29,7 +29,7 @@ const giftsOf = (skillId: number): SkillGiftRow[] =>
   DAYS.map(({ price, pieces, others }, i) => ({
     ...{ id: skillId * 10 + i + 1, modelId: 1, skillId, day: i + 1, star: i + 1, rechargeId: price },
     rewards: [[skillId + 10_000, pieces], ...others],
-    desc: FAMILIES.map(() => '集齐五日礼包，技能直升5星'),
+    desc: FAMILIES.map(() => '集齐五日礼包，直升5星'),
   }));
 
 export const formulas = {

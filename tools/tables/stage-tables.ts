@@ -17,30 +17,34 @@ const places = [
     pets: ['赤尾灵狐', '夜巡枭', '玄甲龟'],
   },
   {
-    ...{ map: 'forest', monsters: [1004, 1005, 1006, 1007, 1013], bosses: [2005, 2007], last: 2002 },
+    ...{ map: 'forest', monsters: [1004, 1005, 1006, 1007], bosses: [2005, 2001], last: 2002 },
     pets: ['霜牙狼', '林间灵鹿', '竹影熊猫'],
   },
   {
-    ...{ map: 'desert', monsters: [1011, 1012, 1014, 1015, 1017], bosses: [2002, 2008], last: 2004 },
+    ...{ map: 'desert', monsters: [1011, 1014, 1002, 1006], bosses: [2002, 2006], last: 2007 },
     pets: ['裂空虎', '幼龙', '涅槃雏凤'],
   },
   {
-    ...{ map: 'shore', monsters: [1010, 1008, 1015, 1006, 1009], bosses: [2006, 2001], last: 2008 },
+    ...{ map: 'shore', monsters: [1010, 1008, 1006, 1015], bosses: [2006, 2005], last: 2001 },
     pets: ['玄甲龟', '月光独角兽', '赤尾灵狐'],
   },
   {
-    ...{ map: 'snow', monsters: [1003, 1020, 1016, 1019, 1004], bosses: [2005, 2006], last: 2003 },
+    ...{ map: 'snow', monsters: [1003, 1004, 1020, 1001], bosses: [2005, 2007], last: 2008 },
     pets: ['霜牙狼', '竹影熊猫', '裂空虎'],
   },
   {
-    ...{ map: 'volcano', monsters: [1017, 1014, 1019, 1011, 1005], bosses: [2008, 2002], last: 2004 },
+    ...{ map: 'volcano', monsters: [1014, 1011, 1005, 1017], bosses: [2008, 2002], last: 2002 },
     pets: ['幼龙', '涅槃雏凤', '月光独角兽'],
   },
   {
-    ...{ map: 'night', monsters: [1016, 1018, 1012, 1007, 1013], bosses: [2007, 2004], last: 2003 },
+    ...{ map: 'night', monsters: [1005, 1007, 1012, 1004], bosses: [2007, 2001], last: 2004 },
     pets: ['夜巡枭', '林间灵鹿', '月光独角兽'],
   },
 ];
+
+/** Monsters and a boss that nobody meets before the later rounds: one after the other, so that there is always something new. */
+const latecomers = [1013, 1016, 1009, 1019, 1018];
+const LATE_BOSS = 2003;
 
 const CHAPTERS = 40;
 /** Chapters of a land, whose name and map they share. */
@@ -75,13 +79,14 @@ const FIRST_ID = 10_001;
  * time; after some hours he gains ever more slowly, and so do they.
  */
 const slopes = [
-  { to: 30, growth: 2 },
-  { to: 60, growth: 1.2 },
-  { to: 100, growth: 0.8 },
-  { to: Number.POSITIVE_INFINITY, growth: 0.45 },
+  { to: 35, growth: 1.9 },
+  { to: 70, growth: 1.3 },
+  { to: 95, growth: 0.7 },
+  { to: 165, growth: 0.4 },
+  { to: Number.POSITIVE_INFINITY, growth: 0.1 },
 ];
 
-/** Of its monsters. */
+/** Of its boss. */
 function levelOf(stage: number): number {
   let [level, from] = [1, 1];
   for (const { to, growth } of slopes) {
@@ -110,7 +115,17 @@ export interface StageRewards {
   }): [itemId: number, amount: number][];
 }
 
+/**
+ * Of its other monsters, against its boss: who has beaten the last one can live on the next stage, until he is strong
+ * enough to go on.
+ */
+const WAVE_LEVEL = 0.93;
+
 const WAVES = 5;
+/** Heroes of this score can pass a stage by themselves. It grows more slowly than what it stands for. */
+const SCORE = 17_000;
+const SCORE_GROWTH = 0.74;
+
 const monstersOf = (stage: number): number => Math.min(7, 5 + Math.floor(stage / 2));
 
 /** What the bosses guard besides, from the stages on at which a player comes to need it. */
@@ -126,7 +141,7 @@ export function lordLevelRef(): StageRow[] {
       const isLast = i === STAGES - 1;
       return {
         id: FIRST_ID + stage - 1,
-        baseCamp: [WAVES * monstersOf(stage), WAVES, level],
+        baseCamp: [WAVES * monstersOf(stage), WAVES, Math.round(WAVE_LEVEL * level)],
         boss: [isLast ? last : bosses[i % bosses.length]!, level + (isLast ? 2 : 0)],
         award: [
           [ItemIdBox, isLast ? 30 : 5],
@@ -135,7 +150,7 @@ export function lordLevelRef(): StageRow[] {
           ...rewards.flatMap(({ from, of }) => (stage < from ? [] : of({ stage, level, chapter, isLast }))),
           ...(isLast ? [[ItemIdSpeedUp, 5] as [number, number]] : []),
         ],
-        score: tidy(12_000 * strength(level)),
+        score: tidy(SCORE * strength(level) ** SCORE_GROWTH),
       };
     }),
   );

@@ -4,4 +4,4 @@ import { buildBundles } from './bundles';
 test('all assets of the game are sound', async () => {
   const { faults } = await buildBundles();
   expect(faults.join('\n')).toBe('');
-}, 60_000);
+});

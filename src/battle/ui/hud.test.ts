@@ -25,7 +25,7 @@ import { StatsView } from './stats-view';
 beforeEach(async () => {
   hpTipsCache.clear();
   await startUiStage();
-}, 60_000);
+});
 
 type Component = { node: Node };
 

@@ -3,13 +3,10 @@ import type { ActivityChooseRewards } from '#features/alchemy-table/activity-cho
 import type { ActivityCrystalTreasure } from '#features/astrology/activity-crystal-treasure';
 import type { ActivityWanxiangAstrology } from '#features/astrology/activity-wanxiang-astrology';
 import type { ActivityExquisiteTreasure } from '#features/exquisite-treasure/activity-exquisite-treasure';
-import type {
-  ActivityExquisiteLuckyBag,
-  ActivityFudaiEff,
-  LuckyBagContent,
-} from '#features/exquisite-treasure/lucky-bags';
+import type { ActivityExquisiteLuckyBag, ActivityFudaiEff } from '#features/exquisite-treasure/lucky-bags';
 import type { ActivitySelectProps } from '#features/prize-draws/activity-select-props';
 import type { PrizeDrawRecord } from '#features/prize-draws/rows';
+import type { WonCards } from '#features/prize-draws/won-cards';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -71,9 +68,9 @@ export default {
     view.init(TREASURE);
   },
   'view/activity/activity_exquisite_treasure/activity_fudai_eff': (_: ActivityFudaiEff) => {},
-  'view/activity/activity_exquisite_treasure/lucky_bag_content': async (view: LuckyBagContent) => {
+  'view/activity/won_cards': async (view: WonCards) => {
     await view.show();
-    view.init([
+    view.init('福袋开启', [
       { itemId: 112_003, amount: 170 },
       { itemId: 1006, amount: 1000 },
       { itemId: 3010, amount: 8 },

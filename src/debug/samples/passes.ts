@@ -60,12 +60,11 @@ export default {
   },
   'view/passes/sign_fund_preview': (view: ActivitySFRewardPreview) => {
     runActivity(SIGN_FUND);
-    playerData.actAlchemyData[SIGN_FUND] = { buy: 0, getDays: [] };
-    view.init({ _actId: SIGN_FUND } as ActivitySignFundView);
+    view.init(SIGN_FUND, { buy: 0, getDays: [] });
     view.show();
   },
   'view/activityMonthSignView': (view: ActivityMonthSignView) => {
-    playerData.activityRechargeData.monthSignInfo = { isRecharge: 0, days: 4, isSigned: 0, extras: 0 };
+    playerData.activityRechargeData.monthSignInfo = { isRecharge: 0, days: 16, isSigned: 0, extras: 0 };
     view.show();
   },
 } satisfies Samples;

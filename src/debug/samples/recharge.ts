@@ -16,6 +16,15 @@ const { LIFE_CARD, MONTH_CARD } = PRIVILEGE_CARD_ID;
 
 const cardOf = (cardId: number) => sysData.sysActRechargeGift.powerCardConfDic.get(cardId)!;
 
+/** What opens at a level is open meanwhile. */
+function withLevel(draw: () => void): void {
+  const role = playerData.role._roleData;
+  const { level } = role;
+  role.level = 30;
+  draw();
+  role.level = level;
+}
+
 /** The player has the month card, and has not taken anything today. */
 function ownMonthCard(): void {
   const card = { cardId: MONTH_CARD, effect: 1, buyTime: getSecond(), buyReward: 0, buyCount: 1 };
@@ -41,14 +50,10 @@ export default {
     // The server knows of no cards, and says so first.
     view.scheduleOnce(() => {
       ownMonthCard();
-      const role = playerData.role._roleData;
-      const { level } = role;
-      role.level = 30;
-      overallEventTarget.emit('UpdateActivityRecharge');
-      role.level = level;
+      withLevel(() => overallEventTarget.emit('UpdateActivityRecharge'));
     }, 0.3);
   },
-  'view/signInRewardView': (page: ActivitySignInRewardView) => page.show(),
+  'view/signInRewardView': (page: ActivitySignInRewardView) => withLevel(() => page.show()),
   'view/stages/accelerate': (view: AccelerateView) => view.show(),
   'view/accelerateVideoView': (view: AccelerateVideoView) => {
     view.init(() => {});

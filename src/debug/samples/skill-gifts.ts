@@ -1,5 +1,6 @@
 import type { ActivityDirectUGSelectSkillView } from '#features/skill-gifts/activity-direct-ug-select-skill-view';
 import type { ActivityDirectUpgradeGiftView } from '#features/skill-gifts/activity-direct-upgrade-gift-view';
+import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/server-time';
 import type { Samples } from '../samples';
@@ -10,6 +11,7 @@ export default {
   'view/activityDirectUpgradeGiftView': (view: ActivityDirectUpgradeGiftView) => {
     playerData.actAlchemyData[ACTIVITY] = { choise: 21_107, buyDays: [211_071] };
     playerData.activityData.activityTimeMap.set(ACTIVITY, getSecond() + 300_000);
+    playerData.activityData.activityOpenTimeMap.set(ACTIVITY, getSecond() - 2 * DAY);
     view.init(ACTIVITY);
     void view.show();
   },

@@ -7,7 +7,7 @@ import type { Samples } from '../samples';
 const WHEEL = 1;
 
 function fill(): void {
-  own({ 112031: 3 });
+  own({ 112015: 3 });
   playerData.role._roleData.stageId = 10_038;
   playerData.actThousand.take({
     rewardrecord: [1],

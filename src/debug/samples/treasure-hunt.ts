@@ -15,10 +15,10 @@ function hunt(): void {
   for (const id of [PANEL, HUNT]) runActivity(id);
   const row = [0, 0, 0, 0, 1, 0];
   const record: HuntRecord = {
-    ...{ areaDay: 1, floor: 2, giftpack: {}, getReward: { 1: [0], 2: [3] } },
+    ...{ areaDay: 1, floor: 8, giftpack: {}, getReward: { 7: [0, 1, 2], 8: [3] } },
     rewardInfo: {
-      1: { selectRewards: { 0: 0 }, maxRewardPos: [3] },
-      2: { selectRewards: { 0: 1, 1: 3 }, maxRewardPos: [-1, 0] },
+      7: { selectRewards: { 0: 0, 1: 1, 2: 2 }, maxRewardPos: [3, 4, 5] },
+      8: { selectRewards: { 0: 1, 1: 3, 2: 4 }, maxRewardPos: [-1, 0, 5] },
     },
     clickInfo: [[1, 1, 0, 0, 0, 0], [1, 1, 0, 0, 0, 0], row, row, row, row, row],
   };
@@ -37,7 +37,7 @@ export default {
   },
   'view/activity/activity_searchgod/activity_search_choose_rewards': (view: ActivitySearchChooseRewards) => {
     hunt();
-    view.init(HUNT, 3);
+    view.init(HUNT, 9);
   },
   'view/activity/activity_searchgod/activity_secrettreasure_preview': (
     view: ActivitySecrettreasurePreview,

@@ -1,10 +1,11 @@
+import { openAlone } from '#features/activities/agg-activity-container-view';
 import type { ActivityWishingWellGreatRewardView } from '#features/wishing-well/activity-wishing-well-great-reward-view';
 import type { ActivityWishingWellView } from '#features/wishing-well/activity-wishing-well-view';
 import { chooseLevel } from '#features/wishing-well/chosen-level';
 import type { WellRecord } from '#features/wishing-well/rows';
+import { playerData } from '#state/player-data';
 import { own, runActivity } from '../sample-data';
 import type { Samples } from '../samples';
-import { showInContainer } from '../show-in-container';
 
 const WELL = 4_300_001;
 
@@ -14,11 +15,14 @@ const record: WellRecord = {
 };
 
 export default {
+  /** In the view in which players see it. */
   'view/activityWishingWellView': (page: ActivityWishingWellView) => {
+    page.node.destroy();
     own({ 112010: 12 });
     runActivity(WELL);
     chooseLevel(WELL, 2);
-    showInContainer(page.node, WELL, record);
+    playerData.actAlchemyData[WELL] = record;
+    openAlone(WELL);
   },
   'view/activityWishingWellGreatRewardView': (view: ActivityWishingWellGreatRewardView) =>
     view.init([195_102, 1]),

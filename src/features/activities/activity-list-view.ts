@@ -157,6 +157,12 @@ export class ActivityListView extends SideList {
     this.#buttons.delete(activityId);
   }
 
+  /** Goes to an activity that may be gathered by another one. */
+  gotoPage(activityId: number): Promise<void> {
+    const around = sysData.sysActivity.activityConfigs.get(activityId)?.within;
+    return around ? this.gotoActivity(around, activityId) : this.gotoActivity(activityId);
+  }
+
   /** Shows an activity wherever it has its place, and in a view of several the one that is asked for. */
   async gotoActivity(activityId: number, subActivityId?: number): Promise<void> {
     const { sysFuncOpen } = sysData;

@@ -30,28 +30,39 @@ interface Offers {
   counts: GiftCounts;
   /** The activity's operation that buys a gift for items. */
   buyOption: number;
+  /** What purchases for money are, if not `shopGift`. */
+  kind?: rechargeType;
   /** In place of the usual list of what was in it. */
   show?: (rewards: readonly ItemChange[]) => void;
 }
 
-export const giftRows = (ids: readonly number[]): ShopRow[] =>
+const giftRows = (ids: readonly number[]): ShopRow[] =>
   ids.flatMap(id => sysData.sysShop.findByIdShopRef(id) ?? []);
 
 /** Something can be had for nothing. */
 export const hasFreeGift = (ids: readonly number[], counts: GiftCounts): boolean =>
   giftRows(ids).some(row => isFree(row) && !isGone(counts, row));
 
-/** Lists what is sold, with the rows of `activity/activity_everyday/reward_row`. What is gone comes last. */
+/** Lists what is sold, with the rows of `activity/activity_everyday/reward_row`. */
 export function showGifts(list: RowList, offers: Offers): void {
-  const { counts } = offers;
+  listGifts(list, offers, limitText, row => take(offers, row));
+}
+
+/** The same for who sells in a way of his own. What is gone comes last; `limitOf` tells how often a gift can be had. */
+export function listGifts(
+  list: RowList,
+  { gifts, counts }: Pick<Offers, 'gifts' | 'counts'>,
+  limitOf: (row: ShopRow, bought: number) => string,
+  tapped: (row: ShopRow) => unknown,
+): void {
   const stateOf = (row: ShopRow) => (isGone(counts, row) ? TaskState.claimed : TaskState.claimable);
-  list.showRows(inOrder(giftRows(offers.gifts), stateOf), ActivityEveryDaySVItem1, (item, row) => {
+  list.showRows(inOrder(giftRows(gifts), stateOf), ActivityEveryDaySVItem1, (item, row) => {
     const isForNothing = isFree(row);
     item.setData({
       ...{ title: row.name, rewards: row.rewards, state: stateOf(row) },
-      tips: isForNothing ? '' : limitText(row, counts[row.id] ?? 0),
+      tips: isForNothing ? '' : limitOf(row, counts[row.id] ?? 0),
       gone: isForNothing ? '已领取' : row.quotaNumber > 0 ? '已售罄' : '',
-      tapped: () => take(offers, row),
+      tapped: () => tapped(row),
     });
     item.red.active = isForNothing;
     showPrice(row, item.priceTxt, item.itemSprites);
@@ -63,7 +74,7 @@ export function showGifts(list: RowList, offers: Offers): void {
 
 function take(offers: Offers, row: ShopRow): unknown {
   if (isFree(row)) return takeFree(offers, row);
-  if (row.canMoney === 1) return payFor(offers.actId, row);
+  if (row.canMoney === 1) return payFor(offers, row);
   if (playerData.bag.getAmount(row.itemId) < row.amount) return showPropSourceView(row.itemId);
   const icon = sysData.sysItem.getItemCfg(row.itemId)?.icon;
   return confirmByTips(QUESTION, () => void buy(offers, row), {
@@ -76,8 +87,12 @@ function takeFree({ actId, show }: Offers, { id, extra }: ShopRow): unknown {
   return extra === 1 ? watchVideo(VIDEO, claim, actId) : claim();
 }
 
-function payFor(actId: number, { id, name, amount }: ShopRow): void {
-  const order = { type: rechargeType.shopGift, typeId: id, typeIdEx: actId };
+/** Buys a gift for money. */
+export function payFor(
+  { actId, kind = rechargeType.shopGift }: Pick<Offers, 'actId' | 'kind'>,
+  { id, name, amount }: ShopRow,
+): void {
+  const order = { type: kind, typeId: id, typeIdEx: actId };
   payMgr.pay({ ...order, rechargeId: amount, productName: name }, ({ code, msg }) => {
     if (code !== MsgCode.OK) CCError('ActivityEveryDaySVItem1.onRechargeBtnClickCB:', msg);
   });

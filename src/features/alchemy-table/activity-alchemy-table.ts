@@ -1,27 +1,21 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
-import { storage } from '#engine/storage';
-import { Toggle } from '#engine/ui/toggle';
-import { type Drawn, drawIn } from '#features/activities/draws';
+import { AnimatedDrawPage } from '#features/prize-draws/animated-draw-page';
 import { DrawButton } from '#features/prize-draws/draw-button';
 import { gameApi } from '#startup/game-api';
 import { activityRecord } from '#state/activities';
 import { watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { showCommonReward } from '#state/rewards';
 import { openHelpWindow } from '#state/utils';
 import { PrizePlanet } from '#ui/activities/prize-planet';
 import { RunningLight } from '#ui/activities/running-light';
-import { TimedPage } from '#ui/activities/timed-page';
 import { Price } from '#ui/kit/price';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { grandPrizesOf, helpOf, poolOf } from './alchemy-tables';
 import { AlchemyOption, type AlchemyRecord, canChoose, MANY, needsChoice } from './rows';
 
-/** In the device store: "1" for who wants no animation. */
-const SKIP = 'Activity_AlchemyTable_skipAni';
 /** Row of the window-tips table. */
 const RESET = 70_003;
 
@@ -41,7 +35,8 @@ export class AlchemyPlace extends PrizePlanet {
 }
 
 /** Rings of prizes that are opened one after the other, the last one in the middle. */
-export class ActivityAlchemyTable extends TimedPage {
+export class ActivityAlchemyTable extends AnimatedDrawPage {
+  protected readonly skipKey = 'Activity_AlchemyTable_skipAni';
   pool1items = refs(AlchemyPlace);
   pool2items = refs(AlchemyPlace);
   pool3items = refs(AlchemyPlace);
@@ -50,11 +45,8 @@ export class ActivityAlchemyTable extends TimedPage {
   one = ref(DrawButton);
   multi = ref(DrawButton);
   resetBtn = ref(Node);
-  skipToggle = ref(Toggle);
   /** As the page shows it. What has been won since is the player's already. */
   #shown: AlchemyRecord | undefined;
-  #pending: Drawn | null = null;
-  #isPlaying = false;
   readonly #light = new RunningLight(this, step => {
     const ring = this.#ring;
     for (const [i, place] of ring.entries()) place.light.active = i === step % ring.length;
@@ -62,14 +54,7 @@ export class ActivityAlchemyTable extends TimedPage {
 
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
-    this.skipToggle.checked = Boolean(Number.parseInt(storage.get(SKIP) ?? '', 10));
     watchDots(this, this.refreshCostTxt);
-  }
-
-  /** Who leaves during the animation sees at once what he has won. */
-  override onDestroy(): void {
-    super.onDestroy();
-    if (this.#pending) this.#showWon();
   }
 
   get #record() {
@@ -82,7 +67,7 @@ export class ActivityAlchemyTable extends TimedPage {
 
   override refresh(): void {
     const record = this.#record;
-    if (!record || this.#isPlaying) return;
+    if (!record || this.isPlaying) return;
     this.#shown = structuredClone(record);
     for (const [pool, places] of this.#pools.entries()) {
       const { reward = [] } = poolOf(this._actId, record, pool) ?? {};
@@ -123,7 +108,7 @@ export class ActivityAlchemyTable extends TimedPage {
 
   refreshCostTxt = (): void => {
     const record = this.#record;
-    if (!record || this.#isPlaying) return;
+    if (!record || this.isPlaying) return;
     const { item, amount, left } = this.#offer(record);
     const many = Math.min(MANY, left);
     this.one.show(item, amount);
@@ -141,7 +126,7 @@ export class ActivityAlchemyTable extends TimedPage {
 
   async onHandleLottery(times: number): Promise<void> {
     const record = this.#record;
-    if (this.#isPlaying || !record) return;
+    if (this.isPlaying || !record) return;
     const { item, amount, left } = this.#offer(record);
     const num = Math.min(times, left);
     if (num * amount > playerData.bag.getAmount(item)) {
@@ -152,13 +137,7 @@ export class ActivityAlchemyTable extends TimedPage {
       this.onSelectItemCB();
       return;
     }
-    this.#isPlaying = true;
-    const request = { opt: AlchemyOption.draw, actId: this._actId, num };
-    this.#pending = (await drawIn(this._actId, request)) ?? null;
-    if (!this.#pending) this.#isPlaying = false;
-    else if (!this.valid) this.#showWon();
-    else if (this.skipToggle.checked) this.playEnd();
-    else this.#play();
+    await this.draw({ opt: AlchemyOption.draw, actId: this._actId, num });
   }
 
   // The light that runs around the ring
@@ -176,7 +155,7 @@ export class ActivityAlchemyTable extends TimedPage {
   }
 
   /** Once around, and then to the place. */
-  #play(): void {
+  protected play(): void {
     this.#light.run(this.#ring.length + this.#opened[0]! + 1, () => this.playEnd());
   }
 
@@ -186,26 +165,8 @@ export class ActivityAlchemyTable extends TimedPage {
       if (opened.includes(i)) this.#setGot(place, true);
       place.light.active = opened.includes(i);
     }
-    if (this.skipToggle.checked) this.#end();
-    else this.scheduleOnce(this.#end, REVEAL);
-  }
-
-  #end = (): void => {
-    this.#isPlaying = false;
-    this.#showWon();
-    this.refresh();
-  };
-
-  #showWon(): void {
-    const { reward = [], maxReward = [] } = this.#pending ?? {};
-    this.#pending = null;
-    this.#light.stop();
-    showCommonReward(reward);
-    showCommonReward(maxReward);
-  }
-
-  onSkipAniBtnClickCB(): void {
-    storage.set(SKIP, this.skipToggle.checked ? '1' : '0');
+    if (this.skipToggle.checked) this.finish();
+    else this.scheduleOnce(this.finish, REVEAL);
   }
 
   // Grand prizes, and the rules

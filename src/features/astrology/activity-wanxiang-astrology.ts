@@ -1,10 +1,8 @@
 import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
-import { storage } from '#engine/storage';
-import { Toggle } from '#engine/ui/toggle';
-import { type Drawn, drawIn } from '#features/activities/draws';
 import { hasFreeGift } from '#features/activities/gifts';
+import { AnimatedDrawPage } from '#features/prize-draws/animated-draw-page';
 import { DrawButton } from '#features/prize-draws/draw-button';
 import { showMilestones } from '#features/prize-draws/milestones';
 import { PrizeBoard } from '#features/prize-draws/prize-board';
@@ -17,47 +15,35 @@ import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow } from '#state/utils';
-import { TimedPage } from '#ui/activities/timed-page';
 import type { TopList } from '#ui/common/ranks/common-d-rank-view';
 import { Track } from '#ui/kit/track';
 import { viewManage } from '#ui/views/view-manage';
 import { starTablesOf } from './star-tables';
 
-/** In the device store: "1" for who wants no animation. */
-const SKIP = 'Activity_Wanxiang_skipAni';
 /** Seconds in which the planets go around, so many times. */
 const TURN = 2;
 const ROUNDS = 2;
+/** Seconds for which the prizes that came are lit. */
+const LIGHT = 1;
 
 /** Whoever has so many stones draws as often with the button for ten. */
 const HUNDRED = 100;
 
 /** Prizes on a chart of stars. */
-export class ActivityWanxiangAstrology extends TimedPage {
+export class ActivityWanxiangAstrology extends AnimatedDrawPage {
+  protected readonly skipKey = 'Activity_Wanxiang_skipAni';
   board = ref(PrizeBoard);
   track = ref(Track);
   one = ref(DrawButton);
   ten = ref(DrawButton);
   hundredHint = ref(Node);
-  skipToggle = ref(Toggle);
   crystalRed = ref(Node);
-  /** Won, and the player's already, but not shown yet. */
-  #pending: Drawn | null = null;
-  #isPlaying = false;
 
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
-    this.skipToggle.checked = Boolean(Number.parseInt(storage.get(SKIP) ?? '', 10));
     watchDots(this, this.refreshCostTxt);
-  }
-
-  /** Who leaves during the animation sees at once what he has won. */
-  override onDestroy(): void {
-    super.onDestroy();
-    if (this.#pending) this.#showWon();
   }
 
   get #record() {
@@ -66,8 +52,7 @@ export class ActivityWanxiangAstrology extends TimedPage {
 
   override refresh(): void {
     const record = this.#record;
-    // The board shall not give away what the stars still have to tell.
-    if (!record || this.#isPlaying) return;
+    if (!record || this.isPlaying) return;
     const { prizes, milestones } = starTablesOf(this._actId, record);
     this.board.show(this._actId, prizes, record);
     showMilestones(this.track, this._actId, milestones, record);
@@ -90,7 +75,7 @@ export class ActivityWanxiangAstrology extends TimedPage {
 
   async onHandleLottery(times: number): Promise<void> {
     const record = this.#record;
-    if (this.#isPlaying || !record) return;
+    if (this.isPlaying || !record) return;
     const { star, prizes } = starTablesOf(this._actId, record);
     const owned = playerData.bag.getAmount(star?.cost ?? 0);
     if (times > owned) {
@@ -101,18 +86,12 @@ export class ActivityWanxiangAstrology extends TimedPage {
       viewManage.showTips('请先选择奖励');
       return;
     }
-    this.#isPlaying = true;
     const num = times === 10 && owned >= HUNDRED ? HUNDRED : times;
-    this.#pending = (await drawIn(this._actId, { opt: DrawOption.draw, actId: this._actId, num })) ?? null;
-    if (!this.#pending) this.#isPlaying = false;
-    else if (!this.valid) this.#showWon();
-    else if (this.skipToggle.checked) this.playEnd();
-    else this.#play();
+    await this.draw({ opt: DrawOption.draw, actId: this._actId, num });
   }
 
-  #play(): void {
+  protected play(): void {
     void audioManage.playLoopAudio('sound/sound_5');
-    this.board.light([]);
     const { node, prizes } = this.board;
     const turn = (angle: number) => {
       node.angle = angle;
@@ -129,22 +108,8 @@ export class ActivityWanxiangAstrology extends TimedPage {
   }
 
   playEnd(): void {
-    const won = this.#pending?.randIds ?? [];
-    this.#isPlaying = false;
-    this.#showWon();
-    this.board.light(won);
-    this.refresh();
-  }
-
-  #showWon(): void {
-    const won = this.#pending?.reward ?? [];
-    this.#pending = null;
-    audioManage.stopLoopAudio();
-    showCommonReward(won);
-  }
-
-  onSkipAniBtnClickCB(): void {
-    storage.set(SKIP, this.skipToggle.checked ? '1' : '0');
+    this.board.flash(this.drawn?.randIds ?? [], LIGHT);
+    this.finish();
   }
 
   // Further views

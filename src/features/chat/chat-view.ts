@@ -93,6 +93,7 @@ export class ChatView extends ViewObject {
   talks!: PrivateTalks;
   speech!: Speech;
   #isTall = true;
+  #refreshed: Promise<ChatRecord[]> = Promise.resolve([]);
 
   /** Of the open conversation; 0 in all other channels. */
   get partnerId(): number {
@@ -189,6 +190,7 @@ export class ChatView extends ViewObject {
     }
     const previous = this.curChannel;
     this.curChannel = channel;
+    this.#refreshed = Promise.resolve([]);
     this.messages.clear();
     this.showChannels();
     this.#centreChannel();
@@ -269,12 +271,11 @@ export class ChatView extends ViewObject {
     this.messages.append(record);
   }
 
-  /** Cards of red packets tell how the packets stand now. */
-  async #refreshPackets(records: ChatRecord[]): Promise<ChatRecord[]> {
-    const isPacket = ({ content }: ChatRecord) => cardOf(content)?.type === ChatMsgType.RED_PACKET;
-    if (!records.some(isPacket)) return records;
-    const packets = (await gameApi.chatApi.onReqRedPacketData()) ?? [];
-    return records.map(record => (isPacket(record) ? withPacket(record, packets) : record));
+  /** Cards of red packets tell how the packets stand now. Nothing overtakes what is still being looked up. */
+  #refreshPackets(records: ChatRecord[]): Promise<ChatRecord[]> {
+    const refreshed = withPackets(records);
+    this.#refreshed = this.#refreshed.then(() => refreshed);
+    return this.#refreshed;
   }
 
   updateRedPoint = ({ type }: RedPointNotice): void => {
@@ -353,6 +354,13 @@ export class ChatView extends ViewObject {
       view.show();
     });
   }
+}
+
+async function withPackets(records: ChatRecord[]): Promise<ChatRecord[]> {
+  const isPacket = ({ content }: ChatRecord) => cardOf(content)?.type === ChatMsgType.RED_PACKET;
+  if (!records.some(isPacket)) return records;
+  const packets = (await gameApi.chatApi.onReqRedPacketData()) ?? [];
+  return records.map(record => withPacket(record, packets));
 }
 
 function withPacket(record: ChatRecord, packets: readonly RedPacket[]): ChatRecord {

@@ -14,6 +14,8 @@ const SILENCE = 1800;
 /** Who is no further from the end sees what arrives. */
 const NEAR_END = 360;
 
+const isOwn = ({ fromId }: ChatRecord): boolean => fromId === playerData.getPlayerId();
+
 /** The messages of a channel or a conversation, the newest at the end. */
 export class MessageList {
   readonly #list: XScrollView;
@@ -42,10 +44,12 @@ export class MessageList {
     this.#follows = true;
   }
 
+  /** In place of all there was, but for what the player has said while the records were on their way. */
   fill(records: readonly ChatRecord[]): void {
+    const own = this.records.filter(isOwn);
     this.clear();
     let told = records[0]?.dtMill ?? 0;
-    for (const record of records) {
+    for (const record of [...records, ...own]) {
       const { dtMill = 0 } = record;
       if (dtMill - told >= SILENCE) {
         told = dtMill;
@@ -58,8 +62,7 @@ export class MessageList {
   /** Something new. The player's own words always come into sight. */
   append(record: ChatRecord): void {
     const { offset, maxOffset } = this.scroll;
-    const isOwn = record.fromId === playerData.getPlayerId();
-    if (isOwn || maxOffset.y - offset.y < NEAR_END) this.#follows = true;
+    if (isOwn(record) || maxOffset.y - offset.y < NEAR_END) this.#follows = true;
     this.#add(record);
   }
 
@@ -71,8 +74,7 @@ export class MessageList {
   #add(record: ChatRecord): void {
     const height = getChatItemHeight(record);
     if (height === 0) return;
-    const isOwn = record.fromId === playerData.getPlayerId();
-    const slot = this.#slot(isOwn ? this.view.chatItemRight : this.view.chatItemLeft, height, row => {
+    const slot = this.#slot(isOwn(record) ? this.view.chatItemRight : this.view.chatItemLeft, height, row => {
       row.getComponent(ChatItem)!.init(record, this.view);
     });
     this.#entries.push({ record, slot });
@@ -104,7 +106,7 @@ export class MessageList {
   markUnsent(content: string): void {
     const own = this.#entries.findLast(
       ({ record }) =>
-        record.content === content && record.fromId === playerData.getPlayerId() && !this.isUnsent(record),
+        record.content === content && isOwn(record) && !this.isUnsent(record),
     );
     if (!own) return;
     this.#unsent.add(own.record);

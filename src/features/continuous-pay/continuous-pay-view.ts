@@ -1,3 +1,5 @@
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ContinuousExpense } from '#features/activities/rows';
@@ -5,12 +7,13 @@ import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
 import type { TaskState } from '#state/task-progress';
 import { RewardLeaf } from '#ui/activities/reward-leaf';
-import { RowList } from '#ui/kit/row-list';
+import { showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { dayState, nextDay } from './days';
 
@@ -49,7 +52,9 @@ export class ActivityContinuousPayItem extends RewardLeaf {
 /** Rewards for payments on days in a row, a week on each page. */
 export class ContinuousPayView extends FullScreenView {
   reached = ref(Label);
-  days = ref(RowList);
+  days = ref(Node);
+  day = ref(Prefab);
+  lastDay = ref(ActivityContinuousPayItem);
 
   override onLoad(): void {
     watchDots(this, this.refreshContinuousPay, [RedPointType.rechargeGift]);
@@ -66,7 +71,14 @@ export class ContinuousPayView extends FullScreenView {
     this.reached.text = `最长连续充值${continuousPay?.day ?? 0}天`;
     const rows =
       sysActivity.findContinuousPayCfg(nextDay(continuousPay ?? {})) ??
-      sysActivity.continuousPayConfig.at(-1)?.list;
-    this.days.showRows(rows ?? [], ActivityContinuousPayItem, (leaf, row) => leaf.setData(row, this));
+      sysActivity.continuousPayConfig.at(-1)!.list;
+    showRows(this.days, this.day, rows.slice(0, -1), ActivityContinuousPayItem, (leaf, row) =>
+      leaf.setData(row, this),
+    );
+    this.lastDay.setData(rows.at(-1)!, this);
   };
+
+  onclickPay(): void {
+    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_160003);
+  }
 }

@@ -37,6 +37,7 @@ export class DailyDealItem extends Component {
   dy_icon = ref(Sprite);
   oldPriceTxt = ref(Label);
   selledNode = ref(Node);
+  selledTxt = ref(Label);
   red = ref(Node);
   #row!: ShopRow;
 
@@ -49,6 +50,7 @@ export class DailyDealItem extends Component {
     );
     this.buyBtn.active = !isTaken(row);
     this.selledNode.active = isTaken(row);
+    this.selledTxt.text = isFree(row) ? '已领取' : '已售罄';
     this.red.active = isFree(row);
     showPrice(row, this.priceTxt, this.dy_icon);
     const price = sysData.sysShop.findById(row.amount)?.price;
@@ -79,7 +81,6 @@ export class ActivityDailyDeal extends HalfFullScreenView {
   bundle = ref(Node);
   bundleTxt = ref(Label);
   bundleIcon = ref(Sprite);
-  shopBtn = ref(Node);
 
   override getViewName(): string {
     return 'ActivityDailyDeal';
@@ -90,7 +91,6 @@ export class ActivityDailyDeal extends HalfFullScreenView {
     // After purchases, and when the next day has come.
     on('HomeEnterUpdate', this.#refresh);
     on('RechargeSuccess', this.#refresh);
-    this.shopBtn.active = sysData.sysShop.findByTypeShopRef(_ShopType.SOUL).length > 0;
     this.schedule(this.#refreshTime, 1);
     this.#refreshTime();
     this.#refresh();
@@ -127,6 +127,7 @@ export class ActivityDailyDeal extends HalfFullScreenView {
   onShopClickCB(): void {
     this.viewManage.shortLoad(DRD.viewObject.commonShop, view => {
       view.init(_ShopType.SOUL);
+      view.setTitle('星石商店');
       view.show();
     });
   }

@@ -40,6 +40,9 @@ test.each<[string, held: Record<number, number>, take: boolean[], replace: boole
   expect(equipUpgrades.getEquipAllGemCanTakeRed(HELMET)).toBe(take.includes(true));
   expect(equipUpgrades.getEquipAllGemCanReplaceRed(HELMET)).toBe(replace.includes(true));
   expect(equipUpgrades.getCanComposeStoneRed()).toBe(compose);
+  // Once the part has lost its levels, nothing can be put in any more.
+  equipUpgrades.updateEquipUpgradeInfo(HELMET, { type: HELMET, lv: 4, gems: [1, 0, 0] });
+  expect(equipUpgrades.getEquipAllGemCanReplaceRed(HELMET)).toBe(false);
 });
 
 test('a part keeps what it has, whatever is worn on it; others have nothing', () => {

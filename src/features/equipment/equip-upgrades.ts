@@ -94,7 +94,7 @@ export class EquipUpgrades {
   /** The socket is open and empty, and there is a gem for it. */
   getEquipGemCanTakeRed(part: number, socket: number): boolean {
     return (
-      this.#isOpen(part, socket) &&
+      this.isSocketOpen(part, socket) &&
       this.getEquipedGemId(part, socket) === 0 &&
       this.#gemsInBag(part).length > 0
     );
@@ -107,7 +107,7 @@ export class EquipUpgrades {
   /** Whether a gem of that level would be better than the one in the socket. */
   getEquipGemCanReplaceRedByLv(part: number, socket: number, level: number): boolean {
     const inlaid = sysData.sysEquip.getGemCfgById(this.getEquipedGemId(part, socket));
-    return inlaid !== undefined && level > inlaid.lv;
+    return this.isSocketOpen(part, socket) && inlaid !== undefined && level > inlaid.lv;
   }
 
   getEquipAllGemCanTakeRed(part: number): boolean {
@@ -138,7 +138,8 @@ export class EquipUpgrades {
       );
   }
 
-  #isOpen(part: number, socket: number): boolean {
+  /** A part that has lost levels may have gems in sockets that have closed again. */
+  isSocketOpen(part: number, socket: number): boolean {
     const needed = sysData.sysEquip.equipboxdata.hole[socket];
     return needed !== undefined && (this.getUpgradeLvByType(part) ?? 0) >= needed;
   }

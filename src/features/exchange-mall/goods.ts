@@ -1,4 +1,5 @@
 import { hasFreeGift } from '#features/activities/gifts';
+import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import type { MallRecord, MallRow } from './rows';
@@ -17,10 +18,16 @@ export const readMallTables = ({ activityGenericTreasureHuntRef: rows = [] }: Co
     rows.find(({ group, areaDay }) => JSON.stringify([group, areaDay]) === key),
 });
 
-export function goodsOf(actId: number, { areaDay }: MallRecord): readonly number[] {
+export function mallOf(actId: number, { areaDay }: MallRecord): MallRow | undefined {
   const [group = 0] = sysData.sysActivity.activityConfigs.get(actId)?.clientData ?? [];
-  const key = JSON.stringify([group, areaDay]);
-  return sysData.sysActGeneric.getActivityGenericTreasureHuntRefByGroup(key)?.gift ?? [];
+  return sysData.sysActGeneric.getActivityGenericTreasureHuntRefByGroup(JSON.stringify([group, areaDay]));
+}
+
+/** The research of machines has a mall, too, and a table of its own for it. */
+export function goodsOf(actId: number, record: MallRecord): readonly number[] {
+  const research = playerData.machineViktorData;
+  if (research?.actId !== actId) return mallOf(actId, record)?.gift ?? [];
+  return sysData.sysMachineViktor?.getShopIdByDay(research.group, record.areaDay) ?? [];
 }
 
 /** The mall has something for nothing. */

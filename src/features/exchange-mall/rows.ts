@@ -6,6 +6,8 @@ export interface MallRow {
   areaDay: number;
   /** Rows of the shop's table. */
   gift: readonly number[];
+  /** Rules and odds of the activity: a row of the help table. */
+  desc: number;
 }
 
 /** The mall's part of the record of its activity. */

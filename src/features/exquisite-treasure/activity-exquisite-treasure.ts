@@ -107,8 +107,7 @@ export class ActivityExquisiteTreasure extends TimedPage {
     viewManage.scheduleOnce(() => onShowRewardView(reward, grandItems), LIGHT);
     if (!this.valid) return;
     this.refresh();
-    this.board.light(randIds);
-    this.scheduleOnce(() => this.board.light([]), LIGHT);
+    this.board.flash(randIds, LIGHT);
   }
 
   // Further views

@@ -1,10 +1,10 @@
-import { Component } from '#engine/component';
 import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { showGifts } from '#features/activities/gifts';
 import { DrawOption } from '#features/prize-draws/rows';
+import { showWonCards } from '#features/prize-draws/won-cards';
 import type { ItemChange } from '#messages/records/item-change';
 import { activityRecord } from '#state/activities';
 import { audioManage } from '#state/audio-manage';
@@ -12,15 +12,12 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, getSecond, getTimeTxt } from '#state/utils';
+import { getSecond, getTimeTxt } from '#state/utils';
 import { closeAtEnd } from '#ui/activities/activity-page';
-import { CardDeal } from '#ui/kit/card-deal';
-import { PrizeCard } from '#ui/kit/prize-card';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
-import { setItemIcon } from '#ui/widgets/item-icon';
 
 const { EXQUISITE_TREASURE } = ACTIVITY_MODE_TYPE;
 
@@ -62,15 +59,8 @@ export class ActivityExquisiteLuckyBag extends HalfFullScreenView {
 /** Shows how a bag opens, and then what was in it. */
 function openBag(rewards: readonly ItemChange[]): void {
   viewManage.shortLoad('view/activity/activity_exquisite_treasure/activity_fudai_eff', view => {
-    view.setData(() => showContent(rewards));
+    view.setData(() => showWonCards('福袋开启', rewards));
     void view.show();
-  });
-}
-
-function showContent(rewards: readonly ItemChange[]): void {
-  viewManage.shortLoad('view/activity/activity_exquisite_treasure/lucky_bag_content', async view => {
-    await view.show();
-    view.init(rewards);
   });
 }
 
@@ -104,28 +94,5 @@ export class ActivityFudaiEff extends FullScreenView {
         this.#opened();
       })
       .start();
-  }
-}
-
-/** One of the things from a bag. */
-export class LuckyBagPrize extends Component {
-  card = ref(PrizeCard);
-
-  show({ itemId = 0, amount = 0 }: ItemChange): void {
-    const item = sysData.sysItem.getItemCfg(itemId);
-    setItemIcon(this.card.icon, itemId);
-    this.card.quality = item?.quality ?? 1;
-    this.card.label.text = item?.name ?? '';
-    this.card.count.text = `x${changeNumToK(amount, 1)}`;
-  }
-}
-
-/** Cards with what was in a bag, which turn over one after the other. */
-export class LuckyBagContent extends FullScreenView {
-  list = ref(RowList);
-
-  init(rewards: readonly ItemChange[]): void {
-    this.list.showRows(rewards, LuckyBagPrize, (card, reward) => card.show(reward));
-    void this.list.getComponent(CardDeal)!.turn();
   }
 }

@@ -14,19 +14,16 @@ const LOOKS: readonly number[] = [12, 25, 33];
 
 /** Shows what was won, and presents the best of it: something that players choose for themselves. */
 export function onShowRewardView(rewards: readonly ItemChange[], grandItems: ReadonlySet<number>): void {
-  const grand = getTopRewardId(rewards, grandItems);
-  if (grand > 0 && rewards.length === 1) {
+  const grand = rewards.find(({ itemId = 0 }) => grandItems.has(itemId));
+  if (grand && rewards.length === 1) {
     onShowTopRewardView(grand);
     return;
   }
   showCommonReward(rewards);
-  if (grand > 0) viewManage.scheduleOnce(() => onShowTopRewardView(grand), PAUSE);
+  if (grand) viewManage.scheduleOnce(() => onShowTopRewardView(grand), PAUSE);
 }
 
-export const getTopRewardId = (rewards: readonly ItemChange[], grandItems: ReadonlySet<number>): number =>
-  rewards.find(({ itemId = 0 }) => grandItems.has(itemId))?.itemId ?? 0;
-
-export function onShowTopRewardView(itemId: number): void {
+export function onShowTopRewardView({ itemId = 0, amount = 0 }: ItemChange): void {
   const item = sysData.sysItem.getItemCfg(itemId);
   if (!item) return;
   const { viewObject } = DRD;
@@ -50,10 +47,14 @@ export function onShowTopRewardView(itemId: number): void {
       view.init(itemId, 0);
       void view.show();
     });
-  } else {
-    const path = LOOKS.includes(item.type) ? viewObject.commonGetAdvTop : viewObject.commonGetTopProp;
-    viewManage.shortLoad(path, view => {
+  } else if (LOOKS.includes(item.type)) {
+    viewManage.shortLoad(viewObject.commonGetAdvTop, view => {
       view.initView(itemId);
+      void view.show();
+    });
+  } else {
+    viewManage.shortLoad(viewObject.commonGetTopProp, view => {
+      view.initView(itemId, amount);
       void view.show();
     });
   }

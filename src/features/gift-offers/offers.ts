@@ -4,7 +4,6 @@ import { MsgCode } from '#startup/game-api';
 import { payMgr } from '#startup/payment/pay-mgr';
 import { playerData } from '#state/player-data';
 import { rechargeType } from '#state/public-def/recharge';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { rewardsFor } from './rewards';
 
@@ -19,10 +18,6 @@ export function ownRewards({ rewards }: GiftRow, day = 1) {
   const tables = { skillRef: sysSkill.skilllist, roleRef: sysHero.list };
   return rewardsFor(ownFamily(), rewards[day - 1], tables).map(([itemId, amount]) => ({ itemId, amount }));
 }
-
-/** Seconds. */
-export const timeLeft = ([giftId, start = 0]: readonly number[]): number =>
-  (giftOf(giftId)?.effectTime ?? 0) + start - getSecond();
 
 /** What follows from the purchase is told to `takeGift`. */
 export function buyGift({ id, price }: GiftRow, productName: string, from: string): void {

@@ -16,10 +16,11 @@ import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
 import { TaskState, taskProgress } from '#state/task-progress';
 import { ActivityEveryDaySVItem1 } from '#ui/activities/every-day-item';
-import { countOf, isFree, isSoldOut, noteGift, noteTasks, stateOf } from './progress';
+import { countOf, isSoldOut, noteGift, noteTasks, stateOf } from './progress';
 import type { GrowthGiftRow, GrowthTaskRow } from './rows';
+import { isFree } from './sys-open-activity';
 
-/** Vouchers and money are worth more in gifts that cost more. */
+/** What stands beside the names of gifts, by their price rows. */
 const discounts: Readonly<Record<number, string>> = { 6: '超值', 30: '特惠' };
 
 /** A task of the growth path, or a gift. */

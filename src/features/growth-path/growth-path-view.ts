@@ -13,6 +13,7 @@ import { cvSdk } from '#startup/platform/cv-sdk';
 import { tellRed } from '#state/dots';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
+import { finishedGrowthTasks, hasGrowthGift, hasGrowthTask, mondayOf } from '#state/player/offers';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
@@ -24,7 +25,7 @@ import { RowList } from '#ui/kit/row-list';
 import { Track } from '#ui/kit/track';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { ActivityGrowthPathSVItem } from './growth-item';
-import { countOf, finishedTasks, isSoldOut, mondayOf, stageProgress, stateOf } from './progress';
+import { isSoldOut, stageProgress, stateOf } from './progress';
 import type { GrowthStageRow } from './rows';
 
 const { openid_180002: FUND } = FunctionOpenId;
@@ -190,25 +191,15 @@ export class GrowthPathPage extends Component {
     return rows.every(({ taskId }) => stateOf(taskId) === TaskState.claimed);
   }
 
-  #hasTask = (day: number): boolean => {
-    const rows = sysData.sysOpenActivity.dayToActivityTask.get(day) ?? [];
-    return rows.some(({ taskId }) => stateOf(taskId) === TaskState.claimable);
-  };
-
-  #hasGift = (day: number): boolean => {
-    const rows = sysData.sysOpenActivity.dayToFreeActivityGiftRef.get(day) ?? [];
-    return rows.some(row => countOf(row) === 0);
-  };
-
   #showReds = (): void => {
     const reached = this.days.map((_, i) => this.#monday + i).filter(day => day <= getServerOpenDay());
-    showRedPoint(this.view.taskTab, reached.some(this.#hasTask));
-    showRedPoint(this.view.giftTab, reached.some(this.#hasGift));
+    showRedPoint(this.view.taskTab, reached.some(hasGrowthTask));
+    showRedPoint(this.view.giftTab, reached.some(hasGrowthGift));
     this.#showDayReds();
   };
 
   #showDayReds(): void {
-    const waits = this.#page === PageType.Task ? this.#hasTask : this.#hasGift;
+    const waits = this.#page === PageType.Task ? hasGrowthTask : hasGrowthGift;
     for (const [i, { node }] of this.days.entries()) {
       const day = this.#monday + i;
       showRedPoint(node, day <= getServerOpenDay() && waits(day));
@@ -238,7 +229,7 @@ export class GrowthPathPage extends Component {
   #showStages(): void {
     const first = (STAGES * (this.#monday - 1)) / WEEK;
     const stages = sysData.sysOpenActivity.openActivityRewardRef.slice(first, first + STAGES);
-    const finished = finishedTasks(Math.min(getServerOpenDay(), this.#monday + WEEK - 1));
+    const finished = finishedGrowthTasks(Math.min(getServerOpenDay(), this.#monday + WEEK - 1));
     const steps = stages.map(row => ({
       ...{ row, at: row.condit, reward: row.rewards[0]! },
       isClaimed: playerData.chongchiRewards.includes(row.id),

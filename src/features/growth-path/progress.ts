@@ -9,15 +9,9 @@ import type { GrowthGiftRow, GrowthStageRow } from './rows';
 
 type Status = NonNullable<ReplyOf<'connector.playerHandler.taskFinish'>['taskStatus']>;
 
-const WEEK = 7;
-
-/** The first day of the week of the path in which a day of the server lies. */
-export const mondayOf = (day: number): number => WEEK * Math.floor((day - 1) / WEEK) + 1;
-
 export const stateOf = (taskId: number): number => playerData.chongchiGiftPack[taskId] ?? TaskState.running;
 export const countOf = ({ id }: GrowthGiftRow): number => playerData.kaifuGiftPack[id] ?? 0;
 export const isSoldOut = (row: GrowthGiftRow): boolean => countOf(row) >= row.buyMax;
-export const isFree = ({ cost: [, price] }: GrowthGiftRow): boolean => price <= 0;
 
 function changed(event: 'ActivityGrowthRefreshTasks' | 'ActivityGrowthRefreshGifts'): void {
   overallEventTarget.emit(event);
@@ -43,15 +37,6 @@ export function noteTasks(status: Status = {}): void {
 export function noteGift(giftId: number): void {
   playerData.kaifuGiftPack[giftId] = (playerData.kaifuGiftPack[giftId] ?? 0) + 1;
   changed('ActivityGrowthRefreshGifts');
-}
-
-/** Tasks of this week that are done, whether their rewards were taken or not. */
-export function finishedTasks(today: number): number {
-  const { openActivityTaskRef } = sysData.sysOpenActivity;
-  const days = Object.keys(playerData.chongchiGiftPack).map(
-    id => openActivityTaskRef.get(Number(id))?.type ?? 0,
-  );
-  return days.filter(day => day >= mondayOf(today) && day <= today).length;
 }
 
 /** How much of the bar is full: each stage has an equal part of it, whatever it takes. */

@@ -8,7 +8,7 @@ declare module '#state/sys-data' {
   }
 }
 
-const isFree = ({ cost: [, price] }: GrowthGiftRow): boolean => price <= 0;
+export const isFree = ({ cost: [, price] }: GrowthGiftRow): boolean => price <= 0;
 
 /** The growth path of a new server: what each of its first days asks for and offers. */
 export class SysOpenActivity {

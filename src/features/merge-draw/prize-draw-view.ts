@@ -4,12 +4,12 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { drawIn } from '#features/activities/draws';
+import { showWonCards } from '#features/prize-draws/won-cards';
 import { activityRecord } from '#state/activities';
 import { watchDots } from '#state/dots';
 import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, openHelpWindow } from '#state/utils';
 import { TimedPage } from '#ui/activities/timed-page';
@@ -74,14 +74,16 @@ export class ActivityMSPrizeDrawView extends TimedPage {
   }
 
   #draw = oneAtATime(async (num: number) => {
-    const { id: boxId, cost } = this.#box;
+    // Another box is on its way to the middle.
+    if (this.boxCtrl._isRolling) return;
+    const { id: boxId, name, cost } = this.#box;
     if (playerData.bag.getAmount(cost[0]) < num * cost[1]) {
       viewManage.showTips(`${sysData.sysItem.getItemCfg(cost[0])?.name}不足`);
       return;
     }
     const drawn = await drawIn(this._actId, { opt: 1, boxId, num });
     if (!drawn) return;
-    showCommonReward(drawn.reward);
+    showWonCards(name, drawn.reward);
     if (this.valid) this.refresh();
   });
 

@@ -36,10 +36,13 @@ export class ActivityOnlineLottery extends FullScreenView {
   iconNode = refs(PrizePlanet);
   /** Spins for nothing. */
   prompt = ref(Sprite);
+  promptRed = ref(Node);
   freeNode = ref(Node);
   freeButton = ref(Sprite);
   freeLabel = ref(Label);
   countLabel = ref(Label);
+  /** With the time until the next spin. */
+  rest = ref(Node);
   timeLabel = ref(Label);
   rewardLabel = ref(Label);
   #lit = 0;
@@ -77,10 +80,11 @@ export class ActivityOnlineLottery extends FullScreenView {
     const { free, all, rest } = this.#left;
     const isResting = rest > 0;
     this.countLabel.text = `今日剩余次数：${free}次`;
-    this.timeLabel.node.active = isResting;
+    this.rest.active = isResting;
     this.timeLabel.text = timeConvert(rest, false);
     this.rewardLabel.node.active = !isResting;
-    this.prompt.grey = free === 0 || isResting;
+    this.promptRed.active = free > 0 && !isResting;
+    this.prompt.grey = !this.promptRed.active;
     this.freeNode.active = free === 0;
     this.freeButton.grey = all === 0 || isResting;
     this.freeLabel.text = `免费${all}/${sysData.sysOnlineRewards.drawRef!.extractionCostAd}`;

@@ -88,13 +88,20 @@ export class ActivityFundView extends FullScreenView {
 
   async init(fundId: number, isQuiet = false): Promise<void> {
     this.#fundId = fundId;
-    if (this.#rows.length === 0 || !(await this.#fetch())) return;
+    if (this.#rows.length === 0) return;
+    // What is known shows until the answer comes.
+    if (!isQuiet) this.#draw();
+    if (!(await this.#fetch())) return;
+    this.#draw();
+    if (!isQuiet && !this.#isBought && this.#row.isPush && mayOpenItself())
+      this.scheduleOnce(() => this.showRewarPreview(false));
+  }
+
+  #draw(): void {
     this.#step = this.#showSteps();
     this.steps[this.#step - 1]!.checked = true;
     this.#showBanner();
     this.#showStep();
-    if (!isQuiet && !this.#isBought && this.#row.isPush && mayOpenItself())
-      this.scheduleOnce(() => this.showRewarPreview(false));
   }
 
   async flush(step: number, isFetched = true): Promise<void> {
@@ -143,12 +150,14 @@ export class ActivityFundView extends FullScreenView {
   }
 
   #showBanner(): void {
-    const { banner, name1, desc } = this.#row;
+    const { banner, bannerPos, name1, desc } = this.#row;
     const [kind, value = '', amount] = banner;
+    const isPicture = kind === '0' || kind === '1';
     this.bannerItem.node.active = kind === '2';
-    this.bannerPicture.node.active = kind === '0' || kind === '1';
+    this.bannerPicture.node.active = isPicture;
     if (kind === '2') this.bannerItem.setData({ itemId: Number(value), amount: Number(amount) });
-    else if (value) void setSprite(this.bannerPicture, value);
+    if (isPicture) void setSprite(this.bannerPicture, DRD.icon.activityRecharge + value);
+    if (bannerPos) this.bannerPicture.node.setPosition(...bannerPos);
     this.banner.text = name1;
     for (const [i, label] of this.descLbs.entries()) label.text = desc[i] ?? '';
   }
@@ -161,7 +170,8 @@ export class ActivityFundView extends FullScreenView {
     const bought = boughtTiers(fundInfo, this.#fundId, this.#step);
     this.#list ??= new XScrollView(this.scroll);
     const rows = rewards.map((reward, i) => ({
-      ...{ goal: reward.effectNum, unit: conditionName, free: reward.rewards, first: reward.buyRewards1 },
+      ...{ goal: reward.effectNum, unit: conditionName, free: reward.rewards },
+      ...{ first: reward.buyRewards1, second: reward.buyRewards2 },
       ...{ isReached: i < reached, bought, taken: fundInfo?.rewardGets?.[reward.rewardsId] ?? 0 },
       claim: () => this.getFundAward(),
     }));

@@ -1,10 +1,12 @@
 import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { takeReward } from '#features/activities/records';
-import type { ItemPair, SignFundDayRow } from '#features/recharge/rows';
+import type { SignFundRecord } from '#features/recharge/records';
+import type { SignFundDayRow } from '#features/recharge/rows';
 import { showYuan } from '#features/shop/goods/price-tag';
 import { payMgr } from '#startup/payment/pay-mgr';
 import { activityRecord } from '#state/activities';
@@ -13,14 +15,13 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { TaskState } from '#state/task-progress';
 import { getActivityOpenDay } from '#state/utils';
-import { RewardLeaf } from '#ui/activities/reward-leaf';
 import { TimedPage } from '#ui/activities/timed-page';
-import { RowList } from '#ui/kit/row-list';
+import { showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
+import { ActivityMonthSignItem } from './activity-month-sign-item';
 import { rewardsOf, summedUp } from './rewards';
 
 const ALL_DAYS = 0;
@@ -38,30 +39,18 @@ function daysOf(actId: number): SignFundDayRow[] {
 const priceOf = (actId: number) =>
   sysData.sysShop.findById(sysData.sysActivity.activityConfigs.get(actId)?.clientData[1] ?? 0);
 
-/** What the player gets at once for days that have passed; nothing on the first day, or once he has bought the fund. */
-function daysToCatchUp(actId: number): string {
+/** For how many days that have passed the player gets something at once, if he has yet to buy the fund. */
+function showCatchUp(text: RichText, actId: number, { buy }: SignFundRecord): void {
   const passed = today(actId) - 1;
-  if (recordOf(actId)?.buy === 1 || passed < 1) return '';
-  return `<b>现在购买可补领前<color=#4B4639>${passed}</color>天奖励</b>`;
-}
-
-/** A day with its reward. Only the first of a row counts. */
-export class ActivityMonthSignItem extends RewardLeaf {
-  #claim = (): unknown => undefined;
-
-  setData(day: number, reward: readonly ItemPair[], state: TaskState, claim: () => unknown): void {
-    this.#claim = claim;
-    this.draw(`第${day}天`, reward.slice(0, 1), state);
-  }
-
-  onclick(): unknown {
-    return this.#claim();
-  }
+  text.node.active = buy !== 1 && passed > 0;
+  text.text = `<b>现在购买可补领前<color=#4B4639>${passed}</color>天奖励</b>`;
 }
 
 /** Bought once, it brings something for each day. */
 export class ActivitySignFundView extends TimedPage {
-  rewardSV = ref(RowList);
+  rewardSV = ref(Node);
+  signItem = ref(Prefab);
+  lastDay = ref(ActivityMonthSignItem);
   buyTips1 = ref(Label);
   rewardTips = ref(RichText);
   buyBtn = ref(Node);
@@ -80,18 +69,20 @@ export class ActivitySignFundView extends TimedPage {
     const record = recordOf(actId);
     if (!record) return;
     const isBought = record.buy === 1;
-    this.rewardSV.showRows(daysOf(actId), ActivityMonthSignItem, (leaf, { day, reward }) => {
-      const isOpen = isBought && day <= today(actId);
-      const state = record.getDays.includes(day)
-        ? TaskState.claimed
-        : isOpen
-          ? TaskState.claimable
-          : TaskState.running;
-      leaf.setData(day, reward, state, () => takeReward(actId, 0, day));
-    });
-    this.buyTips1.text = isBought ? `已激活，今天是第${today(actId)}天` : '一次购买，每日领奖';
-    this.rewardTips.text = daysToCatchUp(actId);
-    this.rewardTips.node.active = this.rewardTips.text !== '';
+    const now = today(actId);
+    const show = (leaf: ActivityMonthSignItem, { day, reward }: SignFundDayRow) =>
+      leaf.init({
+        day,
+        item: rewardsOf(reward)[0]!,
+        isGetReward: record.getDays.includes(day),
+        claim: isBought && day <= now ? () => takeReward(actId, 0, day) : undefined,
+        hint: day <= now ? '购买后领取' : '未达成',
+      });
+    const days = daysOf(actId);
+    showRows(this.rewardSV, this.signItem, days.slice(0, -1), ActivityMonthSignItem, show);
+    show(this.lastDay, days.at(-1)!);
+    this.buyTips1.text = isBought ? `已激活，今天是第${now}天` : '一次购买，每日领奖';
+    showCatchUp(this.rewardTips, actId, record);
     this.buyBtn.active = !isBought;
     showYuan(priceOf(actId)?.price ?? 0, this.buyBtnTxt, this.dyIcon);
     this.oneKeyBtn.active = playerData.activityRechargeData.checkSignFundHasReward(actId);
@@ -110,7 +101,7 @@ export class ActivitySignFundView extends TimedPage {
 
   onclickPreview(): void {
     viewManage.shortLoad('view/passes/sign_fund_preview', view => {
-      view.init(this);
+      view.init(this._actId, recordOf(this._actId)!, this);
       view.show();
     });
   }
@@ -125,11 +116,10 @@ export class ActivitySFRewardPreview extends ViewObject {
   buyBtnTxt = ref(Label);
   dyIcon = ref(Sprite);
   rewardTips = ref(RichText);
-  #page!: ActivitySignFundView;
+  #page: ActivitySignFundView | undefined;
 
-  init(page: ActivitySignFundView): void {
+  init(actId: number, record: SignFundRecord, page?: ActivitySignFundView): void {
     this.#page = page;
-    const actId = page._actId;
     const days = daysOf(actId);
     const sumOf = (rows: readonly SignFundDayRow[]) =>
       summedUp(rows.flatMap(({ reward }) => rewardsOf(reward.slice(0, 1))));
@@ -138,13 +128,12 @@ export class ActivitySFRewardPreview extends ViewObject {
     PropItem.showItems(this.nowRewardSV, now);
     PropItem.showItems(this.allRewardSV, sumOf(days));
     showYuan(priceOf(actId)?.price ?? 0, this.buyBtnTxt, this.dyIcon);
-    this.rewardTips.text = daysToCatchUp(actId);
-    this.rewardTips.node.active = this.rewardTips.text !== '';
-    this.buyBtn.active = recordOf(actId)?.buy === 0;
+    showCatchUp(this.rewardTips, actId, record);
+    this.buyBtn.active = record.buy === 0;
   }
 
   onclickBuy(): void {
     this.close();
-    if (this.#page.valid) this.#page.onclickBuySignFund();
+    if (this.#page?.valid) this.#page.onclickBuySignFund();
   }
 }

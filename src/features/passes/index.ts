@@ -1,9 +1,11 @@
 import { fetchRecord } from '#features/activities/records';
+import { tellRed } from '#state/dots';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
+import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils';
 import { openFund } from './activity-fund-view';
@@ -30,6 +32,7 @@ export default feature({
       page: 'view/passes/sign_fund',
       begin: fetchRecord,
       isRed: ({ actId }) => playerData.activityRechargeData.checkSignFundRed(actId),
+      recordCame: () => tellRed(RedPointType.rechargeGift),
     },
   },
   dots: {
@@ -43,9 +46,6 @@ export default feature({
   goods: { [rechargeType.fund]: () => void playerData.activityRechargeData.requestFundInfo() },
   pushes: {
     // A new day, perhaps of a new month, for which nothing has been paid yet.
-    onDailyClear() {
-      playerData.activityRechargeData.monthSignInfo = null;
-      void playerData.activityRechargeData.updateMonthSignInfo();
-    },
+    onDailyClear: () => void playerData.activityRechargeData.fetchMonthSign(),
   },
 });

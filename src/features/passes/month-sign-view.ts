@@ -1,10 +1,13 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import { arrangeNow } from '#engine/ui/arrange';
 import { Label } from '#engine/ui/label';
+import { ScrollView } from '#engine/ui/scroll-view';
 import type { MonthSignRecord } from '#features/recharge/records';
 import { gameApi } from '#startup/game-api';
 import { calendarTime, dayNumber, nextMonthStart } from '#startup/game-calendar';
 import { tellRed, watchDots } from '#state/dots';
+import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
@@ -12,19 +15,20 @@ import { RedPointType } from '#state/public-def/red-points';
 import { showCommonReward } from '#state/rewards';
 import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
-import { TaskState } from '#state/task-progress';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
-import { ActivityMonthSignItem } from './activity-sign-fund-view';
+import { ActivityMonthSignItem } from './activity-month-sign-item';
+import { rewardsOf, summedUp } from './rewards';
 
 /** Today's sign-in waits, or what comes on top for payers. */
 export const canSign = ({ isRecharge, isSigned, days = 0, extras = 0 }: MonthSignRecord): boolean =>
   !isSigned || (isRecharge === 1 && extras < days);
 
-/** A sign-in for each day of the month, in any order of days. Payers get everything twice. */
+/** As many sign-ins as the month has days, however many the player misses. Payers get everything twice. */
 export class ActivityMonthSignView extends FullScreenView {
   daysLb = ref(Label);
   days = ref(RowList);
+  scroll = ref(ScrollView);
   signBtn = ref(Node);
   signLb = ref(Label);
   payBtn = ref(Node);
@@ -33,10 +37,21 @@ export class ActivityMonthSignView extends FullScreenView {
   override onLoad(): void {
     watchDots(this, this.#draw, [RedPointType.rechargeGift]);
     this.#draw();
+    this.#showNext();
   }
 
   override onDestroy(): void {
     overallEventTarget.offOwner(this);
+  }
+
+  /** Late in the month its line is far down. */
+  #showNext(): void {
+    const { content } = this.scroll;
+    const leaf = content.children[playerData.activityRechargeData.monthSignInfo?.days ?? 0];
+    if (!leaf) return;
+    arrangeNow(content);
+    const topOf = ({ worldBox: { y, height } }: Node) => y + height;
+    this.scroll.scrollToOffset({ x: 0, y: topOf(content) - topOf(leaf) });
   }
 
   #draw = (): void => {
@@ -47,10 +62,16 @@ export class ActivityMonthSignView extends FullScreenView {
     const rows = sysData.sysLoginRecharge
       .getLoginMonthRefByGroup(calendarTime(now).month)
       .filter(({ day }) => day <= length);
-    const next = isSigned ? 0 : days + 1;
     this.days.showRows(rows, ActivityMonthSignItem, (leaf, { day, reward }) => {
-      const isNext = day === next ? TaskState.claimable : TaskState.running;
-      leaf.setData(day, reward, day <= days ? TaskState.claimed : isNext, () => this.onclickSign());
+      const extra = isRecharge === 1 ? sysData.sysLoginRecharge.getLoginRechargeRefByGroup(day) : undefined;
+      const rewards = [reward, ...(extra ?? []).map(row => row.reward)].flatMap(rewardsOf);
+      leaf.init({
+        day,
+        item: summedUp(rewards)[0]!,
+        isGetReward: day <= days,
+        claim: !isSigned && day === days + 1 ? () => this.onclickSign() : undefined,
+        hint: '未签到',
+      });
     });
     this.daysLb.text = `本月已签到${days}天`;
     this.signBtn.active = canSign(record);
@@ -60,7 +81,8 @@ export class ActivityMonthSignView extends FullScreenView {
       isRecharge === 1 ? '本月已充值，签到奖励翻倍' : '本月任意充值，签到奖励翻倍，已签到的可补领';
   };
 
-  async onclickSign(): Promise<void> {
+  /** From the button below, or from the day itself. */
+  onclickSign = oneAtATime(async () => {
     const reply = await gameApi.loginRequestApi.monthSign();
     if (!reply) return;
     const { rewards = [], ...record } = reply;
@@ -68,7 +90,7 @@ export class ActivityMonthSignView extends FullScreenView {
     void playerData.bag.resultData(rewards);
     showCommonReward(rewards);
     tellRed(RedPointType.rechargeGift);
-  }
+  });
 
   onclickPay(): void {
     sysData.sysFuncOpen.goHome(FunctionOpenId.openid_160003);

@@ -18,6 +18,8 @@ export interface TierRewards {
   unit: string;
   free: readonly ItemPair[];
   first: readonly ItemPair[];
+  /** Nobody can buy this tier here; it shows only to those who have it. */
+  second?: readonly ItemPair[];
   isReached: boolean;
   /** Tiers bought and taken. */
   bought: number;
@@ -43,13 +45,14 @@ export class TierRow extends Component {
   unitLb = ref(Label);
   freeItems = ref(Node);
   firstItems = ref(Node);
+  secondItems = ref(Node);
   getBtn = ref(Node);
   got = ref(Node);
   notReached = ref(Node);
   #claim: TierRewards['claim'] = () => {};
 
   setData(row: TierRewards): void {
-    const { goal, unit, free, first, isReached, bought, taken } = row;
+    const { goal, unit, free, first, second = [], isReached, bought, taken } = row;
     this.#claim = row.claim;
     this.goalLb.text = goal;
     this.unitLb.text = unit;
@@ -63,6 +66,7 @@ export class TierRow extends Component {
     };
     show(this.freeItems, free, Tier.free);
     show(this.firstItems, first, Tier.first);
+    show(this.secondItems, owned & Tier.second ? second : [], Tier.second);
     this.getBtn.active = isLeft(row);
     this.got.active = isReached && !isLeft(row);
     this.notReached.active = !isReached;

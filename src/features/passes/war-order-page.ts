@@ -84,7 +84,7 @@ export class ActivityWOMaxLvExpItem extends Component {
 
 /** A war order: its levels, its tasks, and the purchase of the tier that brings more. */
 export class WarOrderPage extends TimedPage {
-  picture = ref(Sprite);
+  pictures = refs(Sprite);
   levelLb = ref(Label);
   expIcon = ref(Sprite);
   expBar = ref(ProgressBar);
@@ -146,7 +146,10 @@ export class WarOrderPage extends TimedPage {
     super.init(parentActId, actId);
     const { name1, name2, banner, experience, price, rechargeIcon } = this.order;
     this.title.text = name1;
-    if (banner[0]) void setSprite(this.picture, banner[0]);
+    for (const [i, picture] of this.pictures.entries()) {
+      picture.node.active = !!banner[i];
+      if (banner[i]) void setSprite(picture, DRD.icon.activityRecharge + banner[i]);
+    }
     this.freeLb.text = name1;
     this.firstLb.text = name2;
     this.buyLb.text = `解锁${name2}`;
@@ -157,10 +160,16 @@ export class WarOrderPage extends TimedPage {
     this.tabRow.active = this.#tasks.length > 0;
   }
 
+  get #timeLeft(): number {
+    return (playerData.activityData.activityTimeMap.get(this._actId) ?? 0) - getSecond();
+  }
+
+  /** After its end rewards can still be taken for a while. */
   override refreshTimeTxt = (): void => {
-    const left = (playerData.activityData.activityTimeMap.get(this._actId) ?? 0) - getSecond();
+    const left = this.#timeLeft;
     const { dayTimeStr: day, hourTimeStr: hour } = getTimeDate(left);
     this.timeTxt.text = left > 0 ? `剩余时间：${day}天${hour}时` : '活动已结束';
+    if (left <= 0) this.buyRow.active = false;
   };
 
   override refresh(): void {
@@ -170,15 +179,15 @@ export class WarOrderPage extends TimedPage {
     this.#showProgress(record);
     this.#showLevels(record);
     this.#showTasks();
-    this.buyRow.active = !this.#isBought;
+    this.buyRow.active = this.#isForSale;
     if (!isFirst) return;
     const isTaskFirst = this.taskRed.active && !this.levelRed.active;
     this.controlWarOrderView(isTaskFirst ? WarOrderTab.TASK : WarOrderTab.AWARD);
-    if (!this.#isBought && this.order.isPush && mayOpenItself()) this.showRewarPreview(false);
+    if (this.#isForSale && this.order.isPush && mayOpenItself()) this.showRewarPreview(false);
   }
 
-  get #isBought(): boolean {
-    return ((this.#record?.stage ?? 0) & Tier.first) !== 0;
+  get #isForSale(): boolean {
+    return ((this.#record?.stage ?? 0) & Tier.first) === 0 && this.#timeLeft > 0;
   }
 
   #showProgress({ exp }: WarOrderRecord): void {
@@ -196,8 +205,8 @@ export class WarOrderPage extends TimedPage {
     const { levels, warOrderId } = this;
     const reached = levelsReached(levels, record.exp);
     this.#list ??= new XScrollView(this.levelScroll);
-    const rows = levels.map(({ rewards, buyRewards1 }, i) => ({
-      ...{ goal: String(i + 1), unit: '级', free: rewards, first: buyRewards1 },
+    const rows = levels.map(({ rewards, buyRewards1, buyRewards2 }, i) => ({
+      ...{ goal: String(i + 1), unit: '级', free: rewards, first: buyRewards1, second: buyRewards2 },
       ...{ isReached: i < reached, bought: record.stage, taken: record.rewardGets?.[i + 1] ?? 0 },
       claim: () => this.getWarOrderAward(LEVELS),
     }));
@@ -315,6 +324,6 @@ export class WarOrderPage extends TimedPage {
       rebate1: rechargeIcon[0] > 0 ? `送${rechargeIcon[0]}级` : '',
       buyCallback1: () => this.onclickBuuyWarOrder(),
     };
-    openPreview(preview, isAskedFor, !this.#isBought);
+    openPreview(preview, isAskedFor, this.#isForSale);
   }
 }

@@ -16,7 +16,7 @@ registerComponents({ SkillStarItem, PetStarItem, PetSkillItem, PetSkillTips });
 let stage: UiStage;
 beforeEach(async () => {
   stage = await startUiStage();
-}, 60_000);
+});
 
 test('stars of a skill change their look with every fifth, then become a number', async () => {
   const item = (await builtNode('view/skill/skill_star')).getComponent(SkillStarItem)!;

@@ -5,14 +5,15 @@ import { Sprite } from '#engine/ui/sprite';
 import { playerData } from '#state/player-data';
 import { Price } from '#ui/kit/price';
 
-/** Draws. It is grey while the player has too little, and red as soon as he has enough. */
+/** Draws. It is grey while the player has too little, and has a red dot as soon as he has enough. */
 export class DrawButton extends Component {
   red = ref(Node);
 
-  show(itemId: number, amount: number): void {
-    const canPay = playerData.bag.getAmount(itemId) >= amount;
+  /** Without enough prizes it stays grey. */
+  show(itemId: number, amount: number, hasPrizes = true): void {
+    const canDraw = hasPrizes && playerData.bag.getAmount(itemId) >= amount;
     this.getComponent(Price)!.show(itemId, amount);
-    this.node.getComponentInChildren(Sprite)!.grey = !canPay;
-    this.red.active = canPay;
+    this.node.getComponentInChildren(Sprite)!.grey = !canDraw;
+    this.red.active = canDraw;
   }
 }

@@ -71,8 +71,16 @@ export class PrizeBoard extends Component {
     }
   }
 
-  /** Lights those that have come. */
-  light(ids: readonly number[]): void {
+  /** Lights those that have come, for a moment. */
+  flash(ids: readonly number[], seconds: number): void {
+    this.#light(ids);
+    this.unschedule(this.#darken);
+    this.scheduleOnce(this.#darken, seconds);
+  }
+
+  readonly #darken = (): void => this.#light([]);
+
+  #light(ids: readonly number[]): void {
     for (const [id, { light }] of this.prizes) light.active = ids.includes(id);
   }
 

@@ -82,6 +82,14 @@ export class RoleSkinView extends Component {
   /** The family whose fashions are listed; 0 for all. */
   #filter = 0;
 
+  override onLoad(): void {
+    overallEventTarget.on('BagItemChange', this.#showHeld, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
   override start(): void {
     const all = fashions();
     const { bag } = playerData;
@@ -105,12 +113,17 @@ export class RoleSkinView extends Component {
     this.refresh();
   };
 
+  /** How many the player has of what unlocks the fashion. */
+  #showHeld = (): void => {
+    const [itemId, amount] = this.data?.default ?? [0, 1];
+    this.cell.count.text = `${playerData.bag.getAmount(itemId)}/${amount}`;
+  };
+
   initModel(look: DressRow): void {
-    const [itemId, amount] = look.default ?? [0, 1];
     const isOwn = isForPlayer(look);
     this.attr_label.text = bonusOf(look);
     this.cell.quality = look.quality;
-    this.cell.count.text = `${playerData.bag.getAmount(itemId)}/${amount}`;
+    this.#showHeld();
     void setSprite(this.cell.icon, DRD.icon.itemPath + look.icon);
     this.iconItem.active = !isOwned(look);
     this.skinTips.node.active = !isOwn;

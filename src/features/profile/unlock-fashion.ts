@@ -4,7 +4,7 @@ import { playerData } from '#state/player-data';
 import type { DressRow } from '#state/tables/sys-set';
 
 /** For the item that the look asks for. False when it is refused. */
-export async function unlockFashion({ id, type }: DressRow): Promise<boolean> {
+export async function unlockFashion({ id, type }: Pick<DressRow, 'id' | 'type'>): Promise<boolean> {
   const { code, data, msg } = await new Promise<ResultOf<'connector.equipHandler.skinActive'>>(answer =>
     gameApi.boxApi.skinActive(id, answer),
   );

@@ -18,7 +18,7 @@ import { checkMutilTask } from '#state/tables/task-conditions';
 import { getActivityOpenDay } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { bagDays, cardsElsewhere, dailyRewards, grantedGrade, isTakenToday } from './cards/card-rules';
-import { boughtTiers, hasStepReward, listedFunds, rewardRowsOf } from './funds';
+import { boughtTiers, hasStepReward, listedFunds, offerBoxFund, rewardRowsOf } from './funds';
 import type {
   ContinuousPayRecord,
   FundRecord,
@@ -290,6 +290,10 @@ export class ActivityRechargeData {
     return listedFunds().some(({ id }) => this.checkFundRed(id));
   }
 
+  checkShowBoxFund(): void {
+    offerBoxFund(this.fundInfo);
+  }
+
   // Sign funds
 
   async updateAllSignFundData(): Promise<void> {
@@ -315,17 +319,20 @@ export class ActivityRechargeData {
     return runningSignFunds().some(actId => this.checkSignFundRed(actId));
   }
 
-  // What players get for paying on several days. Whether something waits there their own features say.
+  // What players get for paying on several days. Whether something waits there their own features say. Both records are
+  // kept before their functions open too, so that all is known when they do.
 
-  /** Asks until the player has paid this month. */
+  /** After a payment: one in a month is enough. */
   async updateMonthSignInfo(): Promise<void> {
-    if (!isOpen(MONTH_SIGN) || this.monthSignInfo?.isRecharge === 1) return;
+    if (this.monthSignInfo?.isRecharge !== 1) await this.fetchMonthSign();
+  }
+
+  async fetchMonthSign(): Promise<void> {
     this.monthSignInfo = (await gameApi.loginRequestApi.monthSignInfo()) ?? null;
     tellRed(RedPointType.rechargeGift);
   }
 
   async updateContinuousPay(): Promise<void> {
-    if (!isOpen(CONTINUOUS_PAY)) return;
     this.continuousPay = (await gameApi.loginRequestApi.getContinuousPay()) ?? null;
     tellRed(RedPointType.rechargeGift);
   }

@@ -1,10 +1,24 @@
+import { dayNumber } from '#startup/game-calendar';
+import { getLocalStorage, setLocalStorage } from '#state/local-storage';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { checkMutilTask, checkTask } from '#state/tables/task-conditions';
+import { Greeting, greetings } from '#ui/home/greetings';
+import { confirmByTips } from '#ui/widgets/confirm';
 import { type FundRecord, ownedTiers } from './records';
 import type { FundRewardRow, FundRow } from './rows';
 
+const { openid_180002: FUND } = FunctionOpenId;
+
 /** In the hub's list. */
 const LISTED = 1;
+/** The fund that pays for opened boxes with what opens more. */
+const OF_BOXES = 10_002;
+const BOXES_RUN_OUT = 180_002;
+/** The day on which the player was last told of it. */
+const TOLD = 'box_fund_offer';
 
 /** Tiers that the player has bought of a step. */
 export const boughtTiers = (record: FundRecord | undefined, fundId: number, step: number): number =>
@@ -35,3 +49,14 @@ export const listedFunds = (): FundRow[] =>
   [...sysData.sysActRechargeGift.fundConfigs.values()].flatMap(([first]) =>
     first?.type === LISTED && checkMutilTask(first.effectConfig) ? [first] : [],
   );
+
+/** Few boxes are left: once a day the player hears of the fund that brings more, as soon as nothing else is open. */
+export function offerBoxFund(record: FundRecord | undefined): void {
+  const today = String(dayNumber(getSecond()));
+  const isForSale = sysData.sysFuncOpen.IsOpenFunction(FUND) && boughtTiers(record, OF_BOXES, 1) === 0;
+  if (!record || !isForSale || playerData.isReview || getLocalStorage(TOLD) === today) return;
+  setLocalStorage(TOLD, today);
+  greetings.add(Greeting.fund, () =>
+    confirmByTips(BOXES_RUN_OUT, () => sysData.sysFuncOpen.goHome(FUND, OF_BOXES)),
+  );
+}

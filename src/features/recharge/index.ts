@@ -59,7 +59,7 @@ export default feature({
     const data = playerData.activityRechargeData;
     fetchCards();
     void data.requestFundInfo();
-    void data.updateMonthSignInfo();
+    void data.fetchMonthSign();
     void data.updateContinuousPay();
   },
 });

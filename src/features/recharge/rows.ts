@@ -124,7 +124,7 @@ export interface FundRewardRow {
 
 /** A way from the recharge gifts into another feature. */
 export interface GiftEntranceRow {
-  /** 1 for payments on consecutive days, 2 for the sign-in of the month. */
+  /** 1 for payments on consecutive days, 2 for the sign-in of the month; others have no red point. */
   id: number;
   function: FunctionOpenId;
   banner: string;

@@ -21,7 +21,7 @@ beforeEach(async () => {
   stage = await startUiStage();
   putTables({ sysRed: new SysRedPacket(readTables()) });
   Object.assign(gameApi, { redPackApi: new RedPacketApi() });
-}, 60_000);
+});
 
 const packet = (seconds: number): RedPacket => ({
   ...{ id: 5, cfgId: 1, playerId: 99, status: 3, total: 2, invalidDt: NOON + seconds },

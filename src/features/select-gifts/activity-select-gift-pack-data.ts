@@ -1,4 +1,3 @@
-import type { Choices } from '#features/shop/shop-data';
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
 import { activityRecord } from '#state/activities';
@@ -8,6 +7,12 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { _ShopType } from '#state/public-def/shops';
 import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
+
+declare module '#state/player-data' {
+  interface PlayerData {
+    selectGiftPackData: ActivitySelectGiftPackData;
+  }
+}
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
@@ -31,12 +36,7 @@ export class ActivitySelectGiftPackData {
     shopId = 0,
     selectRewards = '',
   ): Promise<object | null> {
-    const content = {
-      opt,
-      ...(shopId && { shopId }),
-      // The server reads numbers only, so the choices come as pairs too.
-      ...(selectRewards && { selectRewards, choices: pairsOf(JSON.parse(selectRewards)) }),
-    };
+    const content = { opt, shopId: shopId || undefined, selectRewards: selectRewards || undefined };
     const reply = await gameApi.activityApi.requestActivityOption(actId, JSON.stringify(content));
     if (!reply) return null;
     const { data, consumeItems = [], reward = [] } = reply as Result;
@@ -67,7 +67,3 @@ interface Result {
   consumeItems?: ItemChange[];
   reward?: ItemChange[];
 }
-
-const pairsOf = (choices: Choices) => Object.entries(choices).map(([slot, reward]) => [Number(slot), reward]);
-
-export const selectGifts = () => playerData.selectGiftPackData as ActivitySelectGiftPackData;

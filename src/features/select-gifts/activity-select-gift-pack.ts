@@ -1,4 +1,5 @@
 import { ref } from '#engine/refs';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { _ShopType } from '#state/public-def/shops';
 import { getSecond } from '#state/server-time';
@@ -7,28 +8,33 @@ import { getTimeDayString } from '#state/time-texts';
 import { TimedPage } from '#ui/activities/timed-page';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { RowList } from '#ui/kit/row-list';
-import { selectGifts } from './activity-select-gift-pack-data';
 import { ActivitySelectGiftPackItem } from './activity-select-gift-pack-item';
 
 /** Gift packs that the player composes. */
 export class ActivitySelectGiftPack extends TimedPage {
   parentNode = ref(RowList);
 
+  override onLoad(): void {
+    super.onLoad();
+    for (const event of ['RechargeSuccess', 'updateDayAlarmClock'] as const)
+      overallEventTarget.on(event, this.refresh, this);
+  }
+
   override init(parentActId: number, actId: number): void {
-    selectGifts().actId = actId;
+    playerData.selectGiftPackData.actId = actId;
     super.init(parentActId, actId);
-    void selectGifts().requestInfo(actId);
+    void playerData.selectGiftPackData.requestInfo(actId);
   }
 
   /** What is sold out comes last. */
   override refresh(): void {
     const isSoldOut = ({ id, quota, quotaNumber }: ShopRow) =>
-      quota > 0 && selectGifts().getBuyNum(id) >= quotaNumber;
+      quota > 0 && playerData.selectGiftPackData.getBuyNum(id) >= quotaNumber;
     const packs = sysData.sysShop.findByTypeShopRef(_ShopType.SELECT);
     const rows = [...packs.filter(row => !isSoldOut(row)), ...packs.filter(isSoldOut)];
     this.parentNode.showRows(rows, ActivitySelectGiftPackItem, (item, row) => {
-      item.view = { init: () => this.refresh() };
-      item.offer(row, isSoldOut(row), this.group, this._actId);
+      item.pack.view = { init: () => this.refresh() };
+      item.init(row, isSoldOut(row), this.group, this._actId);
     });
   }
 

@@ -1,13 +1,22 @@
 import type { GiftCounts } from '#features/activities/gift-rules';
 import { fetchRecord } from '#features/activities/records';
+import type { SelectGiftRewardRow, SelectGiftRow } from '#features/shop/rows';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
+import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { ActivitySelectGiftPackData, selectGifts } from './activity-select-gift-pack-data';
+import { ActivitySelectGiftPackData } from './activity-select-gift-pack-data';
 
 declare module '#state/activities' {
   interface ActivityRecords {
     [ACTIVITY_MODE_TYPE.AUTO_SELECT_GIFT]: { buyGifts: GiftCounts };
+  }
+}
+
+declare module '#features/activities/sys-activity-generic' {
+  interface SysActivityGeneric {
+    findSelectGiftRefById(shopId: number, group: number): SelectGiftRow | undefined;
+    findSelectGiftRewardRefById(pool: number): SelectGiftRewardRow | undefined;
   }
 }
 
@@ -18,7 +27,7 @@ export default feature({
       page: DRD.viewObject.activitySelectGift,
       begin: fetchRecord,
       // Until its page has been seen, the server's flag counts.
-      isRed: () => (selectGifts().actId ? selectGifts().getRed() : undefined),
+      isRed: () => (playerData.selectGiftPackData.actId ? playerData.selectGiftPackData.getRed() : undefined),
       tables: ({ selectGiftRef, selectGiftRewardRef }) => ({
         findSelectGiftRefById: shopId => selectGiftRef.find(({ id }) => id === shopId),
         findSelectGiftRewardRefById: pool => selectGiftRewardRef.find(({ id }) => id === pool),

@@ -51,8 +51,7 @@ export class ActivitySequenceView extends FullScreenView {
   };
 
   #showTime = (): void => {
-    if (!this.#group) return;
-    const left = this.#group.endTime - getSecond();
+    const left = (this.#group?.endTime ?? 0) - getSecond();
     if (left > 0) this.timeTxt.text = `活动倒计时：${getTimeTxt(left)}`;
     else this.close();
   };

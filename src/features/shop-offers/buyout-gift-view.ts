@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { ProgressBar } from '#engine/ui/progress-bar';
 import { Sprite } from '#engine/ui/sprite';
 import { showPrice } from '#features/shop/goods/price-tag';
 import { tellRed } from '#state/dots';
@@ -27,6 +28,8 @@ export class BuyoutGiftItem extends Component {
   giftName = ref(Label);
   giftReward = ref(Node);
   buyTips = ref(Label);
+  /** How far the player is on the way to the free gift. */
+  way = ref(ProgressBar);
   limit = ref(Label);
   price = ref(Label);
   priceIcon = ref(Sprite);
@@ -51,7 +54,8 @@ export class BuyoutGiftItem extends Component {
     this.red.active = amount === 0;
     const tip = tipOf(row);
     this.buyTips.text = tip;
-    this.buyTips.node.active = tip !== '';
+    this.way.node.active = tip !== '';
+    this.way.progress = row.quotaExtend ? playerData.shop.getNumBuyTotal(id) / row.quotaExtend : 1;
     PropItem.showItems(
       this.giftReward,
       rewards.map(([itemId, count]) => ({ itemId, amount: count })),

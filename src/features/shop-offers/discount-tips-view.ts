@@ -1,6 +1,7 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { unlockFashion } from '#features/profile/unlock-fashion';
+import { wearLook } from '#features/role/wear-look';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
@@ -12,20 +13,12 @@ import { PropItem } from '#ui/widgets/prop-item';
 
 const GIFT = 450_001;
 const TITLE = 7031;
+/** Rewards around which there is light. */
+const GREAT = 3;
 
 /** The title that comes with the gift is worn at once. */
 async function wearTitle(): Promise<void> {
-  const { bag, role } = playerData;
-  const active = await new Promise<ResultOf<'connector.equipHandler.skinActive'>>(answer =>
-    gameApi.boxApi.skinActive(TITLE, answer),
-  );
-  if (active.code !== MsgCode.OK) return;
-  void bag.resultData(active.data.consumeItems);
-  role.unlockSkin(SkinType.title, TITLE);
-  const worn = { [SkinType.title]: TITLE };
-  gameApi.boxApi.skinSortSet(worn, ({ code }) => {
-    if (code === MsgCode.OK) role.setSkillType(worn);
-  });
+  if (await unlockFashion({ id: TITLE, type: SkinType.title })) await wearLook(SkinType.title, TITLE);
 }
 
 /** A gift that players have once. It is offered at each start until they take it. */
@@ -41,6 +34,11 @@ export class DiscountTipsView extends ViewObject {
     PropItem.showItems(
       this.discountReward,
       rewards.map(([itemId, amount]) => ({ itemId, amount })),
+      true,
+      true,
+      (cell, _id, index) => {
+        cell.getComponent(PropItem)!.ani.active = index < GREAT;
+      },
     );
     this.setEventCallback(event => {
       if (event !== ViewEvent.close) return;

@@ -5,6 +5,7 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
+import { standingOf } from '#ui/common/shop/shop-rules';
 import { viewManage } from '#ui/views/view-manage';
 import { ShopApi } from './shop-api';
 import { ShopData } from './shop-data';
@@ -28,6 +29,17 @@ const openAt = (tab?: number) => () =>
     view.show();
   });
 
+/** One of them, if it can still be had, or all. */
+function openPacks(shopId?: unknown): void {
+  const row = sysData.sysShop.findByIdShopRef(Number(shopId));
+  if (!row || !standingOf(row).canBuy) openAt(ShopTab.gifts)();
+  else
+    viewManage.shortLoad('view/shop/pack_offer', view => {
+      view.refresh(row.id);
+      view.show();
+    });
+}
+
 export default feature({
   player: { shop: ShopData },
   tables: { sysShop: SysShop },
@@ -41,7 +53,7 @@ export default feature({
   opens: {
     [SHOP]: openAt(),
     [GOLD]: openAt(ShopTab.gold),
-    [GIFT_PACKS]: openAt(ShopTab.gifts),
+    [GIFT_PACKS]: openPacks,
     [GOODS]: openAt(ShopTab.goods),
     [LIMITED_TIME]: openAt(ShopTab.time),
     [SKILL_DRAWS]: openAt(ShopTab.draws),

@@ -46,8 +46,6 @@ const FIRST_DRAWS = 15;
 
 /** What the player has bought, and the ways to buy. */
 export class ShopData {
-  /** Offers a fund of boxes when few are left; brought by the funds. */
-  checkShowBoxFund?: () => void;
   /** As the server has it; purchases count here at once. */
   shopdata: ShopInfo;
   /** 1 for gifts that the player has seen on the list. */

@@ -5,6 +5,7 @@ import { Label } from '#engine/ui/label';
 import type { SkillGiftRow } from '#features/shop/rows';
 import { Leaf } from '#ui/kit/leaf';
 import { Stars } from '#ui/kit/stars';
+import { PropItem } from '#ui/widgets/prop-item';
 
 interface DayState {
   isBought: boolean;
@@ -16,19 +17,24 @@ interface DayState {
 /** The gift of a day, and the star to which it raises the skill. */
 export class ActivityDirectUpgradeGiftItem extends Component {
   leaf = ref(Leaf);
+  skillIcon = ref(PropItem);
   starItem = ref(Stars);
   star = ref(Label);
-  lockMask = ref(Node);
   red = ref(Node);
   #selected: () => void = () => {};
 
-  init({ day, star }: SkillGiftRow, state: DayState, selected: () => void): void {
+  init({ day, star, skillId }: SkillGiftRow, state: DayState, selected: () => void): void {
     this.#selected = selected;
     this.leaf.label.text = `第${day}天`;
     this.leaf.state = state.isBought ? 'done' : state.isSelected ? 'today' : 'next';
+    // All days keep the same size, and stay within the edges of the list.
+    this.leaf.foot.active = false;
+    this.node.setScale(1);
+    this.skillIcon.setData({ itemId: skillId, amount: 1 }, false);
+    this.skillIcon.setClickHandler(selected);
+    this.skillIcon.lock.active = state.isLocked;
     this.starItem.lit = star;
     this.star.text = `${star}星`;
-    this.lockMask.active = state.isLocked;
     this.red.active = state.isRed;
   }
 

@@ -1,3 +1,4 @@
+import type { SkillRow } from '#battle/units/f-skill-data';
 import type { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
@@ -57,10 +58,18 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
         this.#canClose = true;
       }, STAYS);
     overallEventTarget.on('ActivityRecordChange', this.#recordChanged, this);
+    // The next gift can be bought.
+    overallEventTarget.on('updateDayAlarmClock', () => this.#recordChanged(actId), this);
     this.schedule(this.#showTime, 1);
     this.#showTime();
     this.#recordChanged(actId);
-    if (!this.#record) void gameApi.activityApi.requestActivityData(actId);
+    if (!this.#record) void this.#fetchRecord();
+  }
+
+  async #fetchRecord(): Promise<void> {
+    if (await gameApi.activityApi.requestActivityData(this._activityId)) return;
+    CCError('请求技能直升礼包活动数据异常');
+    this.#canClose = true;
   }
 
   override onDestroy(): void {
@@ -81,6 +90,11 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
     return this.#gifts.get(this.#record?.choise ?? 0) ?? [];
   }
 
+  get #skill(): SkillRow | undefined {
+    const [skillId = 0] = sysData.sysSkill.getSkillItem(this.#record?.choise ?? 0) ?? [];
+    return sysData.sysSkill.findById(skillId);
+  }
+
   #isBought = ({ id }: SkillGiftRow): boolean => !!this.#record?.buyDays?.includes(id);
 
   #isLocked = ({ day }: SkillGiftRow): boolean => day > getActivityOpenDay1(this._activityId);
@@ -98,7 +112,7 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
     this.selectState.active = !!choise;
     if (!choise) return;
     this.skillPItem.setData({ itemId: choise, amount: 1 });
-    this.skillName.text = sysData.sysItem.getItemCfg(choise)?.name ?? '';
+    this.skillName.text = this.#skill?.name ?? '';
     const family = sysData.sysHero.getRoleCareerById(playerData.getRoleId());
     this.skillDesc.text = this.#rows[0]?.desc[family - 1] ?? '';
     this.sweepBtn.active = buyDays.length === 0;
@@ -136,7 +150,7 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
   };
 
   onclickSkillPreview(): void {
-    const skill = sysData.sysSkill.skilllist.find(({ item }) => item === this.#record?.choise);
+    const skill = this.#skill;
     if (!skill) return;
     viewManage.shortLoad(DRD.viewObject.activitySailVideo, view => {
       view.setSkill(skill.Id);

@@ -5,7 +5,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.SKILL_GIFT]: {
       view: 'view/activityDirectUpgradeGiftView',
-      button: { hasCountdown: true },
+      button: { hasCountdown: true, opensOnce: true },
     },
   },
 });

@@ -34,7 +34,7 @@ beforeEach(async () => {
       copyParamRef: { TeamCopyJoinCD: 5, TeamCopyRefreshCD: 3 },
     },
   });
-}, 60_000);
+});
 
 const cleared = (level: number) => {
   Object.assign(stage.role._roleData, { copyLevel: { [FubenType.team]: level } });

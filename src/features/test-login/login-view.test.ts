@@ -13,7 +13,7 @@ import { openTestLogin } from './open-test-login';
 beforeAll(async () => {
   registerComponents({ LoginView });
   setBundleSource(memorySource((await buildBundles()).texts));
-}, 60_000);
+});
 
 async function openLogin() {
   const { posts } = startPlatform('browser', { sdk: cvSdk, openTestLogin });

@@ -11,14 +11,6 @@ import { limitText } from '#ui/common/shop/shop-rules';
 import { RowList } from '#ui/kit/row-list';
 import { THOUSAND_GIFTS } from './rows';
 
-/** As a condition: the activity of this id is open to the player. */
-const ACTIVITY_OPEN = 500;
-
-const holds = (condition: number[]): boolean =>
-  condition[0] === ACTIVITY_OPEN
-    ? sysData.sysActivity.checkActivityCondition(condition[1]!)
-    : checkMutilTask([condition]);
-
 const stateOf = (row: ShopRow) =>
   playerData.actThousand.isSoldOut(row) ? TaskState.claimed : TaskState.claimable;
 
@@ -29,7 +21,7 @@ export class ActivityThousandGift extends Component {
   setInfo(): void {
     const { actThousand, shop } = playerData;
     const rows = sysData.sysShop.findByTypeShopRef(THOUSAND_GIFTS);
-    const shown = rows.filter(({ limitation = [] }) => limitation.every(holds));
+    const shown = rows.filter(({ limitation }) => checkMutilTask(limitation));
     this.list.showRows(inOrder(shown, stateOf), ActivityEveryDaySVItem1, (item, row) => {
       item.setData({
         ...{ title: row.name, rewards: row.rewards, state: stateOf(row), gone: '已售罄' },

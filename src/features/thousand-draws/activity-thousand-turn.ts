@@ -3,11 +3,12 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { DrawButton } from '#features/prize-draws/draw-button';
+import { showWonCards } from '#features/prize-draws/won-cards';
 import type { ItemChange } from '#messages/records/item-change';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
+import { openHelpWindow } from '#state/utils';
 import { PrizePlanet } from '#ui/activities/prize-planet';
 import { RunningLight } from '#ui/activities/running-light';
 import { viewManage } from '#ui/views/view-manage';
@@ -23,6 +24,9 @@ declare module '#state/event-payloads' {
 
 /** Of the light, before it comes to rest. */
 const TURNS = 2;
+
+/** Rules and odds, in the help table. */
+const HELP = 1052;
 
 /** A place on the wheel. It changes by itself when it has been won. */
 export class ActivityThousandTurnItem extends PrizePlanet {
@@ -51,7 +55,7 @@ export class ActivityThousandTurnItem extends PrizePlanet {
     const isWon = playerData.actThousand.rewards.includes(index);
     this.setReward(prize.reward[0]);
     this.spr_got.active = isWon;
-    this.seat.icon.grey = isWon;
+    if (isWon) this.seat.quality = 0;
     this.icon_flag.active = prize.showTyoe === 1;
   }
 }
@@ -119,6 +123,10 @@ export class ActivityThousandTurn extends Component {
       });
   }
 
+  onClickHelp(): void {
+    openHelpWindow(HELP);
+  }
+
   onClickPreview(): void {
     viewManage.shortLoad('view/activityThousandPreview', view => void view.show());
   }
@@ -132,6 +140,6 @@ export class ActivityThousandTurn extends Component {
     const won = this.#won;
     this.#won = null;
     this.#light.stop();
-    showCommonReward(won);
+    if (won.length > 0) showWonCards('恭喜中奖', won);
   }
 }

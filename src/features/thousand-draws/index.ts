@@ -17,6 +17,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.THOUSANDLOTTERY]: {
       view: 'view/activityThousandView',
+      button: { isFixed: true },
       begin({ actId }) {
         playerData.actThousand.actId = actId;
         return playerData.actThousand.initRequestThousandInfo();

@@ -66,4 +66,4 @@ export const ThousandOption = { takeStageReward: 1, play: 2 } as const;
 export type ThousandOption = (typeof ThousandOption)[keyof typeof ThousandOption];
 
 /** What a stage reward brings, and a play of the wheel costs. */
-export const TICKET = [112_031, 1] as const;
+export const TICKET = [112_015, 1] as const;

@@ -1,10 +1,12 @@
+import { application } from '#engine/application';
 import { Component } from '#engine/component';
+import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { instantiate, Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { drawIn } from '#features/activities/draws';
-import { hasFreeGoods } from '#features/exchange-mall/goods';
+import { hasFreeGoods, mallOf } from '#features/exchange-mall/goods';
 import { gameApi } from '#startup/game-api';
 import { activityRecord } from '#state/activities';
 import { watchDots } from '#state/dots';
@@ -12,10 +14,12 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
+import { openHelpWindow } from '#state/utils';
+import { PrizePlanet } from '#ui/activities/prize-planet';
 import { TimedPage } from '#ui/activities/timed-page';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
-import { GreatSlot, openChoice, showSlots } from './great-slots';
+import { openChoice, showSlots } from './great-slots';
 import { floorOf, poolOf } from './hunt-tables';
 import { COLUMNS, HIDDEN, HuntOption, isComplete, ROWS } from './rows';
 
@@ -24,13 +28,39 @@ const cellY = [279, 186, 93, 0, -93, -186, -279];
 const blockX = [-188, 0, 188];
 const blockY = [232, 44, -144];
 
+/** Seconds. */
+const CRUMBLING = 0.25;
+
 export class HuntCell extends Component {
   dig: () => unknown = () => {};
+  #isDug = true;
+
+  /** It crumbles before the player's eyes. */
+  set isDug(isDug: boolean) {
+    if (isDug === this.#isDug) return;
+    this.#isDug = isDug;
+    const { node } = this;
+    if (isDug) {
+      tween(node)
+        .to(CRUMBLING, { scale: 0.5, opacity: 0 }, 'quadIn')
+        .call(() => this.#reset())
+        .start();
+    } else this.#reset();
+  }
+
+  #reset(): void {
+    this.node.active = !this.#isDug;
+    this.node.setScale(1);
+    this.node.opacity = 255;
+  }
 
   onclickCell(): unknown {
     return this.dig();
   }
 }
+
+const place = (node: Node, block: number) =>
+  node.setPosition(blockX[block % 3]!, blockY[Math.floor(block / 3)]!);
 
 /** A board of cells. Great rewards that the player has chosen lie below some of them. */
 export class ActivitySearchView extends TimedPage {
@@ -40,7 +70,8 @@ export class ActivitySearchView extends TimedPage {
   blocks = ref(Node);
   cells = ref(Node);
   cellPrefab = ref(Prefab);
-  slotPrefab = ref(Prefab);
+  /** A great reward on its block. */
+  foundPrefab = ref(Prefab);
   nextBtn = ref(Node);
   /** On the way to the mall. */
   shopRed = ref(Node);
@@ -66,6 +97,7 @@ export class ActivitySearchView extends TimedPage {
       for (let j = 0; j < COLUMNS; j++) {
         const node = instantiate(this.cellPrefab);
         node.name = `${i},${j}`;
+        node.active = false;
         node.setPosition(cellX[j]!, cellY[i]!);
         node.getComponent(HuntCell)!.dig = () => this.onItemBtnClickCB(i, j);
         this.cells.addChild(node);
@@ -79,7 +111,7 @@ export class ActivitySearchView extends TimedPage {
     this.shopRed.active = hasFreeGoods(this._actId, record);
     this.floorTxt.text = `第${record.floor}层`;
     for (const [at, cell] of this.cells.children.entries())
-      cell.active = record.clickInfo[Math.floor(at / COLUMNS)]![at % COLUMNS] !== 1;
+      cell.getComponent(HuntCell)!.isDug = record.clickInfo[Math.floor(at / COLUMNS)]![at % COLUMNS] === 1;
     showSlots(this.slots, this._actId, record, row);
     this.refreshCostsTxt();
     this.refreshRewardPos();
@@ -87,9 +119,7 @@ export class ActivitySearchView extends TimedPage {
 
   refreshCostsTxt = (): void => {
     const [item, amount] = this.#floor?.row.cost ?? [];
-    if (item === undefined) return;
-    const name = sysData.sysItem.getItemCfg(item)?.name ?? '';
-    this.costTxt.text = `${name}：${playerData.bag.getAmount(item)}/${amount}`;
+    if (item !== undefined) this.costTxt.text = `${playerData.bag.getAmount(item)}/${amount}`;
   };
 
   /** What has been found, or the way down once that is all. */
@@ -97,18 +127,17 @@ export class ActivitySearchView extends TimedPage {
     const { record, row } = this.#floor!;
     const { maxRewardPos = [], selectRewards = {} } = record.rewardInfo[record.floor] ?? {};
     const isDone = isComplete(record, row) && !!floorOf(this._actId, record, record.floor + 1);
+    if (isDone && !this.nextBtn.active)
+      place(this.nextBtn, maxRewardPos[Math.floor(application.random() * maxRewardPos.length)]!);
     this.nextBtn.active = isDone;
     this.blocks.destroyAllChildren();
     for (const [slot, block] of maxRewardPos.entries()) {
       if (block === HIDDEN || isDone) continue;
-      const node = instantiate(this.slotPrefab);
-      node.setPosition(blockX[block % 3]!, blockY[Math.floor(block / 3)]!);
+      const node = instantiate(this.foundPrefab);
+      place(node, block);
       this.blocks.addChild(node);
-      const found = node.getComponent(GreatSlot)!;
-      found.setReward(poolOf(row)[selectRewards[slot]!], false);
+      node.getComponent(PrizePlanet)!.setReward(poolOf(row)[selectRewards[slot]!], false);
     }
-    const [block = 0] = maxRewardPos;
-    if (isDone) this.nextBtn.setPosition(blockX[block % 3]!, blockY[Math.floor(block / 3)]!);
   }
 
   async onItemBtnClickCB(i: number, j: number): Promise<void> {
@@ -137,6 +166,11 @@ export class ActivitySearchView extends TimedPage {
   async onNextFloorClickCB(): Promise<void> {
     const request = { opt: HuntOption.nextFloor, actId: this._actId };
     await gameApi.activityApi.requestActivityOption(this._actId, JSON.stringify(request));
+  }
+
+  onclickHelp(): void {
+    const record = this.#record;
+    if (record) openHelpWindow(mallOf(this._actId, record)?.desc);
   }
 
   onShopBtnClickCB(): void {

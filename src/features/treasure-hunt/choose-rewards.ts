@@ -4,6 +4,7 @@ import { gameApi } from '#startup/game-api';
 import { activityRecord } from '#state/activities';
 import { overallEventTarget } from '#state/overall-event-target';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { closeAtEnd } from '#ui/activities/activity-page';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
@@ -22,6 +23,7 @@ export class ActivitySearchChooseRewards extends HalfFullScreenView {
   init(actId: number, floor: number): void {
     this.#actId = actId;
     this.#floor = floor;
+    closeAtEnd(this, actId);
     const record = activityRecord(ACTIVITY_MODE_TYPE.TREASURE_HUNT, actId);
     this.#chosen = Object.values(record?.rewardInfo[floor]?.selectRewards ?? {});
     this.#refresh();

@@ -10,6 +10,8 @@ import { canChoose, type HuntFloorRow, type HuntRecord } from './rows';
 export class GreatSlot extends PrizePlanet {
   add = ref(Node);
   got = ref(Node);
+  /** Says that another one can still be chosen. */
+  change = ref(Node);
   choose: (() => void) | null = null;
 
   override onclickPrize(): unknown {
@@ -34,6 +36,7 @@ export function showSlots(list: RowList, actId: number, record: HuntRecord, row:
     slot.add.active = position === undefined;
     slot.got.active = position !== undefined && !!record.getReward[floor]?.includes(position);
     slot.choose = canChoose(record, floor) ? () => openChoice(actId, floor) : null;
+    slot.change.active = !!slot.choose && position !== undefined;
     slot.light.active = false;
   });
 }

@@ -16,6 +16,8 @@ export interface HuntFloorRow {
   /** What a cell can bring; each is as likely as the others. */
   reward: readonly Reward[];
   desc: string;
+  /** What makes players want to come so far. */
+  showGreatReward?: Reward;
 }
 
 export interface HuntPoolRow {
@@ -35,12 +37,20 @@ export interface HuntRecord extends MallRecord {
 interface HuntFloor {
   /** By slot: the position in the floor's pool. */
   selectRewards: Record<number, number>;
-  /** By slot: the block where its reward was found, or `HIDDEN`. */
+  /** By slot: the block where its reward lies, or `HIDDEN` until a cell is dug there. */
   maxRewardPos: number[];
 }
 
 export const [ROWS, COLUMNS, BLOCKS] = [7, 6, 9];
 export const HIDDEN = -1;
+
+/** A block is four cells; the lowest row of the board belongs to none. */
+export const blockAt = (row: number, column: number): number | undefined =>
+  row < ROWS - 1 ? 3 * Math.floor(row / 2) + Math.floor(column / 2) : undefined;
+
+/** How many of its cells have been dug. */
+export const dugIn = ({ clickInfo }: HuntRecord, block: number): number =>
+  clickInfo.flatMap((cells, i) => cells.filter((dug, j) => dug === 1 && blockAt(i, j) === block)).length;
 
 /** `opt` of a request. */
 export const HuntOption = { choose: 1, dig: 2, nextFloor: 4 } as const;

@@ -1,18 +1,22 @@
 import { ref } from '#engine/refs';
-import { Label } from '#engine/ui/label';
-import { sysData } from '#state/sys-data';
+import { audioManage } from '#state/audio-manage';
+import { PrizeCard } from '#ui/kit/prize-card';
 import { FullScreenView } from '#ui/views/full-screen-view';
-import { PropItem } from '#ui/widgets/prop-item';
+
+/** Seconds for which the card keeps its secret. */
+const SECRET = 0.5;
 
 /** Celebrates a great reward. */
 export class ActivityWishingWellGreatRewardView extends FullScreenView {
-  item = ref(PropItem);
-  itemName = ref(Label);
+  card = ref(PrizeCard);
   #canClose = false;
 
   init([itemId, amount]: readonly [itemId: number, amount: number]): void {
-    this.item.setData({ itemId, amount });
-    this.itemName.text = sysData.sysItem.getItemCfg(itemId)?.name ?? '';
+    this.card.showItem(itemId, amount);
+    this.scheduleOnce(() => {
+      this.card.turn();
+      void audioManage.playOneShot('sound/sound_3');
+    }, SECRET);
     // The tap that opened it must not close it.
     this.scheduleOnce(() => {
       this.#canClose = true;

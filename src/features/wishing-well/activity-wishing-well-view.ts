@@ -16,10 +16,12 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
-import { showPropSourceView } from '#state/utils';
+import { openHelpWindow, showPropSourceView } from '#state/utils';
 import { TimedPage } from '#ui/activities/timed-page';
+import { PrizeCard } from '#ui/kit/prize-card';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
+import { showItemInfo } from '#ui/widgets/item-info';
 import { PropItem } from '#ui/widgets/prop-item';
 import { chooseLevel, chosenLevel } from './chosen-level';
 import { type WellRecord, WishOption } from './rows';
@@ -32,9 +34,10 @@ const COPIES = 1;
 
 /** A well with a limited number of prizes. The dearer the wish, the better are those that it draws from. */
 export class ActivityWishingWellView extends TimedPage {
-  great = ref(PropItem);
-  /** In place of the great reward before the choice. */
+  great = ref(PrizeCard);
+  /** On its back before the choice. */
   add = ref(Node);
+  greatRed = ref(Node);
   replaceBtn = ref(Node);
   chanceTxt = ref(Label);
   tier1 = refs(PropItem);
@@ -75,15 +78,17 @@ export class ActivityWishingWellView extends TimedPage {
     for (const level of well.levels) {
       const [item, amount] = level.cost;
       const at = level.id - 1;
+      const copies = getRaceCopies(well, record, level);
       this.levels[at]!.checked = level.id === chosen;
-      this.levelTexts[at]!.text = `x${amount} 共剩余${getRaceCopies(well, record, level)}份`;
-      this.levelReds[at]!.active = chosen === 0 || playerData.bag.getAmount(item) >= amount;
+      this.levelTexts[at]!.text = `x${amount} 共剩余${copies}份`;
+      this.levelReds[at]!.active = chosen === 0 || (copies > 0 && playerData.bag.getAmount(item) >= amount);
     }
     const level = well.levels.find(({ id }) => id === (chosen || 1));
     if (!level) return;
     const [item, amount] = level.cost;
-    this.one.show(item, amount);
-    this.ten.show(item, 10 * amount);
+    const copies = getRaceCopies(well, record, level);
+    this.one.show(item, amount, copies >= 1);
+    this.ten.show(item, 10 * amount, copies >= 10);
     this.chanceTxt.text = `每次许愿另有${(100 * level.chance) / WHOLE}%概率获得`;
   };
 
@@ -108,11 +113,23 @@ export class ActivityWishingWellView extends TimedPage {
   refreshGreatReward(): void {
     if (!this.#state) return;
     const { record, well } = this.#state;
-    const [itemId, amount] = getCurrGreatReward(well, record) ?? [];
-    this.great.node.active = itemId !== undefined;
-    this.add.active = itemId === undefined;
+    const great = getCurrGreatReward(well, record);
+    if (great) this.great.showItem(...great);
+    this.great.closed = !great;
+    this.add.active = !great;
+    this.greatRed.active = !great;
     this.replaceBtn.active = well.greatReward.length > 1;
-    if (itemId) this.great.setData({ itemId, amount: amount!, flagType: COPIES, flagStr: '1份' });
+  }
+
+  onclickGreat(): unknown {
+    const great = this.#state && getCurrGreatReward(this.#state.well, this.#state.record);
+    if (!great) return this.onclickReplaceGreatReward();
+    const [itemId, amount] = great;
+    return showItemInfo({ itemId, amount });
+  }
+
+  onclickOdds(): void {
+    if (this.#state) openHelpWindow(this.#state.well.helpId);
   }
 
   refreshProgressReward(): void {
@@ -181,7 +198,9 @@ export class ActivityWishingWellView extends TimedPage {
     }
     const drawn = await drawIn(this._actId, { opt: WishOption.draw, num: level.id, amount: times });
     if (!drawn) return;
-    if (drawn.maxReward.length > 0) celebrate(great, [...drawn.maxReward, ...drawn.reward]);
+    const [greatId, greatAmount] = great;
+    const isGreat = drawn.reward.some(each => each.itemId === greatId && each.amount === greatAmount);
+    if (isGreat) celebrate(great, drawn.reward);
     else showCommonReward(drawn.reward);
     if (this.valid) this.refresh();
   });

@@ -5,7 +5,7 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { chosenLevel } from './chosen-level';
 import type { WellRecord } from './rows';
-import { getCurrGreatReward, nextStep, type Well, wellReader } from './well';
+import { getCurrGreatReward, getRaceCopies, nextStep, type Well, wellReader } from './well';
 
 declare module '#state/activities' {
   interface ActivityRecords {
@@ -28,10 +28,14 @@ export default feature({
         if (!record) return false;
         const group = sysData.sysActivity.activityConfigs.get(actId)?.clientData[0] ?? 0;
         const well = sysData.sysActGeneric.getWishingWellConfig(group, record.timeId);
-        const [item, amount] = well.levels[0]?.cost ?? [0, Number.POSITIVE_INFINITY];
+        const canWish = well.levels.some(
+          level =>
+            playerData.bag.getAmount(level.cost[0]) >= level.cost[1] &&
+            getRaceCopies(well, record, level) > 0,
+        );
         const step = nextStep(well, record);
         return (
-          playerData.bag.getAmount(item) >= amount ||
+          canWish ||
           !getCurrGreatReward(well, record) ||
           (well.greatReward.length > 1 && chosenLevel(actId) === 0) ||
           (!!step && record.consume >= step.condition)

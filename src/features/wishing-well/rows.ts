@@ -9,6 +9,8 @@ interface RunKey {
 export interface WellRow extends RunKey {
   /** The player chooses one of them. */
   greatReward: readonly Reward[];
+  /** The odds. */
+  helpId: number;
 }
 
 export interface WishLevelRow extends RunKey {

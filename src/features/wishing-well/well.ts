@@ -4,6 +4,7 @@ import type { WellPrizeRow, WellRecord, WellRow, WishLevelRow, WishStepRow } fro
 /** All rows of one run. */
 export interface Well {
   greatReward: WellRow['greatReward'];
+  helpId: number;
   levels: readonly WishLevelRow[];
   prizes: readonly WellPrizeRow[];
   steps: readonly WishStepRow[];
@@ -17,8 +18,9 @@ export function wellReader({
 }: Configuration): (group: number, timeId: number) => Well {
   return (group, timeId) => {
     const isOfRun = (row: { group: number; timeId: number }) => row.group === group && row.timeId === timeId;
+    const { greatReward = [], helpId = 0 } = activityGenericWishRef.find(isOfRun) ?? {};
     return {
-      greatReward: activityGenericWishRef.find(isOfRun)?.greatReward ?? [],
+      ...{ greatReward, helpId },
       levels: activityGenericWishLevelRef.filter(isOfRun),
       prizes: activityGenericWishPoolRef.filter(isOfRun),
       steps: activityGenericWishRewardRef.filter(isOfRun),

@@ -3,19 +3,20 @@ import { calculateExactDaysBetweenTimestamps, getSecond, getServerOpenDay } from
 import { sysData } from '../sys-data';
 import { checkMultiTaskTwoCondition, checkMutilTask } from '../tables/task-conditions';
 
-const REWARD_DAYS = [0, 1, 2];
+const REWARD_DAYS = [1, 2, 3];
 
 /** Gift id, time of purchase, whether bought, then the numbers of the claimed days, from 1. */
 type FirstCharge = readonly number[];
 
-function hasReward(record: FirstCharge | undefined): boolean {
-  if (!record?.[2] || record.length >= 6) return false;
-  const days = calculateExactDaysBetweenTimestamps(record[1]! * 1000, getSecond() * 1000);
+/** Whether a bought first charge has rewards of that day, from 1, to be claimed now. */
+export function hasRewardOf(day: number, [, boughtAt = 0, , ...claimed]: FirstCharge): boolean {
+  const days = calculateExactDaysBetweenTimestamps(boughtAt * 1000, getSecond() * 1000);
   const conditions = sysData.sysShop?.shopConRef.firstRechargeCondition1 ?? [];
-  return REWARD_DAYS.some(
-    day => day <= days && !record.slice(3).includes(day + 1) && checkMutilTask(conditions[day]),
-  );
+  return !claimed.includes(day) && days >= day - 1 && checkMutilTask(conditions[day - 1]);
 }
+
+const hasReward = (record: FirstCharge | undefined): boolean =>
+  record?.[2] === 1 && REWARD_DAYS.some(day => hasRewardOf(day, record));
 
 export function checkFirstRechargeRed(): boolean {
   return hasReward(playerData.role?._roleData.shouchong);
@@ -26,22 +27,48 @@ export function checkFirstRechargeExRed(): boolean {
   return hasReward(playerData.role?._roleData.shouchongex);
 }
 
+/** Seconds for which a gift is still offered, by its id and the start of the offer; nothing for one without a row. */
+export function timeLeftOf([giftId = 0, start = 0]: readonly number[]): number | undefined {
+  const row = sysData.sysShop?.idToGiftRef.get(giftId);
+  return row && row.effectTime + start - getSecond();
+}
+
+const WEEK = 7;
 const GROWTH_DAYS = 14;
 const CAN_BE_CLAIMED = 1;
 
-/** Of the tasks and of the free gifts of the growth path, which shows the days of one week. */
+/** The growth path shows the days of one week: the first day of the week in which a day of the server lies. */
+export const mondayOf = (day: number): number => WEEK * Math.floor((day - 1) / WEEK) + 1;
+
+/** A task of that day is done, and its reward waits. */
+export function hasGrowthTask(day: number): boolean {
+  const tasks = sysData.sysOpenActivity?.dayToActivityTask.get(day) ?? [];
+  return tasks.some(({ taskId }) => playerData.chongchiGiftPack[taskId] === CAN_BE_CLAIMED);
+}
+
+/** A free gift of that day waits. */
+export function hasGrowthGift(day: number): boolean {
+  const gifts = sysData.sysOpenActivity?.dayToFreeActivityGiftRef.get(day) ?? [];
+  return gifts.some(({ id }) => !(id in playerData.kaifuGiftPack));
+}
+
+/** Tasks of this week that are done, whether their rewards were taken or not. */
+export function finishedGrowthTasks(today: number): number {
+  const rows = sysData.sysOpenActivity?.openActivityTaskRef;
+  const days = Object.keys(playerData.chongchiGiftPack).map(id => rows?.get(Number(id))?.type ?? 0);
+  return days.filter(day => day >= mondayOf(today) && day <= today).length;
+}
+
+/** Whether tasks, and whether free gifts, of this week wait, up to today. */
+export function growthOfWeek(today: number) {
+  const monday = mondayOf(today);
+  const days = Array.from({ length: today - monday + 1 }, (_, i) => monday + i);
+  return { kaifuFlag: days.some(hasGrowthTask), giftFlag: days.some(hasGrowthGift) };
+}
+
 export function checkGrowthPathRedPoint(): { kaifuFlag: boolean; giftFlag: boolean } {
   const today = getServerOpenDay();
-  const { sysOpenActivity } = sysData;
-  if (today > GROWTH_DAYS || !sysOpenActivity) return { kaifuFlag: false, giftFlag: false };
-  const monday = 7 * Math.floor((today - 1) / 7) + 1;
-  const days = Array.from({ length: today - monday + 1 }, (_, i) => monday + i);
-  const tasks = days.flatMap(day => sysOpenActivity.dayToActivityTask.get(day) ?? []);
-  const gifts = days.flatMap(day => sysOpenActivity.dayToFreeActivityGiftRef.get(day) ?? []);
-  return {
-    kaifuFlag: tasks.some(({ taskId }) => playerData.chongchiGiftPack[taskId] === CAN_BE_CLAIMED),
-    giftFlag: gifts.some(({ id }) => !(id in playerData.kaifuGiftPack)),
-  };
+  return today > GROWTH_DAYS ? { kaifuFlag: false, giftFlag: false } : growthOfWeek(today);
 }
 
 /** The text lists ids; one that is part of a longer id counts too. */

@@ -58,6 +58,8 @@ export const FunctionOpenId = {
   openid_120001: 120001,
   /** The calendar of activities. */
   openid_130001: 130001,
+  /** An activity that runs, by its own id. */
+  openid_130002: 130002,
   /** Invitations to friends. */
   openid_140001: 140001,
   /** Titles of rank. */

@@ -18,6 +18,8 @@ export const _ShopType = {
   SOUL: 18,
   /** For what guilds win in their war. */
   GUILD_WAR: 22,
+  /** Of the activity with gifts for targets; its goods come back each day. */
+  DREAM: 24,
   /** Gifts that the player composes himself. */
   SELECT: 30,
   /** For item 1053. */

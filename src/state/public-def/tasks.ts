@@ -23,6 +23,8 @@ export const TaskConditionType = {
   system_equipDress: 402,
   system_onlineMinute: 403,
   system_item_less: 404,
+  /** The player has come far enough for an activity. */
+  value_activity_open: 500,
   other_has_holyEquip: 501,
   other_has_equip: 502,
   other_has_skill: 503,

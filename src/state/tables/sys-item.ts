@@ -35,6 +35,8 @@ export interface ItemWayRow {
   openId: number;
   /** Activities, one of which must run. */
   param1?: number[];
+  /** Goods of the shop that open there. */
+  goods?: number;
 }
 
 declare module './configuration' {

@@ -48,6 +48,8 @@ const rules: Readonly<Record<number, (condition: Condition) => ConditionResult>>
     atLeast(playerData.guild?.guilddata?.level ?? 0, targetOf(condition)),
   [TaskConditionType.value_activity_active]: ([, activityId = 0]) =>
     atLeast(playerData.activityData?.activityMap.has(activityId) ? 1 : 0, 1),
+  [TaskConditionType.value_activity_open]: ([, activityId = 0]) =>
+    atLeast(sysData.sysActivity.checkActivityCondition(activityId) ? 1 : 0, 1),
   [TaskConditionType.system_onlineMinute]: condition =>
     atLeast((playerData.cycle?.getCysNum(CycleOperType.Day0_onlineSec) ?? 0) / 60, targetOf(condition)),
 };

@@ -18,6 +18,8 @@ export class RewardLeaf extends Component {
   getBtn = optional(Node);
   /** Says that it cannot be claimed yet. */
   notFinished = optional(Node);
+  /** The last step has a look of its own until it is reached. */
+  isLast = false;
 
   protected draw(
     title: string,
@@ -25,7 +27,7 @@ export class RewardLeaf extends Component {
     state: TaskState,
   ): void {
     this.leaf.label.text = title;
-    this.leaf.state = looks[state];
+    this.leaf.state = this.isLast && state === TaskState.running ? 'last' : looks[state];
     // Several can wait side by side: all keep the same size, and stay within the edges of a list.
     this.node.setScale(1);
     this.leaf.foot.active = false;

@@ -9,6 +9,7 @@ export const Greeting = {
   activity: 5,
   event: 6,
   offer: 7,
+  fund: 8,
 } as const;
 export type Greeting = (typeof Greeting)[keyof typeof Greeting];
 

@@ -4,7 +4,10 @@ import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { sysData } from '#state/sys-data';
+import { changeNumToK } from '#state/utils';
 import { qualities } from '../theme';
+import { setItemIcon } from '../widgets/item-icon';
 
 /** Seconds for half a turn. */
 const HALF = 0.12;
@@ -45,6 +48,14 @@ export class PrizeCard extends Component {
     this.front.active = !closed;
     this.back.active = closed;
     this.node.setScale(this.node.scaleY);
+  }
+
+  showItem(itemId: number, amount: number): void {
+    const item = sysData.sysItem.getItemCfg(itemId);
+    setItemIcon(this.icon, itemId);
+    this.quality = item?.quality ?? 1;
+    this.label.text = item?.name ?? '';
+    this.count.text = `x${changeNumToK(amount, 1)}`;
   }
 
   setMark(text: string): void {

@@ -120,4 +120,4 @@ test('the fight score counts to its new value; the next change takes its place',
   ]);
   seconds(2);
   expect(manager.tipsNode.children).toEqual([]);
-}, 60_000);
+});

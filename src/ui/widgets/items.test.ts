@@ -53,12 +53,12 @@ beforeAll(async () => {
   });
   // What the pictures look like is not at stake here.
   vi.spyOn(console, 'error').mockReturnValue();
-}, 60_000);
+});
 
 beforeEach(async () => {
   manager = await builtScene();
   vi.clearAllMocks();
-}, 60_000);
+});
 
 async function cell(record: PropRecord): Promise<PropItem> {
   const made = (await builtNode('view/home/common/prop_item')).getComponent(PropItem)!;

@@ -1,7 +1,7 @@
 import { DESIGN_WIDTH } from '#engine/screen';
 import { resolveIcon } from '../../art/icons';
 import { element } from '../element';
-import { method, oneOf, picture, text, usually } from '../kinds';
+import { method, oneOf, picture, text, usually, yesNo } from '../kinds';
 import {
   box,
   type Children,
@@ -26,16 +26,18 @@ const finger = { width: 76, height: 76 };
 export const view = element({
   about:
     'The outermost element of what opens over the game: a `dialog`, a whole `screen` with a title bar, or `plain` ' +
-    'without any frame. `close` is the method behind its close button. Behind the content of a screen or a plain view ' +
-    'lies the `scene`: `scene/gate`, `dusk`, `heaven`, `hills`, `stars`, `burst`, `wall` or any other.',
+    'without any frame. `close` is the method behind its close button, and with `outside` behind all that lies around ' +
+    'a dialog. Behind the content of a screen or a plain view lies the `scene`: `scene/gate`, ' +
+    '`dusk`, `heaven`, `hills`, `stars`, `burst`, `wall` or any other.',
   attributes: {
     style: oneOf('plain', 'dialog', 'screen'),
     title: text,
     close: usually(method, 'close'),
+    outside: yesNo,
     scene: picture,
   },
   holds: true,
-  build({ style, title, close, scene }, content, around) {
+  build({ style, title, close, outside, scene }, content, around) {
     if (style === 'plain')
       return column({ name: 'view', gap: 0, valign: 'top' }, [
         scene && component('TouchBlocker'),
@@ -43,7 +45,9 @@ export const view = element({
         ...content,
       ]);
     const closing = sounding({ clicks: around.click(close) });
-    return style === 'dialog' ? dialog(title, closing, content) : screen(title, closing, content, scene);
+    return style === 'dialog'
+      ? dialog(title, closing, content, outside)
+      : screen(title, closing, content, scene);
   },
 });
 
@@ -51,7 +55,7 @@ const BAR = 96;
 
 const space = (height: number): Part => plain('space', { height });
 
-function dialog(title: string, closing: PartComponent, content: Children): Part {
+function dialog(title: string, closing: PartComponent, content: Children, outside: boolean): Part {
   const plate = row(
     { name: 'title', pin: pin('top', 'center', 0, -36), width: 320, height: 76, padding: [20, 0] },
     [ground('kit/title'), label(title, 'plate', { mark: 'title', align: 'center', grow: true })],
@@ -70,7 +74,7 @@ function dialog(title: string, closing: PartComponent, content: Children): Part 
     ]),
   ]);
   const shade = plain('shade', { ...everywhere }, [component('TouchBlocker'), sprite('kit/shade')]);
-  return box({ name: 'view' }, [shade, window]);
+  return box({ name: 'view' }, [shade, outside && plain('outside', { ...everywhere }, [closing]), window]);
 }
 
 /**

@@ -26,7 +26,7 @@ beforeEach(async () => {
   usePorts({ showTips: (text: string) => void stage.tips.push(text) } as Ports);
   Object.assign(gameApi, { teamApi: new TeamApi() });
   put({ teamData: { isInTeam: () => false } });
-}, 60_000);
+});
 
 async function cardOfType<Card extends Component>(type: new (...args: never[]) => Card, card: object) {
   const content = cardOf(JSON.stringify(card)) as ChatCard;
@@ -94,7 +94,7 @@ test('an invitation to fish ends one second after its time', async () => {
   await open.btnJoinClick();
   holder.isInTeam = true;
   await open.btnJoinClick();
-  expect(stage.tips.slice(1)).toEqual(['无法加入队伍', '已在队伍中']);
+  expect(stage.tips.slice(1)).toEqual(['队伍已满员', '已在队伍中']);
 });
 
 const challenge = (leaderId: number, more = {}) => ({

@@ -27,10 +27,11 @@ interface Invitation<Kind extends ChatMsgType> {
   accept?(card: CardOf<Kind>, record: ChatRecord): unknown;
 }
 
-const purchases: Readonly<Record<number, string>> = {
-  [BuyShareType.FIRST_RECHAGE]: '首充礼包',
-  [BuyShareType.WAR_ORDER]: '战令',
-  [BuyShareType.FUND]: '成长基金',
+/** The name of what was bought, by its id. */
+const purchases: Readonly<Record<number, (id: number) => string | undefined>> = {
+  [BuyShareType.FIRST_RECHAGE]: () => '首充礼包',
+  [BuyShareType.WAR_ORDER]: id => sysData.sysActivity.activityConfigs.get(id)?.name,
+  [BuyShareType.FUND]: id => sysData.sysActRechargeGift.fundConfigs.get(id)?.[0]?.name1,
 };
 
 const bossIsNear = (what: string): boolean => {
@@ -84,7 +85,7 @@ export const invitations: {
   [BUY]: {
     icon: 'big/wrapped-gift',
     title: '购买分享',
-    text: ({ buyData }) => `获得了${purchases[buyData?.type ?? 0] ?? '超值礼包'}`,
+    text: ({ buyData: { type = 0, id = 0 } = {} }) => `获得了${purchases[type]?.(id) ?? '超值礼包'}`,
   },
 };
 

@@ -20,9 +20,6 @@ const { team_challange_cross_server: CROSS_CHALLENGE } = FunctionOpenId;
 const CHALLENGE_ACTIVITY = 1_600_001;
 
 const refusals = {
-  [ErrorCodes.common_team_not_exist]: '队伍已解散',
-  [ErrorCodes.common_team_exist_apply]: '已申请加入队伍',
-  [ErrorCodes.common_team_member_max]: '队伍已满员',
   [ErrorCodes.activity_start_fight]: '队伍已经进行战斗',
   [ErrorCodes.activity_level_not_open]: '前置难度未通关',
   [ErrorCodes.activity_not_team]: '队伍不存在',

@@ -8,10 +8,8 @@ import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
 import { viewManage } from '#ui/views/view-manage';
-import { attrNameAndValue } from './gem-texts';
+import { attrNameAndValue, openTips } from './gem-texts';
 import { offerGems } from './offer-gems';
-
-const openTips = ['强化+5解锁', '强化+8解锁', '强化+10解锁', '强化+12解锁', '强化+15解锁'];
 
 const outlined = (text: string) => `<outline color=#000000 width=1>${text}</outline>`;
 

@@ -16,7 +16,7 @@ import { showRedPoint } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { EquipStoneItem, type HeldGem } from './equip-stone-item';
-import { attrNameAndValue } from './gem-texts';
+import { attrNameAndValue, openTips } from './gem-texts';
 
 /** A gem in the bag that fits the socket. */
 export class EquipStoneBagItem extends Component {
@@ -101,11 +101,11 @@ export class EquipStoneWearView extends HalfFullScreenView {
 
   onClickInlay(): Promise<void> {
     const { equipUpgrades } = playerData;
-    if (this.#chosen === equipUpgrades.getEquipedGemId(this.#part, this.#socket)) {
-      this.viewManage.showTips('已镶嵌相同的宝石');
-      return Promise.resolve();
-    }
-    return this.#change(this.#chosen);
+    const isSame = this.#chosen === equipUpgrades.getEquipedGemId(this.#part, this.#socket);
+    if (isSame) this.viewManage.showTips('已镶嵌相同的宝石');
+    else if (equipUpgrades.isSocketOpen(this.#part, this.#socket)) return this.#change(this.#chosen);
+    else this.viewManage.showTips(`装备${openTips[this.#socket] ?? ''}`);
+    return Promise.resolve();
   }
 
   onClickTakeOut(): Promise<void> {

@@ -12,7 +12,8 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { PrizeCard } from '#ui/kit/prize-card';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
-import type { BoxOpening, OpenedBoxes } from '../screen/box-opening';
+import type { BoxOpening } from '../screen/box-opening';
+import { type OpenedBoxes, OpenedBy } from '../screen/opened-boxes';
 
 const { ItemIdBox } = ItemIdStatic;
 
@@ -98,7 +99,7 @@ export class LuckyBagItem extends Component {
   showLuckyBagTips(reply: OpenedBoxes): void {
     if (!reply.rewards?.length) return;
     viewManage.shortLoad(DRD.viewObject.luckyBagTips, view => {
-      view.initOpenBoxDesc(reply, LUCKY_BAG);
+      view.initOpenBoxDesc(reply, OpenedBy.luckyBag);
       view.show();
     });
   }
@@ -108,7 +109,7 @@ export class LuckyBagItem extends Component {
     viewManage.shortLoad(DRD.viewObject.equipPop, view => {
       view.equipView = this.#equipView;
       view.init('init');
-      if (summary) view.initOpenBoxDesc(summary, LUCKY_BAG);
+      if (summary) view.initOpenBoxDesc(summary, OpenedBy.luckyBag);
       if (!view.node.parent) view.show();
     });
   }

@@ -1,5 +1,5 @@
 import { Node } from '#engine/node';
-import { optional, ref } from '#engine/refs';
+import { optional, ref, refs } from '#engine/refs';
 import type { Equip } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
@@ -8,6 +8,7 @@ import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { partOf } from '../equip-data';
+import { EquipGemItem } from '../gems/equip-stone-item';
 import { CompareCard } from './compare-card';
 import { SuitPanel } from './slots';
 
@@ -19,6 +20,8 @@ export class EquipPopView extends ViewObject {
   strengthButton = ref(Node);
   lookButton = ref(Node);
   suit = optional(SuitPanel);
+  gemRow = ref(Node);
+  gems = refs(EquipGemItem);
   #part = 0;
 
   init(equip: Equip): void {
@@ -29,7 +32,20 @@ export class EquipPopView extends ViewObject {
     // Only weapon, hat and robe show on the hero.
     this.lookButton.active = isOwn && this.#part <= SkinType.cloth;
     this.suit?.init(equip.equip_id ?? 0);
+    this.#showGems(isOwn);
     showRedPoint(this.strengthButton, playerData.equipUpgrades.hasGemRed(this.#part));
+  }
+
+  /** Those that are inlaid in the part of the player's own piece. */
+  #showGems(isOwn: boolean): void {
+    const inlaid = (isOwn && playerData.equipUpgrades.getGemListByType(this.#part)) || [];
+    const ids = inlaid.filter(id => id > 0);
+    this.gemRow.active = ids.length > 0;
+    for (const [i, gem] of this.gems.entries()) {
+      const id = ids[i];
+      gem.node.active = id !== undefined;
+      if (id) gem.setData(id, this.#part);
+    }
   }
 
   onclickLook(): void {

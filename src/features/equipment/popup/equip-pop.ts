@@ -20,7 +20,8 @@ import { confirmByTips } from '#ui/widgets/confirm';
 import { _ObjType } from '#ui/widgets/stats-item';
 import { EquipSell } from '../../role/role-data';
 import { partOf } from '../equip-data';
-import type { BoxOpening, OpenedBoxes } from '../screen/box-opening';
+import type { BoxOpening } from '../screen/box-opening';
+import { amountWon, type OpenedBoxes, OpenedBy, openedByText } from '../screen/opened-boxes';
 import { BetterDropGuide, NewDropGuide } from '../slots';
 import { CompareCard } from './compare-card';
 import { EquipItemAny } from './equip-item-any';
@@ -139,19 +140,17 @@ export class EquipPop extends ViewObject {
     });
   }
 
-  /** Kind 1 tells of boxes opened while the player was away, any other of a lucky bag. */
-  initOpenBoxDesc({ rewards = [], amount = 0 }: OpenedBoxes, kind = 1): void {
+  /** `kind` is one of `OpenedBy`. */
+  initOpenBoxDesc(opened: OpenedBoxes, kind: number = OpenedBy.absence): void {
+    const { rewards = [], amount = 0 } = opened;
     if (rewards.length === 0) return;
     const part = (itemId: number) => {
-      const sum = rewards
-        .filter(reward => reward.itemId === itemId)
-        .reduce((all, { amount = 0 }) => all + amount, 0);
+      const sum = amountWon(opened, itemId);
       const icon = sysData.sysItem.getItemCfg(itemId)?.icon;
       return sum > 0 ? ` <img src='${icon}'/>*${changeNumToK(sum, 0)}` : '';
     };
-    const what = kind === 1 ? '离线期间，已自动开启' : '开启幸运福袋，消耗';
     const { ItemIdCoin, ItemIdExp } = ItemIdStatic;
-    this.descTips.text = `${what}*${changeNumToK(amount, 0)}个${part(ItemIdCoin)}${part(ItemIdExp)}`;
+    this.descTips.text = `${openedByText(kind)}*${changeNumToK(amount, 0)}个${part(ItemIdCoin)}${part(ItemIdExp)}`;
     this.descTips.node.active = true;
   }
 

@@ -7,7 +7,6 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { Equip } from '#messages/records/equipment';
 import type { ItemChange } from '#messages/records/item-change';
-import type { ReplyOf } from '#messages/routes';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
@@ -22,6 +21,7 @@ import { ViewEvent } from '#ui/views/view-object';
 import { drawPiece } from '../piece-picture';
 import type { EquipPop } from '../popup/equip-pop';
 import { DropPiece } from './drop-piece';
+import { type OpenedBoxes, OpenedBy } from './opened-boxes';
 
 const { ItemIdBox, ItemIdCoin, ItemIdExp } = ItemIdStatic;
 
@@ -35,9 +35,6 @@ const RARE = 4;
 const SCATTER = { x: 200, y: 50 };
 
 const around = (most: number) => (2 * application.random() - 1) * most;
-
-/** What a reply says of boxes that were opened. */
-export type OpenedBoxes = ReplyOf<'connector.equipHandler.openBoxMulti'>;
 
 /** From the tap on the box to the decision about what dropped. */
 export abstract class BoxOpening extends EquipScreen {
@@ -129,7 +126,10 @@ export abstract class BoxOpening extends EquipScreen {
       }
       view.equipView = this;
       view.init('init');
-      if (summary) view.initOpenBoxDesc(summary, 1);
+      const bag = playerData.lucky_box_record;
+      playerData.lucky_box_record = null;
+      if (summary) view.initOpenBoxDesc(summary, OpenedBy.absence);
+      else if (bag) view.initOpenBoxDesc(bag, OpenedBy.luckyBag);
       view.closeCallback = closed;
       if (!isShown) {
         view.setEventCallback(event => event === ViewEvent.open && opened?.());

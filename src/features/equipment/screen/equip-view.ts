@@ -133,9 +133,9 @@ export class EquipView extends BoxOpening {
     }
     if (!this.openType) return;
     const boxes = bag.getAmount(ItemIdBox);
-    if (boxes <= FEW_BOXES) playerData.shop?.checkShowBoxFund?.();
     if (waiting > 0 || boxes > 0) this.openBox(1);
     else showPropSourceView(ItemIdBox);
+    if (boxes <= FEW_BOXES) playerData.activityRechargeData?.checkShowBoxFund();
   }
 
   #switchAuto(): void {

@@ -15,7 +15,7 @@ beforeAll(async () => {
   registerComponents(items);
   startPlayer();
   await builtScene();
-}, 60_000);
+});
 
 test('lines of attributes show what comes next, if anything does', async () => {
   const base = (await builtNode('view/equip/base_attr_item')).getComponent(BaseAttrItem)!;

@@ -17,6 +17,7 @@ import { openHelpWindow, setSprite, showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { LabelColor } from '#ui/widgets/quality-texts';
 import { partOf } from '../equip-data';
+import { EquipItem } from '../equip-item';
 import { EquipStoneInlayPanel } from '../gems/equip-stone-inlay-panel';
 import { StrengthGuide } from '../slots';
 import { bonusActivity } from './bonus-activity';
@@ -42,6 +43,8 @@ export class EquipStrengthView extends FullScreenView {
   /** The first and the third page. */
   forge = ref(Node);
   parts = ref(WornParts);
+  /** The piece that lies on the anvil. */
+  cell = ref(EquipItem);
   pieceName = ref(LabelColor);
   strength = ref(StrengthPage);
   retrain = ref(RetrainPage);
@@ -128,6 +131,7 @@ export class EquipStrengthView extends FullScreenView {
     this.gems.node.active = page === Page.gems;
     this.strength.node.active = page === Page.strength;
     this.retrain.node.active = page === Page.retrain;
+    if (this.cur_equip) this.cell.init(this.cur_equip, null, true);
     if (page === Page.strength) {
       this.title.text = '装备强化';
       this.strength.equip = this.cur_equip;

@@ -19,7 +19,6 @@ import { showPropSourceView, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { partOf } from '../equip-data';
-import { EquipItem } from '../equip-item';
 import { BaseAttrItem } from '../stats/attr-items';
 import type { Attempt } from './attempt';
 import { strengtheningBonus } from './bonus-activity';
@@ -50,7 +49,6 @@ const percent = (chance: number) => (chance / (WHOLE / 100)).toFixed(2);
 
 /** Raises the level of a part, with some luck. */
 export class StrengthPage extends Component {
-  cell = ref(EquipItem);
   levelNow = ref(Label);
   levelNext = ref(Label);
   /** Between the two levels. */
@@ -107,7 +105,6 @@ export class StrengthPage extends Component {
     this.fullNote.active = isFull;
     this.lossNote.active = !isFull && (row?.loseLv.length ?? 0) > 0;
     showStrengthRows(this.rows, strengthRows(level));
-    this.cell.init(this.equip, null, true);
     if (isFull || !row) return;
     this.cost.show(...row.consume);
     this.luck.show(ItemIdEquipLuck);

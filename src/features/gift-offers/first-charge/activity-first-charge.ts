@@ -11,6 +11,7 @@ import { gameApi } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
+import { timeLeftOf } from '#state/player/offers';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
@@ -22,7 +23,7 @@ import { getSecond, getTimeTxt } from '#state/utils';
 import { roleData } from '#ui/home/role-data';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
-import { buyGift, giftOf, ownRewards, timeLeft } from '../offers';
+import { buyGift, giftOf, ownRewards } from '../offers';
 import { DayState, dayStateOf, FirstChargeDay } from './first-charge-day';
 import { FirstChargeShowcase, PET_GIFT } from './showcase';
 
@@ -33,6 +34,8 @@ const { openid_90004: DRESS_BOOK } = FunctionOpenId;
 
 /** Seconds for which a view that came by itself cannot be closed by a slip. */
 const STAYS = 2;
+/** Where the claimed days begin in the record. */
+const CLAIMED_DAYS = 3;
 /** All three days are claimed. */
 const FINISHED = 6;
 
@@ -41,6 +44,7 @@ const isSkill = ({ itemId }: { itemId: number }) =>
 
 /** The first charge with the rewards of its three days, or one of the offers that follow it. */
 export class ActivityFirstCharge extends HalfFullScreenView {
+  title = ref(Label);
   firstPanel = ref(Node);
   advancedPanel = ref(Node);
   showcase = ref(FirstChargeShowcase);
@@ -133,8 +137,7 @@ export class ActivityFirstCharge extends HalfFullScreenView {
   }
 
   async onClickRewardBtnCB(_event: unknown, day: string): Promise<void> {
-    const record = roleData().shouchong;
-    if (this.#mode !== FirstChargeMode.Normal || !record) return;
+    if (this.#mode !== FirstChargeMode.Normal) return;
     const uid = Number(day);
     const reply = await gameApi.ask(GameRoute.connector_giftPackHandler_requestShouchongReward, { uid });
     if (!reply) {
@@ -142,7 +145,9 @@ export class ActivityFirstCharge extends HalfFullScreenView {
       return;
     }
     void playerData.bag.resultData(reply.rewards);
-    record.push(uid);
+    // News of the offers may have brought a new record meanwhile.
+    const record = roleData().shouchong;
+    if (record && !record.includes(uid, CLAIMED_DAYS)) record.push(uid);
     showCommonReward(reply.rewards ?? []);
     tellRed(RedPointType.shouchong);
     overallEventTarget.emit('ActivityShouChongRefresh');
@@ -168,6 +173,7 @@ export class ActivityFirstCharge extends HalfFullScreenView {
 
   #setMode(mode: FirstChargeMode): void {
     this.#mode = mode;
+    this.title.text = mode === FirstChargeMode.Normal ? '首充好礼' : '进阶首充';
     this.firstPanel.active = mode === FirstChargeMode.Normal;
     this.advancedPanel.active = mode === FirstChargeMode.Advanced;
   }
@@ -185,7 +191,7 @@ export class ActivityFirstCharge extends HalfFullScreenView {
   #refreshTimeTxt = (): void => {
     const record = this.#record;
     if (this.#mode === FirstChargeMode.Normal && record?.[2] === 1) return;
-    const left = record ? timeLeft(record) : 0;
+    const left = timeLeftOf(record ?? []) ?? 0;
     if (left > 0) {
       const label = this.#mode === FirstChargeMode.Normal ? this.timeTxt : this.timeTxtEx;
       label.text = getTimeTxt(left);

@@ -2,21 +2,18 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { calculateExactDaysBetweenTimestamps, getSecond } from '#state/server-time';
-import { sysData } from '#state/sys-data';
-import { checkMutilTask } from '#state/tables/task-conditions';
+import { hasRewardOf } from '#state/player/offers';
 import { Leaf } from '#ui/kit/leaf';
 
 export const DayState = { offered: 0, waiting: 1, claimable: 2, claimed: 3 } as const;
 export type DayState = (typeof DayState)[keyof typeof DayState];
 
 /** Of a day, from 1, by the record of the first charge. */
-export function dayStateOf([, boughtAt = 0, isBought, ...claimed]: readonly number[], day: number): DayState {
+export function dayStateOf(record: readonly number[], day: number): DayState {
+  const [, , isBought, ...claimed] = record;
   if (!isBought) return DayState.offered;
   if (claimed.includes(day)) return DayState.claimed;
-  const days = calculateExactDaysBetweenTimestamps(boughtAt * 1000, getSecond() * 1000);
-  const isReached = checkMutilTask(sysData.sysShop.shopConRef.firstRechargeCondition1[day - 1]);
-  return days >= day - 1 && isReached ? DayState.claimable : DayState.waiting;
+  return hasRewardOf(day, record) ? DayState.claimable : DayState.waiting;
 }
 
 /** What a day of the first charge brings. */

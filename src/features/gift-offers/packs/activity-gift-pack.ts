@@ -5,11 +5,12 @@ import { Sprite } from '#engine/ui/sprite';
 import { showPrice, worthOf } from '#features/shop/goods/price-tag';
 import type { GiftRow } from '#features/shop/rows';
 import { overallEventTarget } from '#state/overall-event-target';
+import { timeLeftOf } from '#state/player/offers';
 import { playerData } from '#state/player-data';
 import { getTimeTxt } from '#state/utils';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
-import { buyGift, giftOf, ownRewards, timeLeft } from '../offers';
+import { buyGift, giftOf, ownRewards } from '../offers';
 
 /** The packs that are offered to the player now, one at a time. */
 export class ActivityGiftPack extends HalfFullScreenView {
@@ -73,7 +74,7 @@ export class ActivityGiftPack extends HalfFullScreenView {
 
   #refreshTime = (): void => {
     const offer = playerData.xianshi[this.idx];
-    if (offer) this.timeTxt.text = getTimeTxt(Math.max(0, timeLeft(offer)));
+    if (offer) this.timeTxt.text = getTimeTxt(Math.max(0, timeLeftOf(offer) ?? 0));
   };
 
   onLeftClickCB(): void {

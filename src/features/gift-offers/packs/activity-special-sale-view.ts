@@ -6,16 +6,18 @@ import { bonusOf, showFashion } from '#features/profile/fashion-model';
 import { showPrice } from '#features/shop/goods/price-tag';
 import type { GiftRow } from '#features/shop/rows';
 import { overallEventTarget } from '#state/overall-event-target';
+import { timeLeftOf } from '#state/player/offers';
 import { playerData } from '#state/player-data';
 import { ItemType } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
 import { getTimeTxt, setSprite } from '#state/utils';
+import { Medallion } from '#ui/kit/medallion';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
 import { showRowOf } from '../first-charge/show-row';
-import { buyGift, giftOf, ownFamily, ownRewards, timeLeft } from '../offers';
+import { buyGift, giftOf, ownFamily, ownRewards } from '../offers';
 
 /** One precious thing, and what comes with it. The newest offer shows. */
 export class ActivitySpecialSaleView extends HalfFullScreenView {
@@ -30,7 +32,7 @@ export class ActivitySpecialSaleView extends HalfFullScreenView {
   timeTxt = ref(Label);
   dy_icon = ref(Sprite);
   /** The featured thing: a wing or any other item, a fashion that the hero wears, or a look of boxes. */
-  wingNode = ref(Sprite);
+  wingNode = ref(Medallion);
   codexNode = ref(Node);
   clay_skin = ref(Sprite);
 
@@ -72,29 +74,24 @@ export class ActivitySpecialSaleView extends HalfFullScreenView {
     this.#refreshTime();
   };
 
-  #showThing({ type, icon, effect: [kind = 0, lookId] = [] }: ItemRow): void {
+  #showThing({ type, icon, quality, effect: [kind = 0, lookId] = [] }: ItemRow): void {
     const looks = type === ItemType.ItemTypeFashion ? sysData.sysSet.getDressSum(kind) : [];
     const look = looks.find(({ id }) => id === lookId);
     const isWorn = kind === SkinType.clothEx || kind === SkinType.weaponEx;
     this.codexNode.active = !!look && isWorn;
     this.clay_skin.node.active = !!look && !isWorn;
     this.wingNode.node.active = !look;
-    if (!look) void setSprite(this.wingNode, icon);
-    else if (isWorn) showFashion(look, this.codexNode);
+    if (!look) {
+      void setSprite(this.wingNode.icon, icon);
+      this.wingNode.quality = quality;
+    } else if (isWorn) showFashion(look, this.codexNode);
     else void setSprite(this.clay_skin, look.icon);
     if (look) this.attrTxt.text = bonusOf(look);
   }
 
-  /** An offer that is over goes like one that was bought. */
   #refreshTime = (): void => {
     const offer = playerData.zhigou.at(-1);
-    const left = offer ? timeLeft(offer) : 0;
-    if (left > 0) {
-      this.timeTxt.text = getTimeTxt(left);
-      return;
-    }
-    playerData.zhigou.pop();
-    overallEventTarget.emit('ActivityZhiGouRefresh');
+    if (offer) this.timeTxt.text = getTimeTxt(Math.max(0, timeLeftOf(offer) ?? 0));
   };
 
   onBuyClickCB(): void {

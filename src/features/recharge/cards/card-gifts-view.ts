@@ -12,12 +12,15 @@ import { PropItem } from '#ui/widgets/prop-item';
 import type { CardRow } from '../rows';
 import { dailyRewards, isForGood } from './card-rules';
 
-/** Amount and number in units of 100,000; they are 0 and 1 where they are missing. */
+/**
+ * Amount and number in units of 100,000; they are 0 and 1 where they are missing. What comes each day for good has the
+ * number 0.
+ */
 export type CardGift = readonly [itemId: number, amount?: number, number?: number];
 
 /** All that a card brings, and how often. */
 export function giftsOf(row: CardRow): CardGift[] {
-  const days = isForGood(row) ? 1 : row.effectTime;
+  const days = isForGood(row) ? 0 : row.effectTime;
   const gifts = (rewards: readonly (readonly [number, number])[], times: number) =>
     rewards.map(([itemId, amount]): CardGift => [itemId, amount * WHOLE, times * WHOLE]);
   return [...gifts(row.openRewards, 1), ...gifts(dailyRewards(row), days)];
@@ -31,7 +34,7 @@ export class ActivityAwardItem extends Component {
   setData(itemId: number, amount = 0, number = WHOLE): void {
     this.item.setData({ itemId, amount: amount / WHOLE });
     this.nameLb.text = sysData.sysItem.getItemCfg(itemId)?.name ?? '';
-    this.numLb.text = String(Number((number / WHOLE).toFixed(2)));
+    this.numLb.text = number === 0 ? '每日' : String(Number((number / WHOLE).toFixed(2)));
   }
 }
 

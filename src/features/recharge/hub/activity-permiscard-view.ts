@@ -75,8 +75,15 @@ export class ActivityPermiscardView extends Component {
   }
 
   onOneClick(): void {
-    if (this._canInd < 0) return;
-    playerData.activityRechargeData.requestOneKeyGetGift(({ data }) => {
+    const first = giftRows()[this._canInd];
+    if (!first) return;
+    const { activityRechargeData } = playerData;
+    // What waits behind an entrance alone is taken there.
+    if ('function' in first && !activityRechargeData.getPowerCardRed()) {
+      sysData.sysFuncOpen.goHome(first.function);
+      return;
+    }
+    activityRechargeData.requestOneKeyGetGift(({ data }) => {
       if (this.valid) dropItems(data?.reward, this.node);
     });
   }

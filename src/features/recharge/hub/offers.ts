@@ -73,12 +73,15 @@ export const warOrderOffer = (row: WarOrderRow): Offer => ({
   open: openById(DRD.viewObject.activityWarOrder, row.id),
 });
 
-export const fundOffer = ({ id, name1, desc, openRewards1 }: FundRow): Offer => ({
-  ...{ name: name1, picture: 'big/money-bag', note: desc[0] ?? '', time: '' },
-  ...{ reward: openRewards1?.[0], caption: '前往' },
-  isRed: playerData.activityRechargeData.checkFundRed(id),
-  open: openById(DRD.viewObject.activityFund, id),
-});
+export function fundOffer({ id, name1, desc, banner, openRewards1 }: FundRow): Offer {
+  const [kind, itemId, amount] = banner;
+  return {
+    ...{ name: name1, picture: 'big/money-bag', note: desc[0] ?? '', time: '' },
+    ...{ reward: kind === '2' ? [Number(itemId), Number(amount)] : openRewards1?.[0], caption: '前往' },
+    isRed: playerData.activityRechargeData.checkFundRed(id),
+    open: openById(DRD.viewObject.activityFund, id),
+  };
+}
 
 export function signFundOffer(actId: number): Offer {
   const { name = '', clientData = [] } = sysData.sysActivity.activityConfigs.get(actId) ?? {};

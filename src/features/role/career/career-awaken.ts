@@ -165,15 +165,15 @@ export class CareerAwaken extends RoleModuleView {
   updateConsume(stamp: number, level: number): void {
     this.#showActivation();
     const { sysCareer } = sysData;
-    const [item, price] = sysCareer.getStampLvCfg(stamp, level)?.consume ?? [0, 0];
-    const held = playerData.bag.getAmount(item);
-    for (const button of [this.btn_oneLev, this.btn_multiLev]) if (item) button.show(item, price);
+    const [item] = sysCareer.getStampLvCfg(stamp, level)?.consume ?? [0];
+    const count = sysCareer.getCanUpLv(stamp, level, playerData.bag.getAmount(item));
+    this.btn_oneLev.show(item, sysCareer.priceOf(stamp, level, 1));
+    this.btn_multiLev.show(item, sysCareer.priceOf(stamp, level, count));
     const highest = sysCareer.getStampMaxLv(stamp);
     const isHighest = level >= highest;
     this.sub_bg2.active = level > 0 && !isHighest;
     this.unActive_tips.node.active = !this.sub_bg2.active;
     this.unActive_tips.text = isHighest ? '该印记已满级' : '激活后开启印记升级';
-    const count = sysCareer.getCanUpLv(stamp, level, held);
     this.btn_multiLev.node.active = count > 1;
     this.btn_multiLev.label.text = `升${count}级`;
   }

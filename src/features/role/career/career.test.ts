@@ -30,6 +30,7 @@ test('a stamp rises as far as its dust goes', () => {
   const price = (level: number) => sysCareer.getStampLvCfg(1, level)!.consume![1];
   const two = price(3) + price(4);
   expect([price(3) - 1, two, two + 1].map(held => sysCareer.getCanUpLv(1, 3, held))).toEqual([0, 2, 2]);
+  expect(sysCareer.priceOf(1, 3, 2)).toBe(two);
   expect(sysCareer.getCanUpLv(1, 1, 1e9)).toBe(sysCareer.getStampMaxLv(1) - 1);
   const last = sysCareer.getStampLvCfg(1, 20)!.ComatRef;
   expect([sysCareer.addUpLvTotalFight(1, 19, 99), sysCareer.getStampMaxLv(999)]).toEqual([last, -1]);

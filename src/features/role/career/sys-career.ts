@@ -99,6 +99,12 @@ export class SysCareer {
     }).length;
   }
 
+  /** What so many levels take together. */
+  priceOf(id: number, level: number, count: number): number {
+    const steps = this.#levelsOf(id).filter(({ lv }) => lv >= level && lv < level + count);
+    return steps.reduce((sum, { consume }) => sum + (consume?.[1] ?? 0), 0);
+  }
+
   /** -1 for a stamp without levels. */
   getStampMaxLv(id: number): number {
     return Math.max(-1, ...this.#levelsOf(id).map(({ lv }) => lv));

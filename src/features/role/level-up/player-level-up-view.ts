@@ -1,3 +1,4 @@
+import { SpriteFrame } from '#engine/asset';
 import { ClickBinding } from '#engine/click-binding';
 import { Component } from '#engine/component';
 import { ModelView } from '#engine/motion/model';
@@ -7,6 +8,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { RichText } from '#engine/ui/rich-text';
+import { Sprite } from '#engine/ui/sprite';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
@@ -61,6 +63,10 @@ export class PlayerLevelUpView extends ViewObject {
   pbProgress = ref(ProgressBar);
   txtExp = ref(RichText);
   txtBtnLevelUp = ref(Label);
+  levelGround = ref(Sprite);
+  titleGround = ref(Sprite);
+  gold = ref(SpriteFrame);
+  blue = ref(SpriteFrame);
   nodeLevelItem = ref(GrowthRow);
   nodeAttrs = refs(GrowthRow);
   nodeAttrUps = refs(GainLabel);
@@ -118,6 +124,9 @@ export class PlayerLevelUpView extends ViewObject {
     this.pbProgress.progress = need > 0 ? Math.min(1, owned / need) : 1;
     this.txtBtnLevelUp.text = isCapped ? '已满级' : '升级';
     this.nodeBreakTips.active = !isTop && isCapped;
+    // Gold marks what helps him on.
+    this.levelGround.grey = isCapped;
+    this.titleGround.frame = !isTop && isCapped ? this.gold : this.blue;
     this.nodeLongClickTips.active = !isCapped;
   }
 

@@ -27,7 +27,7 @@ const levelOf = ({ type, seat }: Pick<TalentRow, 'type' | 'seat'>) =>
 
 /** Which talents the player can raise, and where he is led. */
 export class TalentRules extends TalentTables {
-  /** Talents whose red point the player has looked at since the last change. */
+  /** Talents whose red point the player has seen since the last change. */
   readonly talentRedPos = new Set<number>();
 
   /** What the player can do there has changed. */
@@ -35,8 +35,9 @@ export class TalentRules extends TalentTables {
     this.talentRedPos.clear();
   }
 
+  /** The player looks at the talent. While he can't pay for it, there is nothing to be seen yet. */
   setRedPosType(id: number): void {
-    this.talentRedPos.add(id);
+    if (this.getTalenRedByPos(id)) this.talentRedPos.add(id);
   }
 
   /** The talent can be raised, and he has not looked at it yet. */

@@ -67,6 +67,8 @@ test('a red point stands where a talent can be paid, until the player has looked
   start({}, 0, { type: COMMON });
   const id = sysHero.findTalantId(COMMON, 1)!.id;
   expect(sysHero.getTalenRedByPos(id)).toBe(false);
+  // Nor does it count that he has looked before.
+  sysHero.setRedPosType(id);
   drops = 2;
   expect(sysHero.getTalenRedByPos(id)).toBe(true);
   sysHero.setRedPosType(id);

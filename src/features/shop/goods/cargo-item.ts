@@ -13,6 +13,7 @@ import type { ShopRow } from '#ui/common/shop/shop-row';
 import { standingOf } from '#ui/common/shop/shop-rules';
 import { viewManage } from '#ui/views/view-manage';
 import { showItemInfo } from '#ui/widgets/item-info';
+import { PropItem } from '#ui/widgets/prop-item';
 import { standingOnList } from './listing';
 import { showPrice } from './price-tag';
 import { ShopIsOne } from './shop-is-one';
@@ -22,6 +23,8 @@ const NO_PICTURE = '0';
 /** Goods on a shelf of the shop, with their price. */
 export class CargoItem extends Component {
   itemicon = ref(Sprite);
+  /** In place of a picture, where the goods have none of their own. */
+  item = ref(PropItem);
   shopicon = ref(Sprite);
   namelabel = ref(Label);
   btnlabel = ref(Label);
@@ -40,9 +43,8 @@ export class CargoItem extends Component {
   init(row: ShopRow): void {
     this.data = row;
     this.namelabel.text = row.name;
-    const { picture = NO_PICTURE, rewards } = row;
-    this.itemicon.node.active = picture !== NO_PICTURE;
-    if (picture !== NO_PICTURE) void setSprite(this.itemicon, DRD.icon.shopicon + picture, this);
+    this.#showPicture(row);
+    const { rewards } = row;
     const amount = rewards.length === 1 ? (rewards[0]?.[1] ?? 0) : 0;
     this.count.text = amount > 1 ? `x${amount}` : '';
     this.limit.text = standingOf(row).limit;
@@ -50,6 +52,15 @@ export class CargoItem extends Component {
     this.isone.showFor(row);
     this.mask.active = standingOnList(row) !== 'listed';
     this.free.active = row.amount === 0 && !this.mask.active;
+  }
+
+  #showPicture({ picture, rewards }: ShopRow): void {
+    const [itemId, amount] = rewards[0] ?? [0, 0];
+    const hasPicture = picture !== undefined && picture !== NO_PICTURE;
+    this.itemicon.node.active = hasPicture;
+    this.item.node.active = picture === undefined;
+    if (hasPicture) void setSprite(this.itemicon, DRD.icon.shopicon + picture, this);
+    else this.item.setData({ itemId, amount }, false);
   }
 
   onclickButton(): void {

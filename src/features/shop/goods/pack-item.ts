@@ -17,6 +17,17 @@ import { PackRewardItem } from './pack-reward-item';
 import { showPrice } from './price-tag';
 import { ShopIsOne } from './shop-is-one';
 
+/** What its buttons do. Packs that an activity offers have ways of their own. */
+interface PackWays {
+  choose(row: ShopRow, done: () => void): void;
+  buy(row: ShopRow, done: () => void): void;
+}
+
+const shopWays: PackWays = {
+  choose: ({ id }, done) => openSelectProps(id, done),
+  buy: (row, done) => playerData.shop.shopBuy(row, done),
+};
+
 /** A gift pack with all that it holds. */
 export class PackItem extends Component {
   namelabel = ref(Label);
@@ -35,6 +46,7 @@ export class PackItem extends Component {
   free = ref(Node);
   /** The list around it. */
   view: { init(): void } | null = null;
+  ways = shopWays;
   #row: ShopRow | null = null;
 
   init(row: ShopRow, soldOut: boolean): void {
@@ -61,7 +73,7 @@ export class PackItem extends Component {
   }
 
   onclickChoose(): void {
-    if (this.#row) openSelectProps(this.#row.id, () => this.valid && this.view?.init());
+    if (this.#row) this.ways.choose(this.#row, () => this.valid && this.view?.init());
   }
 
   onclickBuy(): void {
@@ -71,7 +83,7 @@ export class PackItem extends Component {
       this.onclickChoose();
       return;
     }
-    playerData.shop.shopBuy(row, () => {
+    this.ways.buy(row, () => {
       if (this.valid) this.view?.init();
       overallEventTarget.emit('PackItemPaySuccess');
     });

@@ -146,6 +146,7 @@ export class SkillView extends RoleModuleView {
   initUsedSkill({ list1, list2 }: GroupChange): void {
     this.#showSlots(list1);
     this.#refresh(entry => entry.some(id => list2.includes(id)));
+    this.initBtn();
   }
 
   initReduceSkill(id: number): void {

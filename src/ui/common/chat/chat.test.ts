@@ -22,7 +22,7 @@ beforeEach(async () => {
     },
     sysCard: { confConstRef: { game2ChatCD: 5 } },
   });
-}, 60_000);
+});
 
 test('a face goes to the opponent, and the next one has to wait', async () => {
   const requestCrossEmotion = vi.fn(async () => {});

@@ -1,8 +1,10 @@
 import { Node } from '#engine/node';
 import { copyNode } from '#engine/prefab';
 import { ref } from '#engine/refs';
+import { arrangeNow } from '#engine/ui/arrange';
 import { Label } from '#engine/ui/label';
 import type { ClickEvent } from '#engine/ui/pressable';
+import { ScrollView } from '#engine/ui/scroll-view';
 import { Sprite } from '#engine/ui/sprite';
 import { addRedPoint, setSprite, showRedPoint } from '#state/utils';
 import { ViewObject } from '../../views/view-object';
@@ -20,6 +22,9 @@ export interface FloorButton {
   /** Tells the owner and is never the chosen tab. */
   isBtn?: boolean;
 }
+
+/** Seconds. */
+const SCROLL_TIME = 0.3;
 
 /** A strip of tabs made from a table. */
 export class CommonFloor extends ViewObject {
@@ -55,7 +60,8 @@ export class CommonFloor extends ViewObject {
     }
     const first = this.parentNode.child(String(selected));
     this.scheduleOnce(() => {
-      if (first?.valid) this.onHandleBtnCB(first);
+      // Whoever has opened the strip may have gone to another tab already.
+      if (first?.valid && !this._currBtnNode) this.onHandleBtnCB(first);
     });
   }
 
@@ -71,6 +77,7 @@ export class CommonFloor extends ViewObject {
       mark(this._currBtnNode, false);
       mark(tab, true);
       this._currBtnNode = tab;
+      this.scheduleOnce(this.#bringIntoSight);
     }
     this._clickcb?.(index);
   }
@@ -80,6 +87,20 @@ export class CommonFloor extends ViewObject {
     if (button) button.redPoint = isShown;
     showRedPoint(this.idToNode.get(actId), isShown, 1, { x: 40.221, y: 28 });
   }
+
+  /** The chosen tab may lie beyond an edge, or across it. */
+  #bringIntoSight = (): void => {
+    const tab = this._currBtnNode;
+    const scroll = this.getComponent(ScrollView);
+    if (!tab?.valid || !scroll) return;
+    const { content } = scroll;
+    arrangeNow(content);
+    const { offset } = scroll;
+    const room = this.node.width;
+    const middle = content.fromWorld(tab.worldPosition).x + content.anchorX * content.width;
+    const isInSight = Math.abs(middle - offset.x - room / 2) <= (room - tab.width) / 2;
+    if (!isInSight) scroll.scrollToOffset({ x: middle - room / 2, y: 0 }, SCROLL_TIME);
+  };
 
   #fill(tab: Node, { icon, name, redPoint, isLimit }: FloorButton): void {
     void setSprite(tab.child('icon')?.getComponent(Sprite), icon);

@@ -19,7 +19,7 @@ import { CommonStateSwitch, StateNode } from './common-state-switch';
 let stage: UiStage;
 beforeEach(async () => {
   stage = await startUiStage();
-}, 60_000);
+});
 
 test('a strip of tabs has one chosen, and leaves out what is closed', async () => {
   const floor = (await builtNode('view/home/common/common_floor')).getComponent(CommonFloor)!;
@@ -50,6 +50,23 @@ test('a strip of tabs has one chosen, and leaves out what is closed', async () =
   floor.refreshBtnRedPoint(8, true);
   await frames(2);
   expect([floor.btnMap.get(8)!.child('red_point')?.active, floor.btnInfo[1]!.redPoint]).toEqual([true, true]);
+});
+
+test('a tab that code chooses comes into sight, also before the first one would have been chosen', async () => {
+  const floor = (await builtNode('view/home/common/common_floor')).getComponent(CommonFloor)!;
+  const clicked = vi.fn();
+  const buttons = Array.from({ length: 12 }, (_, i) => ({ actId: i, icon: 'emoji/fox', name: `页${i}` }));
+  floor.init(buttons, clicked);
+  const isInSight = (id: number) => {
+    const [tab, strip] = [floor.btnMap.get(id)!.worldBox, floor.node.worldBox];
+    return tab.x >= strip.x && tab.x + tab.width <= strip.x + strip.width;
+  };
+  floor.onHandleBtnCB(floor.btnMap.get(10)!);
+  await seconds(1);
+  expect([clicked.mock.calls, isInSight(10), isInSight(0)]).toEqual([[[10]], true, false]);
+  floor.onHandleBtnCB(floor.btnMap.get(0)!);
+  await seconds(1);
+  expect(isInSight(0)).toBe(true);
 });
 
 test('a drop-down list unfolds, and folds with the choice', async () => {

@@ -21,8 +21,8 @@ export class CommonGetTopPropItemView extends FullScreenView {
     this.#since = localTime();
   }
 
-  initView(itemId: number): void {
-    this.propItem.setData({ itemId, amount: 1 }, true, false);
+  initView(itemId: number, amount = 1): void {
+    this.propItem.setData({ itemId, amount }, true, false);
     const item = sysData.sysItem.getItemCfg(itemId);
     if (!item) return;
     this.itemName.text = item.name;

@@ -20,15 +20,15 @@ export class CommonSourceItem extends Component {
   /** Runs before the jump. */
   selectCallback: (() => void) | null = null;
   #openId = 0;
-  /** The activity to open there. */
-  #activity: number | undefined;
+  /** What to open there: an activity, or goods of the shop. */
+  #goal: number | undefined;
 
-  setData({ title, desc, icon, openId, param1 = [] }: ItemWayRow): void {
+  setData({ title, desc, icon, openId, param1 = [], goods }: ItemWayRow): void {
     this.txt_name.text = title;
     this.desc.text = desc;
     void setSprite(this.icon, DRD.icon.activityFunctionPreviewIcon + icon);
     this.#openId = openId;
-    this.#activity = undefined;
+    this.#goal = goods;
     const isOpen = this.#isOpen(param1);
     this.btn_go.active = isOpen;
     this.btn_unlock.active = !isOpen;
@@ -37,7 +37,7 @@ export class CommonSourceItem extends Component {
   onClickJump(): void {
     if (this.#openId === 0) return;
     this.selectCallback?.();
-    sysData.sysFuncOpen.goHome(this.#openId, this.#activity);
+    sysData.sysFuncOpen.goHome(this.#openId, this.#goal);
   }
 
   onClickLock(): void {
@@ -52,7 +52,7 @@ export class CommonSourceItem extends Component {
       return sysFuncOpen.IsOpenFunction(this.#openId);
     }
     const running = activities.find(id => playerData.activityData?.activityMap.has(id));
-    this.#activity =
+    this.#goal =
       running !== undefined && model === ACTIVITY_MODE_TYPE.ZHANLING
         ? sysActivity.activityConfigs.get(running)?.clientData[0]
         : running;

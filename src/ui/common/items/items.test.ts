@@ -39,7 +39,7 @@ beforeEach(async () => {
   changes = 0;
   overallEventTarget.removeAll('CommonChooseItemChange');
   overallEventTarget.on('CommonChooseItemChange', () => changes++);
-}, 60_000);
+});
 
 test('the window of a box grows with its contents, five in a line', async () => {
   const sizeOf = async (entries: number) => {

@@ -14,7 +14,7 @@ import { CommonHead } from './common-head';
 let stage: UiStage;
 beforeEach(async () => {
   stage = await startUiStage();
-}, 60_000);
+});
 
 const newHead = async () => (await builtNode('view/home/common/common_head')).getComponent(CommonHead)!;
 

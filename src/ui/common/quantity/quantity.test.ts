@@ -24,7 +24,7 @@ let stage: UiStage;
 beforeEach(async () => {
   stage = await startUiStage();
   vi.spyOn(console, 'info').mockReturnValue();
-}, 60_000);
+});
 
 /** Every request answers so. */
 function answer(code: MsgCode, data: object = {}) {

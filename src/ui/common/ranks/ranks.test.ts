@@ -15,7 +15,7 @@ import { PlayerRankItem } from './player-rank-item';
 let stage: UiStage;
 beforeEach(async () => {
   stage = await startUiStage();
-}, 60_000);
+});
 
 const player = (place: number): RankEntry => ({
   ...{ id: 200 + place, name: `第${place}`, head: '2', value: 1000 - place, serverName: '一区' },

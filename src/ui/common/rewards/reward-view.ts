@@ -6,6 +6,7 @@ import { sysData } from '#state/sys-data';
 import { RowList } from '../../kit/row-list';
 import { ViewObject } from '../../views/view-object';
 import { PropTxtItem } from '../../widgets/prop-txt-item';
+import { nameForPlayer } from '../items/item-texts';
 
 /** `flagType` says what has brought it, as cells show it. */
 type Won = ItemChange & { flagType?: number };
@@ -22,7 +23,8 @@ export class RewardView extends ViewObject {
     if (title) this.title.text = title;
     this.list.showRows(entries, PropTxtItem, ({ item, numTxt }, { itemId = 0, amount = 0, flagType = 0 }) => {
       item.setData({ itemId, amount, flagType });
-      numTxt.text = sysData.sysItem.getItemCfg(itemId)?.name ?? '';
+      const row = sysData.sysItem.getItemCfg(itemId);
+      numTxt.text = row ? nameForPlayer(row) : '';
     });
   }
 

@@ -12,7 +12,7 @@ import type { CommonRewardPreview, RewardStep } from './common-reward-preview';
 let stage: UiStage;
 beforeEach(async () => {
   stage = await startUiStage();
-}, 60_000);
+});
 
 test('a track opens at the first step that waits', async () => {
   const open = async (claimed: number, showReward = 0) => {

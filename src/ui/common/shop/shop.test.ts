@@ -60,7 +60,7 @@ beforeEach(async () => {
       getShopRefCostItem: () => [0, GOLD, 1002],
     },
   });
-}, 60_000);
+});
 
 const openShop = (hideLimit?: boolean) =>
   stage.open<CommonShopView>(DRD.viewObject.commonShop, view => view.init(27, hideLimit));

@@ -23,7 +23,7 @@ beforeEach(async () => {
   setServerOpenTime(NOON);
   setTipsDataById(ROW.refId, false);
   log = [];
-}, 60_000);
+});
 
 const openConfirm = (fill: (view: ConfirmWindow) => void) =>
   stage.open<ConfirmWindow>(DRD.window.confirmwindow, view => {

@@ -45,7 +45,7 @@ afterEach(() => {
 beforeEach(async () => {
   stage = await startHomeStage();
   // The free gifts of the day are taken.
-  playerData.activityRechargeData.dayReward = 1;
+  Object.assign(playerData.activityRechargeData, { dayReward: 1, monthSignInfo: { isSigned: 1 } });
   playerData.shop.replaceAll({ buyLimit: { 460001: 2 } });
   now = getSecond();
   stage.giveTables({

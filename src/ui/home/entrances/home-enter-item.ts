@@ -24,6 +24,8 @@ export class HomeEnterItem extends Component {
   time = ref(Label);
   row: EntranceRow | null = null;
   level = 1;
+  /** The menu of a group takes the place of what the button lies in. */
+  makeRoom: () => void = () => {};
   /** Of the offer whose end has been told: it may stay on the list for a while. */
   #toldEnd = 0;
 
@@ -61,6 +63,7 @@ export class HomeEnterItem extends Component {
     if (!row) return;
     const activity = runningActivity(row);
     if (isGroup(row) && level === 1) {
+      this.makeRoom();
       viewManage.shortLoad(LEVEL2_VIEW, view => {
         view.show();
         void view.init(childrenOf(row, level));

@@ -37,6 +37,7 @@ export class HomeEnterManager extends Component {
       if (!item) {
         const node = instantiate(this.homeEnterItem);
         item = node.getComponent(HomeEnterItem)!;
+        item.makeRoom = () => this.rail.unfold(false);
         homeEnterMap.set(row.id, item);
         this.rail.addEntry(node, FIRST_RANK + index);
       }

@@ -1,5 +1,5 @@
 import { type Dot, hasDot } from '#state/dots';
-import { checkFirstRechargeRed } from '#state/player/offers';
+import { checkFirstRechargeRed, finishedGrowthTasks, growthOfWeek } from '#state/player/offers';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
@@ -29,32 +29,24 @@ function hasWildBoss(): boolean | undefined {
   );
 }
 
-const CAN_BE_CLAIMED = 1;
-const WEEKS_OF_GROWTH = 3;
-
-/** The growth path shows one week at a time. */
-function hasGrowthPath(): boolean {
-  const growth = sysData.sysOpenActivity;
-  const today = getServerOpenDay();
-  const week = Math.floor((today - 1) / 7);
-  if (!growth || week >= WEEKS_OF_GROWTH) return false;
-  const monday = 7 * week + 1;
-  const { chongchiGiftPack, kaifuGiftPack, chongchiRewards } = playerData;
-  const days = Array.from({ length: today - monday + 1 }, (_, i) => monday + i);
-  const tasks = days.flatMap(day => growth.dayToActivityTask.get(day) ?? []);
-  if (tasks.some(({ taskId }) => chongchiGiftPack[taskId] === CAN_BE_CLAIMED)) return true;
-  const gifts = days.flatMap(day => growth.dayToFreeActivityGiftRef.get(day) ?? []);
-  if (gifts.some(({ id }) => !(id in kaifuGiftPack))) return true;
-
-  const finished = Object.keys(chongchiGiftPack).filter(id => {
-    const day = growth.openActivityTaskRef.get(Number(id))?.type ?? 0;
-    return day >= monday && day <= today;
-  }).length;
-  const isStageOpen = growth.openActivityRewardRef.some(
+/** A reward for many finished tasks waits. */
+function hasGrowthStage(today: number): boolean {
+  const finished = finishedGrowthTasks(today);
+  const stages = sysData.sysOpenActivity?.openActivityRewardRef ?? [];
+  return stages.some(
     ({ id, day: [from, to], condit }) =>
-      from <= today && today <= to && condit <= finished && !chongchiRewards.includes(id),
+      from <= today && today <= to && condit <= finished && !playerData.chongchiRewards.includes(id),
   );
-  return isStageOpen || hasDot(GROWTH_FUND);
+}
+
+/** Three weeks. */
+const LONGEST_GROWTH = 21;
+
+function hasGrowthPath(): boolean {
+  const today = getServerOpenDay();
+  if (today > LONGEST_GROWTH) return false;
+  const { kaifuFlag, giftFlag } = growthOfWeek(today);
+  return kaifuFlag || giftFlag || hasGrowthStage(today) || hasDot(GROWTH_FUND);
 }
 
 /** Of buttons that stand for more or for less than one function, by their codes. */

@@ -3,35 +3,53 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { hasEntryDot, showEntryDot } from './entry-dot';
 
-/** The place of one entry. */
+/** The place of one entry, in the rail and in the drawer. */
 const CELL = { width: 88, height: 88 };
+const DRAWER = { columns: 4, width: 100, height: 100, padding: 14 };
 
-/** More never show as long as the rail is folded, the button for the others included. */
+/** More never show outside, the button for the others included. */
 const MOST = 6;
 
-/** Seconds after which an unfolded rail folds by itself. */
+/** Seconds after which an open drawer closes by itself. */
 const PATIENCE = 10;
 
+/** Seconds until all entries have come with their dots. */
+const ARRIVAL = 4;
+
+/** The rank of an entry, where that is not its place in the markup. Below 0 it always shows. */
+export class EntryRank extends Component {
+  rank = 0;
+}
+
 /**
- * Entries at the side of the screen, from its edge inwards and each column from the top. When there are too many, the
- * last wait in an extension.
+ * Entries at the side of the screen, one below the other. When there are too many, those show outside that always do and
+ * those with news; the others wait in a drawer. Who stands outside changes only while another screen covers this one, so
+ * that nothing moves under the player's finger.
  */
 export class EntryRail extends Component {
   side: string = 'left';
   /** Both hold entries and fill the rail; `priority` of an entry is its rank. */
   first = ref(Node);
   extension = ref(Node);
+  /** What the entries of the drawer lie on. */
+  ground = ref(Node);
   openBtn = ref(Node);
   hideBtn = ref(Node);
+  #outside: ReadonlySet<Node> = new Set();
   #isStale = true;
   #isPlacing = false;
+  #hasArrived = false;
   #patience = 0;
 
   override onLoad(): void {
-    for (const [index, entry] of this.entries.entries()) entry.priority ||= index;
+    for (const [index, entry] of this.entries.entries())
+      entry.priority ||= entry.getComponent(EntryRank)?.rank ?? index;
     this.extension.active = false;
     for (const part of [this.first, this.extension]) part.on('children-changed', this.#outdate, this);
     this.schedule(this.updateExEnterRedPoint, 0.5);
+    this.scheduleOnce(() => {
+      this.#hasArrived = true;
+    }, ARRIVAL);
   }
 
   override reshaped(what: Reshaped): void {
@@ -76,7 +94,16 @@ export class EntryRail extends Component {
   updateExEnterRedPoint = (): void => {
     const isRed = this.extension.children.some(entry => entry.active && hasEntryDot(entry));
     showEntryDot(this.openBtn, isRed);
+    if (!this.#canChange) return;
+    this.#outside = new Set();
+    this.#isStale = true;
   };
+
+  get #canChange(): boolean {
+    if (this.extension.active) return false;
+    for (let node: Node | null = this.node; node; node = node.parent) if (node.opacity === 0) return true;
+    return !this.#hasArrived;
+  }
 
   #outdate = (): void => {
     if (!this.#isPlacing) this.#isStale = true;
@@ -86,35 +113,59 @@ export class EntryRail extends Component {
     this.#isPlacing = true;
     this.#isStale = false;
     const shown = this.entries.filter(({ active }) => active).sort((a, b) => a.priority - b.priority);
-    // One column, so that the middle of the screen stays free.
     const room = Math.min(MOST, this.#rows);
     const isFull = shown.length > room;
     const isOpen = isFull && this.extension.active;
-    const places = isFull ? room - 1 : room;
-    for (const [index, entry] of shown.entries()) {
-      const part = index < places ? this.first : this.extension;
-      if (entry.parent !== part) part.addChild(entry);
-      // The last place of the folded rail is that of the button.
-      this.#putAt(entry, index < places ? index : index + 1);
+    this.#outside = new Set(isFull ? this.#foremost(shown).slice(0, room - 1) : shown);
+    const outside = shown.filter(entry => this.#outside.has(entry));
+    const waiting = shown.filter(entry => !this.#outside.has(entry));
+    for (const [index, entry] of outside.entries()) {
+      if (entry.parent !== this.first) this.first.addChild(entry);
+      this.#putAt(entry, CELL.width / 2, index * CELL.height);
+    }
+    for (const [index, entry] of waiting.entries()) {
+      if (entry.parent !== this.extension) this.extension.addChild(entry);
+      const { columns, width, height, padding } = DRAWER;
+      const across = CELL.width + padding + ((index % columns) + 0.5) * width;
+      this.#putAt(entry, across, padding + Math.floor(index / columns) * height);
     }
     this.extension.active = isOpen;
     this.openBtn.active = isFull && !isOpen;
     this.hideBtn.active = isOpen;
-    for (const button of [this.openBtn, this.hideBtn]) this.#putAt(button, places);
+    for (const button of [this.openBtn, this.hideBtn])
+      this.#putAt(button, CELL.width / 2, (room - 1) * CELL.height);
+    this.#showGround(isOpen ? waiting.length : 0);
     this.#isPlacing = false;
+  }
+
+  /** The first of them show. */
+  #foremost(entries: readonly Node[]): Node[] {
+    const place = (entry: Node): number => {
+      if (entry.priority < 0) return 0;
+      if (this.#outside.has(entry)) return 1;
+      return hasEntryDot(entry) ? 2 : 3;
+    };
+    return [...entries].sort((a, b) => place(a) - place(b) || a.priority - b.priority);
+  }
+
+  #showGround(count: number): void {
+    const { columns, width, height, padding } = DRAWER;
+    this.ground.active = count > 0;
+    this.ground.width = Math.min(count, columns) * width + 2 * padding;
+    this.ground.height = Math.ceil(count / columns) * height + 2 * padding;
+    this.#putAt(this.ground, CELL.width + this.ground.width / 2, 0);
   }
 
   get #rows(): number {
     return Math.max(1, Math.floor(this.node.height / CELL.height));
   }
 
-  #putAt(entry: Node, index: number): void {
+  /** The middle of its upper edge, from the edge of the screen inwards and from the top. */
+  #putAt(entry: Node, across: number, down: number): void {
     const { width, height, anchorX, anchorY } = this.node;
-    const rows = this.#rows;
-    const across = (Math.floor(index / rows) + 0.5) * CELL.width;
     const x = this.side === 'left' ? across : width - across;
-    const top = height - (index % rows) * CELL.height;
-    entry.setPosition(x - anchorX * width, top - (1 - entry.anchorY) * entry.height - anchorY * height);
+    const y = height - down - (1 - entry.anchorY) * entry.height;
+    entry.setPosition(x - anchorX * width, y - anchorY * height);
   }
 }
 

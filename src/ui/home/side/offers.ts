@@ -3,6 +3,7 @@ import type { Label } from '#engine/ui/label';
 import { CCError } from '#startup/cc-log';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
+import { timeLeftOf } from '#state/player/offers';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { FunctionOpenId } from '#state/public-def/functions';
@@ -21,12 +22,6 @@ const LONGEST = 8_640_000;
 
 /** In the record of a first charge: gift, start, whether bought, then the claimed days. */
 const ALL_CLAIMED = 6;
-
-/** Seconds that an offer still lasts; nothing for a gift without a row. */
-function timeLeft([giftId = 0, start = 0]: readonly number[]): number | undefined {
-  const row = sysData.sysShop?.idToGiftRef.get(giftId);
-  return row && row.effectTime + start - getSecond();
-}
 
 /** Offers that end: their buttons count down, and go when the time is over or the player has bought. */
 export class Offers {
@@ -54,6 +49,7 @@ export class Offers {
     if (shouchong?.[2] === 0) this.updateShouChongTime();
     if (shouchongex) this.updateShouChongExTime();
     if (playerData.xianshi.length > 0) this.updateXianshiTime();
+    if (playerData.zhigou.length > 0) this.updateZhiGouTime();
     if (Object.keys(dianfeng).length > 0) this.updateDianFengTime();
     this.setSailTime();
   };
@@ -71,7 +67,7 @@ export class Offers {
     else if (record[2] === 1) {
       if (shouchongTimeLabel) shouchongTimeLabel.node.active = false;
       buttons.show(shouchongBtn, !playerData.isReview);
-    } else if (!this.#count(shouchongBtn, shouchongTimeLabel, timeLeft(record))) delete role.shouchong;
+    } else if (!this.#count(shouchongBtn, shouchongTimeLabel, timeLeftOf(record))) delete role.shouchong;
   }
 
   updateShouChongExTime(): void {
@@ -79,7 +75,7 @@ export class Offers {
     const role = roleData();
     const { shouchongex } = role;
     if (!shouchongex) buttons.show(shouchongExBtn, false);
-    else if (!this.#count(shouchongExBtn, shouchongExTimeLabel, timeLeft(shouchongex))) {
+    else if (!this.#count(shouchongExBtn, shouchongExTimeLabel, timeLeftOf(shouchongex))) {
       delete role.shouchongex;
     }
   }
@@ -106,7 +102,7 @@ export class Offers {
         CCError('homeView updateXianshiTime:playerData.xianshi:', xianshi);
         continue;
       }
-      const left = timeLeft(offer);
+      const left = timeLeftOf(offer);
       if (left === undefined) continue;
       if (left > 0) least = Math.min(least, left);
       else {
@@ -126,6 +122,13 @@ export class Offers {
     const hasOffer = playerData.zhigou.length > 0 && sysData.sysFuncOpen.IsOpenFunction(DIRECT_GIFTS);
     this.home.buttons.show(this.home.zhigouBtn, hasOffer && !playerData.isReview);
   };
+
+  updateZhiGouTime(): void {
+    const running = playerData.zhigou.filter(offer => (timeLeftOf(offer) ?? 0) > 0);
+    if (running.length === playerData.zhigou.length) return;
+    playerData.zhigou = running;
+    overallEventTarget.emit('ActivityZhiGouRefresh');
+  }
 
   /** Until the daily reset that ends the server's first week. */
   updateDianFengTime = (): void => {

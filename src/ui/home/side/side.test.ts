@@ -11,7 +11,7 @@ import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
 import { SysSetItem } from '../../views/settings/sys-set-item';
-import { hasEntryDot } from './entry-dot';
+import { hasEntryDot, showEntryDot } from './entry-dot';
 
 const HOUR = 3600;
 const DAY = 24 * HOUR;
@@ -86,7 +86,7 @@ describe('offers that end', () => {
     playerData.cycle.updateData(CycleOperType.Reset_time_Day0, now + 12 * HOUR);
     stage.role.dianfeng = { 1: 1 };
     view.offers.updateDianFengTime();
-    expect(view.dianfengTimeLabel!.text).toBe('6天12:00:00');
+    expect(view.dianfengTimeLabel!.text).toBe('6天12时');
     syncServerClock(getSecond() + 6 * DAY + 12 * HOUR);
     view.offers.updateDianFengTime();
     expect([view.dianfengBtn!.active, stage.role.dianfeng]).toEqual([false, {}]);
@@ -205,6 +205,21 @@ it('what does not fit into one column waits behind a button, which tells of dots
   for (const entry of rightNode.entries.slice(2)) entry.active = false;
   await stage.play.run(0.1);
   expect([openBtn.active, shown(first)]).toEqual([false, 2]);
+});
+
+it('what has news comes out of the drawer while another screen lies over this one, never under a finger', async () => {
+  const { play, view } = stage;
+  const { first, extension, entries } = view.rightNode;
+  for (const entry of entries) entry.active = true;
+  await play.run(5);
+  const waiting = extension.children.find(entry => !hasEntryDot(entry))!;
+  showEntryDot(waiting, true);
+  await play.run(1);
+  expect(waiting.parent).toBe(extension);
+  view.node.opacity = 0;
+  for (const entry of entries) showEntryDot(entry, entry === waiting);
+  await play.run(1);
+  expect(waiting.parent).toBe(first);
 });
 
 it('the simplified mode follows what is chosen in the settings', async () => {

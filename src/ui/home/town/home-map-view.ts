@@ -44,8 +44,9 @@ const CROWD = 10;
 const RESTLESSNESS = 0.012;
 /** Design units that figures stray from their places. */
 const STROLL = { x: 40, y: 16 };
-/** Half of a figure, or of its name. */
+/** Half of a figure, or of its name, and of what it says. */
 const BREADTH = 70;
+const SPEECH_BREADTH = 120;
 
 const TOWN_MUSIC = 'sound/music_3';
 const FIGHT_MUSIC = 'sound/music_2';
@@ -149,8 +150,8 @@ export class HomeMapView extends Component {
   }
 
   /** On high screens the town is broader than the screen. */
-  #inSight(x: number): number {
-    const room = this.node.width / this.stage.scaleX / 2 - BREADTH;
+  #inSight(x: number, breadth = BREADTH): number {
+    const room = this.node.width / this.stage.scaleX / 2 - breadth;
     return Math.max(-room, Math.min(room, x));
   }
 
@@ -283,7 +284,9 @@ export class HomeMapView extends Component {
     const figure = sender === playerData.getPlayerId() ? this.main : this.#find(sender);
     if (!figure || !passesFilter(message) || !isReadable(message)) return;
     const body = chatLineOf(message)?.body;
-    if (body) figure.say(shortened(body));
+    if (!body) return;
+    figure.say(shortened(body));
+    figure.bubble.x = this.#inSight(figure.node.x, SPEECH_BREADTH) - figure.node.x;
   };
 
   changeSkin = (): void => {

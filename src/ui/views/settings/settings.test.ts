@@ -77,7 +77,7 @@ beforeEach(async () => {
     storage.remove(`set_${row}`);
   vi.clearAllMocks();
   manager = await builtScene();
-}, 60_000);
+});
 
 const open = <View extends ViewObject>(path: string, prepare: (view: View) => void = () => {}) =>
   arrived(

@@ -1,0 +1,107 @@
+import type { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Toggle } from '#engine/ui/toggle';
+import { showGifts } from '#features/activities/gifts';
+import { takeReward } from '#features/activities/records';
+import { activityRecord } from '#state/activities';
+import { watchDots } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { rechargeType } from '#state/public-def/recharge';
+import { getSecond } from '#state/server-time';
+import { sysData } from '#state/sys-data';
+import { checkTask } from '#state/tables/task-conditions';
+import { TaskState } from '#state/task-progress';
+import { changeNumToK, getTimeTxt } from '#state/utils';
+import { ActivityViewObject } from '#ui/activities/activity-view-object';
+import { ActivityEveryDaySVItem1, inOrder, type RewardOffer } from '#ui/activities/every-day-item';
+import { RowList } from '#ui/kit/row-list';
+import { hasFreeGoods } from './dream-shop-view';
+import { BUY, giftsOf, type TargetGiftTaskRow, TargetReward } from './rows';
+
+/** A gift each day, rewards for targets, gifts for sale, and the dream shop. */
+export class ActivityDreamsView extends ActivityViewObject {
+  timeTxt = ref(Label);
+  tabs = refs(Toggle);
+  pages = refs(Node);
+  targetRed = ref(Node);
+  shopRed = ref(Node);
+  targets = ref(RowList);
+  gifts = ref(RowList);
+
+  override init(actId: number, button?: Component, opensItself?: boolean): void {
+    super.init(actId, button, opensItself);
+    for (const event of ['ActivityRecordChange', 'updateDayAlarmClock'] as const)
+      overallEventTarget.on(event, this.#refresh, this);
+    // Targets can be reached while it is open.
+    watchDots(this, this.#refresh);
+    this.schedule(this.#showTime, 1);
+    this.#showTime();
+    this.#select(0);
+    this.#refresh();
+    if (!this.#record) playerData.actDressData.setCurActId(actId);
+  }
+
+  get #record() {
+    return activityRecord(ACTIVITY_MODE_TYPE.TARGET_GIFT, this._activityId);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  onclickTab(_event: unknown, tab: string): void {
+    this.#select(Number(tab));
+  }
+
+  #select(tab: number): void {
+    for (const [i, page] of this.pages.entries()) page.active = i === tab;
+    this.tabs[tab]!.checked = true;
+  }
+
+  #refresh = (): void => {
+    const { actDressData } = playerData;
+    this.targetRed.active = actDressData.getRed();
+    this.shopRed.active = hasFreeGoods();
+    const offers = [this.#dayGift(), ...actDressData.tasks.map(row => this.#target(row))];
+    const sorted = inOrder(offers, ({ state }) => state);
+    this.targets.showRows(sorted, ActivityEveryDaySVItem1, (item, offer) => item.setData(offer));
+    showGifts(this.gifts, {
+      ...{ actId: this._activityId, gifts: actDressData.giftList, buyOption: BUY },
+      counts: this.#record?.buyGifts ?? {},
+      kind: rechargeType.targetGift,
+    });
+  };
+
+  #dayGift(): RewardOffer {
+    const { clientData = [] } = sysData.sysActivity.activityConfigs.get(this._activityId) ?? {};
+    const { name = '', rewards = [] } = sysData.sysShop.findByIdShopRef(giftsOf(clientData).daily) ?? {};
+    return {
+      ...{ title: name, tips: '每日一份', rewards },
+      state: playerData.actDressData.getDayGiftRed() ? TaskState.claimable : TaskState.claimed,
+      tapped: () => takeReward(this._activityId, TargetReward.day, 1),
+    };
+  }
+
+  #target(row: TargetGiftTaskRow): RewardOffer {
+    const { name: title, rewards, condition, jumpId } = row;
+    const { cur, need } = checkTask(condition);
+    const state = playerData.actDressData.stateOf(row);
+    return {
+      ...{ title, rewards, state, way: '前往' },
+      tips: `${changeNumToK(Math.min(cur, need), 0)}/${changeNumToK(need, 0)}`,
+      tapped: () => {
+        if (state === TaskState.claimable) return takeReward(this._activityId, TargetReward.task, row.id);
+        return jumpId ? sysData.sysFuncOpen.goHome(jumpId) : this.close();
+      },
+    };
+  }
+
+  #showTime = (): void => {
+    const left = (playerData.activityData.activityTimeMap.get(this._activityId) ?? 0) - getSecond();
+    this.timeTxt.text = `活动倒计时：${getTimeTxt(Math.max(0, left))}`;
+  };
+}

@@ -1,0 +1,75 @@
+import { rmSync } from 'node:fs';
+import { contextOf } from '#server/context';
+import { improvements, openBoxes } from '#server/features/equipment';
+import { passStage } from '#server/features/main-line';
+import { Friend } from '#server/friend';
+import { HandClock } from '#server/hand-clock';
+import { giveAll, held } from '#server/items';
+import type { Player } from '#server/players';
+import { GameServer } from '#server/server';
+import { file } from '#server/storage';
+import { tables } from '#server/tables';
+import { DAY } from '#startup/game-calendar';
+import { ItemIdStatic, ItemType } from '#state/public-def/items';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { unlock } from '#tests/play/unlock';
+
+const { ItemIdBox } = ItemIdStatic;
+const WORN = 1;
+const SLOTS = 3;
+
+/** Days since the players' area has opened. */
+const DAYS = 3;
+const BOXES_A_STAGE = 40;
+const BOXES = 300;
+
+/** Name and password of the player of that level. */
+export const accountOf = (level: number): string => `level${level}`;
+
+/** Writes what a server keeps of players who have come to these levels by playing well. */
+export function saveSamplePlayers(path: string, levels: readonly number[]): void {
+  rmSync(path, { force: true });
+  const clock = new HandClock(Date.now() - DAYS * DAY * 1000);
+  const server = new GameServer({ clock: clock.server, storage: file(path) });
+  for (const level of levels) {
+    const friend = new Friend({ server, clock }, accountOf(level));
+    if (level > 1) playTo(friend, level);
+    friend.leave();
+  }
+  clock.advance(DAYS * DAY * 1000);
+  server.close();
+}
+
+function playTo({ player, ask }: Friend, level: number): void {
+  const ahead = () => tables.lordLevelRef.find(({ id }) => id === player.info.stageId)!.baseCamp[2];
+  while (ahead() < level) {
+    player.info.level = ahead();
+    giveAll(player, [...passStage(player, contextOf(player)).rewards, [ItemIdBox, BOXES_A_STAGE]]);
+    const { equips } = openBoxes(player, held(player, ItemIdBox), contextOf(player));
+    for (const { id } of improvements(player, equips)) ask('connector.equipHandler.equipDress', { id: id! });
+    player.equips = player.equips.filter(({ slot }) => slot === WORN);
+  }
+  player.info.level = level;
+  const isReached = ([kind, value = 0]: readonly number[]) =>
+    kind !== TaskConditionType.value_playerLevel || value <= level;
+  for (const { refId, open = [] } of tables.FunctionOpenRef) {
+    if (open.every(isReached)) unlock(player, refId);
+  }
+  lineUp(player, ask);
+  giveAll(player, [[ItemIdBox, BOXES]]);
+}
+
+/** Skills and pets that he has won on the way. */
+function lineUp({ items, skills, pets }: Player, ask: Friend['ask']): void {
+  ask('connector.skillNewHandler.active', {});
+  const learnt = Object.keys(skills.levels).map(Number).slice(0, SLOTS);
+  ask('connector.skillNewHandler.setSkillGroup', { groupId: skills.group, idList: JSON.stringify(learnt) });
+  ask('connector.companionNewHandler.onCompanionCompoundAll', {});
+  const infos = tables.itemRef.flatMap(({ id, type }) =>
+    type === ItemType.ItemTypeCompanion && (items[id] ?? 0) > 0 ? [{ id }] : [],
+  );
+  ask('connector.companionNewHandler.onCompanionRulerShangZhen', {
+    iScheme: pets.scheme,
+    infos: infos.slice(-SLOTS),
+  });
+}
