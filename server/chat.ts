@@ -50,10 +50,10 @@ function hearersOf({ players }: World, channel: number, { serverId, guildId }: P
   return channel === ChannelType.FAMILY ? area.filter(player => player.guildId === guildId) : area;
 }
 
-/** Oldest first. */
+/** Oldest first, without those whom he does not want to hear. */
 export function saidIn(world: World, channel: number, player: Player): readonly ChatRecord[] {
   if (channel === ChannelType.FAMILY && !player.guildId) refuse('in no guild', ErrorCodes.not_in_guild);
-  return roomOf(world, channel, player);
+  return roomOf(world, channel, player).filter(({ fromId = 0 }) => !player.blocked?.includes(fromId));
 }
 
 /** Something said by a player, or by the server itself, to all who read the channel. */

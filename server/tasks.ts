@@ -1,4 +1,4 @@
-import { TaskConditionType } from '#state/public-def/tasks';
+import { getConditionCategory, TaskConditionCategory, TaskConditionType } from '#state/public-def/tasks';
 import { serverDay } from './areas';
 import { contextOf } from './context';
 import { refuse, type Task } from './feature';
@@ -10,13 +10,10 @@ export type Status = Record<number, number>;
 
 const CLAIMED = -1;
 
-const conditionsNamed = (start: string): ReadonlySet<number> =>
-  new Set(Object.entries(TaskConditionType).flatMap(([name, id]) => (name.startsWith(start) ? [id] : [])));
-
 /** These count from when the task is set; of all others the player's state itself is the progress. */
-const counted = conditionsNamed('alone_');
+const isCounted = (condition: number) => getConditionCategory(condition) === TaskConditionCategory.alone;
 /** These have a value for each key, which stands before the target. */
-const keyed = conditionsNamed('other_');
+const isKeyed = (condition: number) => getConditionCategory(condition) === TaskConditionCategory.val2;
 
 const targetOf = ({ eventConfig }: Task) => eventConfig.at(-1) ?? 0;
 
@@ -49,7 +46,7 @@ export function meets(player: Player, [kind = 0, ...values]: readonly number[]):
     case TaskConditionType.value_mainlineTask:
       return player.info.taskStatus?.[target] === CLAIMED;
     default:
-      return reachedBy(player, kind, keyed.has(kind) ? values[0] : undefined) >= target;
+      return reachedBy(player, kind, isKeyed(kind) ? values[0] : undefined) >= target;
   }
 }
 
@@ -62,7 +59,7 @@ function setStatus({ info }: Player, changes: Status): Status {
 export function beginTasks(player: Player): Status {
   const fresh = tasksOf(player).filter(({ taskid }) => player.info.taskStatus?.[taskid] === undefined);
   const reached = ({ eventConfig: [condition = 0, key] }: Task) =>
-    counted.has(condition) ? 0 : reachedBy(player, condition, keyed.has(condition) ? key : undefined);
+    isCounted(condition) ? 0 : reachedBy(player, condition, isKeyed(condition) ? key : undefined);
   return setStatus(player, Object.fromEntries(fresh.map(row => [row.taskid, reached(row)])));
 }
 
@@ -119,6 +116,6 @@ function advanceTasks(player: Player, condition: number, value: number, by: numb
     ({ eventConfig }) => eventConfig[0] === condition && (key === undefined || eventConfig[1] === key),
   );
   const now = ({ taskid }: Task) =>
-    counted.has(condition) ? (player.info.taskStatus?.[taskid] ?? 0) + by : value;
+    isCounted(condition) ? (player.info.taskStatus?.[taskid] ?? 0) + by : value;
   return setStatus(player, Object.fromEntries(rows.map(row => [row.taskid, now(row)])));
 }

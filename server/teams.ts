@@ -175,7 +175,10 @@ export function checkEntry(world: World, team: Team, player: Player): void {
 
 export function enterTeam(world: World, team: Team, player: Player, isMirror = false): void {
   const mate = isFull(team) && standIn(world, team, player);
-  if (mate) leaveTeam(world, team, mate.id);
+  if (mate) {
+    if (!mate.isMirror) say(world, team, world.players.find(mate.id)!, '位子让给新朋友，你们玩得开心！');
+    leaveTeam(world, team, mate.id);
+  }
   const { members } = team;
   const taken = new Set(members.map(({ seat }) => seat));
   const seat = [1, 2, 3, 4, 5].find(each => !taken.has(each))!;

@@ -53,7 +53,9 @@ const settled = shared('townsfolk', ({ players }, { serverId }) => ({
     const stageId = tables.lordLevelRef.findLast(({ baseCamp }) => baseCamp[2] <= level)!.id;
     const name = names[(serverId * people.length + index) % names.length];
     const taskConditions = { [TaskConditionType.value_stagePass]: stageId };
-    Object.assign(player.info, { name, roleType, equipSkinSet, level, stageId, taskConditions });
+    // Some have not said it.
+    const sex = index % 3;
+    Object.assign(player.info, { name, sex, roleType, equipSkinSet, level, stageId, taskConditions });
     return player.id;
   }),
 }));

@@ -77,6 +77,15 @@ export function explorationOf(player: Player, row: WingLevelRow, now: number): E
   return player.wingChapters[row.id]!;
 }
 
+/** From then on he keeps to his difficulty, or he would take the great reward for the easy way. */
+const hasBegun = ({ done, searches }: Exploration) => Object.keys(done).length + searches.length > 0;
+
+/** The difficulty in force, as far as the player can still choose it. */
+export function choose(state: Exploration, model: number): number {
+  if (!hasBegun(state) || state.model === 0) state.model = model;
+  return state.model;
+}
+
 const hasPassed = ({ events }: Exploration, { winTask }: WingLevelRow) => (events[winTask] ?? 0) > 0;
 
 /** Refuses players to whom the chapters, or this one, are still closed. */
@@ -151,6 +160,7 @@ export function entryOf(row: WingLevelRow, state: Exploration): ChapterEntry {
       value: JSON.stringify(pets),
     })),
     resetTime: row.type === EXPLORATION ? beginOf(state.week + 1) : 0,
+    model: hasBegun(state) ? state.model : 0,
   };
 }
 

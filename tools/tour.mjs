@@ -14,13 +14,13 @@ const QUIET = 3;
 const GREETINGS = 20;
 
 const load = async path => (await runnerImport(path, { configFile: false })).module;
-const { accountOf, saveSamplePlayers } = await load('./tools/tour/sample-player.ts');
+const { ACCOUNT, saveSamplePlayer } = await load('./tools/tour/sample-player.ts');
 const { gameServerPlugin } = await load('./server/vite-plugin.ts');
 const { gameBundles } = await load('./tools/vite/plugin.ts');
 
 rmSync(folder, { recursive: true, force: true });
 mkdirSync(folder, { recursive: true });
-saveSamplePlayers(`${folder}/players.json`, [Number(level)]);
+saveSamplePlayer(`${folder}/players.json`, Number(level));
 const server = await createServer({
   configFile: false,
   logLevel: 'error',
@@ -38,7 +38,7 @@ await context.addInitScript(account => {
   localStorage.setItem('test_login_guest', `${account} ${account}`);
   localStorage.setItem('agree_game_user_link', '1');
   localStorage.setItem('skip_new_player_guide', '1');
-}, accountOf(Number(level)));
+}, ACCOUNT);
 
 /** Calls a function of `tools/tour/ways.ts`. */
 const ask = (name, ...values) =>

@@ -50,7 +50,9 @@ it('keeps private conversations between two, and knows what was read', () => {
   bob.player.blocked = [id];
   expect(say(ann, SINGLE, '喂', bob.player.id)).toBe(ErrorCodes.blocked);
   say(ann, WORLD, '他不理我');
-  expect(lastHeard(bob)?.content).toBe('在吗在吗');
+  expect([lastHeard(bob)?.content, read(bob, WORLD).some(({ fromId }) => fromId === id)]).toEqual([
+    ...['在吗在吗', false],
+  ]);
 });
 
 it.each<[string, number, string]>([

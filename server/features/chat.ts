@@ -91,12 +91,18 @@ function solution({ info }: Player): string | undefined {
   return ids.length > 0 ? cardText(ChatMsgType.SOLUTION, { data }) : undefined;
 }
 
-const offers = Object.values(BuyShareType);
+/** What townsfolk have bought. */
+const purchases = [
+  { type: BuyShareType.FIRST_RECHAGE, id: 1 },
+  { type: BuyShareType.WAR_ORDER, id: 500_001 },
+  { type: BuyShareType.FUND, id: 10_001 },
+] as const;
 
 function boughtBy({ id, info }: Player): string {
   const { name, head, roleType: role_type } = info;
-  const type = offers[id % offers.length];
-  return cardText(ChatMsgType.BUY, { buyData: { name, head, role_type, type, id: 1 } });
+  return cardText(ChatMsgType.BUY, {
+    buyData: { name, head, role_type, ...purchases[id % purchases.length] },
+  });
 }
 
 /** What people say to each other. */
@@ -108,18 +114,14 @@ export default {
   ],
   services: [
     serve('area.areaHandler.chat', (player, { type, content, toPlayerId }, context) => {
-      if (type === ChannelType.NEWS) {
-        sayIn(context, type, player, purchase(content, player), player);
-        return {};
-      }
-      checkOpen(player, type);
+      if (type !== ChannelType.NEWS) checkOpen(player, type);
       const said =
         type === ChannelType.SINGLE ? talkWith(player, toPlayerId)?.said : saidIn(context, type, player);
       const own = said?.filter(
         ({ fromId, dtMill = 0 }) => fromId === player.id && dtMill > context.now - WITHIN,
       );
       if (own && own.length >= MOST) refuse('too much at once', ErrorCodes.operate_too_fast);
-      const line = checked(content, context);
+      const line = type === ChannelType.NEWS ? purchase(content, player) : checked(content, context);
       if (type !== ChannelType.SINGLE) {
         sayIn(context, type, player, line, player);
         return {};

@@ -95,29 +95,40 @@ function roll(equipId: number, random: Random): Attributes {
   );
 }
 
-function add(player: Player, equipId: number, attr: Attributes): HolyEquipRecord {
-  const piece = {
+function newPiece(player: Player, equipId: number, attr: Attributes): HolyEquipRecord {
+  return {
     ...{ id: newPieceKey(player), equip_id: equipId, pos: sys.getPosTypeById(equipId) },
     ...{ refine_lv: 0, attr, lock_status: 0 },
   };
-  player.holy.pieces.push(piece);
-  return piece;
 }
 
-/** Won pieces. Those of a quality that the player does not want become stones at once. */
-function keep(player: Player, equipId: number, amount: number, { random, reach }: Context): ItemChange[] {
+/** Pieces that the player keeps, one for each set of rare attributes. */
+function keep(player: Player, equipId: number, attrs: Attributes[], { reach }: Context): ItemChange[] {
+  const { pieces } = player.holy;
+  const came = attrs.map(attr => newPiece(player, equipId, attr));
+  pieces.push(...came);
+  reach(
+    TaskConditionType.other_has_holyEquip,
+    pieces.filter(({ equip_id }) => equip_id === equipId).length,
+    equipId,
+  );
+  return came.map(piece => pieceCame(equipId, piece));
+}
+
+const rolls = (equipId: number, amount: number, random: Random): Attributes[] =>
+  Array.from({ length: amount }, () => roll(equipId, random));
+
+/** Pieces that come unasked. Those of a quality that the player does not want become stones at once. */
+function win(player: Player, equipId: number, amount: number, context: Context): ItemChange[] {
   const { holy } = player;
-  const rolled = Array.from({ length: amount }, () => add(player, equipId, roll(equipId, random)));
+  const attrs = rolls(equipId, amount, context.random);
   const { quality, recover } = sys.getHolyEquipCfg(equipId)!;
-  if (holy.recoverSet[quality] !== Setting.on) {
-    const owned = holy.pieces.filter(({ equip_id }) => equip_id === equipId);
-    reach(TaskConditionType.other_has_holyEquip, owned.length, equipId);
-    return rolled.map(piece => pieceCame(equipId, piece));
-  }
-  take(player, rolled);
+  if (holy.recoverSet[quality] !== Setting.on) return keep(player, equipId, attrs, context);
   const reward = recover.map(([itemId, each]): Cost => [itemId, each * amount]);
   const before = holy.recovered ?? { cost: [], reward: [] };
-  const cost = rolled.map(piece => ({ itemId: equipId, amount: -1, context: JSON.stringify(piece) }));
+  const cost = attrs.map(attr => ({
+    ...{ itemId: equipId, amount: -1, context: JSON.stringify(newPiece(player, equipId, attr)) },
+  }));
   holy.recovered = { cost: [...before.cost, ...cost], reward: [...before.reward, ...reward] };
   return giveAll(player, reward);
 }
@@ -168,7 +179,9 @@ function dress(player: Player): void {
   const random = new Random(player.id);
   for (const position of POSITIONS) {
     const row = tables.holyEquipRef.find(row => row.type === position && row.quality === quality)!;
-    player.holy.worn[position] = add(player, row.id, roll(row.id, random)).id;
+    const piece = newPiece(player, row.id, roll(row.id, random));
+    player.holy.pieces.push(piece);
+    player.holy.worn[position] = piece.id;
     player.holy.levels[position] = level - 10 + random.below(10);
   }
 }
@@ -210,7 +223,7 @@ export default {
     const amount = recovered.reward.reduce((sum, [, each]) => sum + each, 0);
     push('onHolyEquipAutoRecover', { reason: LISTED, cost: recovered.cost, reward: [{ itemId, amount }] });
   },
-  keeps: { [ItemType.ItemTypeHolyEquip]: keep },
+  keeps: { [ItemType.ItemTypeHolyEquip]: win },
   gossip: [{ channel: ChannelType.WORLD, text: showOff }],
   services: [
     serve('connector.holyEquipHandler.onHolyEquipWear', (player, { primaryKey, pos }) => {
@@ -278,14 +291,16 @@ export default {
       player.holy.recoverSet = { ...list };
       return { list };
     }),
-    serve('connector.holyEquipHandler.onSelectHolyEquip', (player, { itemId, num, equipId }) => {
+    // Whoever chooses a piece wants it, whatever he lets decompose.
+    serve('connector.holyEquipHandler.onSelectHolyEquip', (player, { itemId, num, equipId }, context) => {
       needOpen(player, HOLY_EQUIPMENT);
       checkChest(itemId, ItemType.ItemTypeHolyEquipGift1, equipId);
       if (num < 1) refuse('none');
       const costList = pay(player, [itemId, num]);
-      return { costList, rewards: giveAll(player, [[equipId, num]]) };
+      return { costList, rewards: keep(player, equipId, rolls(equipId, num, context.random), context) };
     }),
-    serve('connector.holyEquipHandler.onCustomHolyEquip', (player, { itemId, equipId, attrId1, attrId2 }) => {
+    serve('connector.holyEquipHandler.onCustomHolyEquip', (player, body, context) => {
+      const { itemId, equipId, attrId1, attrId2 } = body;
       needOpen(player, HOLY_EQUIPMENT);
       checkChest(itemId, ItemType.ItemTypeHolyEquipGift2, equipId);
       const offered = sys.getAllCustomHolyRareAttrList(itemId);
@@ -294,8 +309,7 @@ export default {
         [attrId1, attrId2].map(id => [id, offered[id] ?? refuse('an attribute that is not offered')]),
       );
       const costList = pay(player, [itemId, 1]);
-      // Whoever has chosen a piece wants it, whatever he lets decompose.
-      return { costList, rewards: [pieceCame(equipId, add(player, equipId, attr))] };
+      return { costList, rewards: keep(player, equipId, [attr], context) };
     }),
   ],
 } satisfies Feature;

@@ -2,10 +2,12 @@ import { achievementChains, type TaskRow } from '#features/tasks/sys-codex';
 import { dayNumber, weekDay } from '#startup/game-calendar';
 import { CycleOperType } from '#state/public-def/counters';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
+import { contextOf } from '../context';
 import type { Context, Feature } from '../feature';
 import type { Player } from '../players';
 import { tables } from '../tables';
-import { beginTasks, forgetTasks, isTaskLeft, meets } from '../tasks';
+import { beginTasks, forgetTasks, isTaskLeft, meets, reachedBy } from '../tasks';
+import { timer } from '../timers';
 
 declare module '#server/players' {
   interface Player {
@@ -69,6 +71,32 @@ function countTime({ cycles, quests }: Player, { now, reach }: Context): void {
   reach(system_onlineMinute, Math.ceil(seconds / 60));
 }
 
+/** Minutes, after which no task waits for more. */
+const MOST = Math.max(
+  ...tables.taskRef.map(({ eventConfig: [kind, minutes = 0] }) =>
+    kind === system_onlineMinute ? minutes : 0,
+  ),
+);
+
+interface Visit {
+  id: number;
+  loginTime: number;
+  day: number;
+}
+
+/** Whoever only looks on, and asks for nothing, is told of his minutes too. */
+const minute = timer('a minute online', (world, { id, loginTime, day }: Visit) => {
+  const player = world.players.find(id);
+  if (player?.loginTime !== loginTime || player.quests.day !== day || !world.isHere(player)) return;
+  countTime(player, contextOf(player));
+  awaitMinute(player, world);
+});
+
+function awaitMinute(player: Player, { after }: Pick<Context, 'after'>): void {
+  const { id, loginTime, quests } = player;
+  if (reachedBy(player, system_onlineMinute) < MOST) after(60, minute, { id, loginTime, day: quests.day });
+}
+
 const isOffered = (player: Player, { condition: [first = []] = [] }: TaskRow) =>
   first.length === 0 || meets(player, first);
 
@@ -83,9 +111,11 @@ export default {
     player.quests.seen = now;
     renew(player, now);
   },
-  newDay(player) {
+  newDay(player, context) {
     beginTasks(player);
+    awaitMinute(player, context);
   },
+  entered: awaitMinute,
   asked: countTime,
   leave: countTime,
   tasks(player) {

@@ -1,5 +1,5 @@
 import { stateOf } from '#features/rank-sprint/rounds';
-import { type SprintGiftRow, SprintTask } from '#features/rank-sprint/rows';
+import { type SprintGiftRow, type SprintRecord, SprintTask } from '#features/rank-sprint/rows';
 import { SysActivityRankPromote } from '#features/rank-sprint/sys-activity-rank-promote';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { rechargeType } from '#state/public-def/recharge';
@@ -9,19 +9,30 @@ import { type Feature, refuse } from '../feature';
 import { giveAll } from '../items';
 import type { Player } from '../players';
 import { awaitPrizes } from '../rank-prizes';
+import { letOthersPlay } from '../rivals';
 import { tables } from '../tables';
-import { isTownsman, peopleAbout } from '../townsfolk';
+import { isTownsman } from '../townsfolk';
 
 const sprints = new SysActivityRankPromote(tables);
 
 const NO_LIMIT = -1;
 const DAILY = 1;
 
+/** The keenest of the townsfolk get as far as the first place asks for, and hardly further. */
+const KEENEST = 300;
+
+const leastFor = (group: number, rank: number) => sprints.getRankRewardByRank(group, rank)?.condition ?? 0;
+
+const newRecord = (condition: number): SprintRecord => ({ round: 1, condition, taskGets: [], giftTimes: {} });
+
 /** Those that go on and count the use of an item. */
-const runsFor = (player: Player, itemId: number) =>
-  runsOf(player, ACTIVITY_MODE_TYPE.RANK).filter(
-    ({ group, isOver }) => !isOver && sprints.getGroupConfById(group)?.iterm1 === itemId,
+function runsFor(player: Player, itemId: number) {
+  const groups = sprints.groupRef.filter(({ iterm1 }) => iterm1 === itemId).map(({ id }) => id);
+  if (groups.length === 0) return [];
+  return runsOf(player, ACTIVITY_MODE_TYPE.RANK).filter(
+    ({ group, isOver }) => !isOver && groups.includes(group),
   );
+}
 
 const giftOf = (id: number): SprintGiftRow =>
   sprints.giftRef.find(row => row.id === id) ?? refuse('no such gift');
@@ -33,8 +44,11 @@ const runOfGift = (player: Player, { type }: SprintGiftRow) =>
 export default {
   activities: {
     [ACTIVITY_MODE_TYPE.RANK]: {
-      begin: () => ({ round: 1, condition: 0, taskGets: [], giftTimes: {} }),
-      renew({ record, day }) {
+      begin: () => newRecord(0),
+      renew(run) {
+        const { player, group, record, day } = run;
+        if (isTownsman(player)) return;
+        letOthersPlay(run, times => newRecord(Math.floor((times * leastFor(group, 1)) / KEENEST)));
         if (record.day === day) return;
         record.day = day;
         for (const { id, dayLimit } of sprints.giftRef) if (dayLimit === DAILY) delete record.giftTimes[id];
@@ -44,7 +58,7 @@ export default {
           row => row.type === group && stateOf(sprints, row, record) === TaskState.claimable,
         ),
       rankedBy: ({ condition }) => condition,
-      leastFor: (group, rank) => sprints.getRankRewardByRank(group, rank)?.condition ?? 0,
+      leastFor,
       prizeFor: (group, rank) => sprints.getRankRewardByRank(group, rank)?.reward,
       reward({ player, group, record }, type, id) {
         const row = sprints.taskRef.find(each => each.id === id && each.type === group);
@@ -56,14 +70,11 @@ export default {
       },
     },
   },
-  spent(player, itemId, amount, context) {
+  spent(player, itemId, amount) {
     for (const run of runsFor(player, itemId)) {
       run.record.condition += amount;
       awaitPrizes(run);
     }
-    // Others do the same meanwhile, so that there is somebody to compete with.
-    const [rival] = isTownsman(player) ? [] : peopleAbout(context, player);
-    for (const run of rival ? runsFor(rival, itemId) : []) run.record.condition += amount;
   },
   goods: {
     [rechargeType.activityRank]: {

@@ -5,6 +5,8 @@ import { localKind, ToplistType } from '#state/public-def/ranks';
 import { familyOf } from '../careers';
 import { type Context, type Feature, serve } from '../feature';
 import { type Player, showOf } from '../players';
+import { tables } from '../tables';
+import { isTownsman } from '../townsfolk';
 import { crossRanking } from './team-challenge';
 
 const { fightScore, stage, role_1, role_3 } = ToplistType;
@@ -18,13 +20,19 @@ const copies: Record<number, CopyType> = {
 };
 
 /** What a list goes by; 0 for who is not on it. */
-function rankedBy({ info }: Player, type: number, score: number): number {
+function rankedBy(player: Player, type: number, score: number): number {
+  const { info } = player;
   if (type === fightScore) return score;
   if (type === stage) return info.stageId ?? 0;
   if (type >= role_1 && type <= role_3) return familyOf(info.roleType) === type - role_1 + 1 ? score : 0;
   const copy = copies[type];
-  return copy ? (info.copyLevel?.[copy] ?? 0) : 0;
+  if (!copy) return 0;
+  return info.copyLevel?.[copy] ?? (isTownsman(player) ? levelsWithin(copy, info.level) : 0);
 }
+
+/** Townsfolk never fight in copies: they have come as far there as their level allows. */
+const levelsWithin = (copy: CopyType, reached = 1): number =>
+  tables.copyLevelRef.filter(({ copyId, level = 1 }) => copyId === copy && level <= reached).length;
 
 function entryOf(player: Player, type: number, { areas, totals }: Context): RankEntry {
   const score = totals(player).fightScore;

@@ -70,6 +70,37 @@ it('pays a member also for a level that has yet to open on his own server', () =
     expect(ask('connector.copyHandler.copyEnd', { ...hard, isSweep: 0 })).toMatchObject({ maxLevel: 20 });
 });
 
+it('shows who comes without a ticket that he only helps, until he gets one', () => {
+  bob.player.items[TICKET] = 0;
+  join();
+  const helps = () =>
+    bob
+      .heard('onTeamCopyMatchingStatus')
+      .at(-1)
+      ?.assistInfoList?.map(({ assistStatus }) => assistStatus);
+  const pay = () => bob.ask('cross.crossTeamHandler.teamCopyChangeAssist', { status: 0 }).errorCode;
+  expect([helps(), pay()]).toEqual([[0, 1], ErrorCodes.bag_item_not_enough]);
+  bob.player.items[TICKET] = 1;
+  expect([pay(), helps()]).toEqual([undefined, [0, 0]]);
+});
+
+it('pays for every victory of the team that a member has missed', () => {
+  join();
+  bob.player.items[TICKET] = 2;
+  bob.leave();
+  for (let win = 1; win <= 3; win++) {
+    enter(ann);
+    end(ann);
+  }
+  bob = new Friend(game, 'bob', 20);
+  game.clock.advance(1000);
+  expect(bob.heard('onTeamCopyLeaderCheck')).toHaveLength(3);
+  const replies = [1, 2, 3].map(() => end(bob));
+  // He had no ticket for the last one, and has only helped.
+  expect(replies.map(({ assistRewards }) => assistRewards !== undefined)).toEqual([false, false, true]);
+  expect([bob.player.items[TICKET], end(bob).errorCode]).toEqual([0, expect.any(Number)]);
+});
+
 it('lets nobody begin without a ticket, or before all are ready', () => {
   join();
   bob.ask('cross.crossTeamHandler.readyTeam', { ...team, readyStatus: 0 });

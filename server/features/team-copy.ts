@@ -82,15 +82,20 @@ function create(player: Player, level: number, world: World): Team {
   return openTeam(world, TeamCopy, player, level);
 }
 
-function tellStatus({ isMatching, members }: Team, player: Player): void {
+/** Who has no ticket sees that he only helps; a leader has to get one. */
+function tellStatus(world: World, { isMatching, members, leader }: Team, player: Player): void {
+  const isHelping = (member: Member) => (member.id === leader ? !!member.isHelper : helps(world, member));
   contextOf(player).push('onTeamCopyMatchingStatus', {
     matchStatus: Number(!!isMatching),
-    assistInfoList: members.map(({ id, isHelper }) => ({ memberId: id, assistStatus: Number(!!isHelper) })),
+    assistInfoList: members.map(member => ({
+      memberId: member.id,
+      assistStatus: Number(isHelping(member)),
+    })),
   });
 }
 
 const tellAll = (world: World, team: Team): void => {
-  for (const player of playersOf(world, team)) tellStatus(team, player);
+  for (const player of playersOf(world, team)) tellStatus(world, team, player);
 };
 
 // Finding each other
@@ -249,7 +254,7 @@ function payHelper(player: Player) {
 export default {
   entered(player, context) {
     const team = teamOf(context, TeamCopy, player);
-    if (team) tellStatus(team, player);
+    if (team) tellStatus(context, team, player);
     let tickets = held(player, ticket);
     for (const visit of winsOf(player)) {
       // Who has spent his tickets elsewhere has only helped.
@@ -271,6 +276,9 @@ export default {
         if (visit) tellWin(player, way, context);
         const assistRewards = visit?.isHelper ? payHelper(player) : undefined;
         const assistCount = player.cycles[Day0_Team_Assist] ?? 0;
+        // It may have been his last ticket.
+        const team = teamOf(context, TeamCopy, player);
+        if (team) tellAll(context, team);
         return { ...reply, ...cardsOf(player), assistRewards, assistCount };
       },
     },

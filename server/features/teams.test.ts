@@ -137,6 +137,25 @@ it('townsfolk come to the team of a player, get ready, chat, and follow whoever 
   ]);
 });
 
+it('townsfolk make room for players', () => {
+  ann.ask('cross.crossTeamHandler.createTeam', copy);
+  game.clock.advance(60_000);
+  expect(membersOf(ann)).toHaveLength(3);
+  bob.ask('cross.crossTeamHandler.applyTeam', { ...copy, teamId: own(ann)!.team!.id!, fromInvite: 0 });
+  expect([membersOf(ann).length, membersOf(ann)]).toEqual([3, expect.arrayContaining([bob.player.id])]);
+});
+
+it('who is accepted after he has left does not keep a seat for ever', () => {
+  ann.ask('cross.crossTeamHandler.createTeam', copy);
+  ann.ask('cross.crossTeamHandler.approvalSettingTeam', { ...copy, approval: 1 });
+  bob.ask('cross.crossTeamHandler.applyTeam', { ...copy, teamId: own(ann)!.team!.id!, fromInvite: 0 });
+  bob.leave();
+  ann.ask('cross.crossTeamHandler.auditTeam', { ...copy, applyId: bob.player.id, auditPass: 1 });
+  expect(membersOf(ann)).toContain(bob.player.id);
+  game.clock.advance(310_000);
+  expect(membersOf(ann)).not.toContain(bob.player.id);
+});
+
 it('copies fill the free seats and stay at home themselves', () => {
   ann.ask('cross.crossTeamHandler.createTeam', copy);
   ann.ask('cross.crossTeamHandler.robotTeam', copy);

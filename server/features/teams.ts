@@ -99,11 +99,7 @@ const lostSeat = timer('a seat in a team is given up', (world, lost: { id: numbe
   }
 });
 
-function tellMates(
-  player: Player,
-  name: 'onTeamMemberLogin' | 'onTeamMemberLogout',
-  context: Context,
-): void {
+function tellMates(player: Player, name: 'onTeamMemberLogin' | 'onTeamMemberLogout', context: Context): void {
   for (const type of types) {
     const team = teamOf(context, type, player);
     if (team) tell(context, team, name, { memberId: player.id });

@@ -1,6 +1,6 @@
 import { SkinType } from '#state/public-def/looks';
 import type { Feature } from '../feature';
-import { looksOf } from '../looks';
+import { looksOf, owns } from '../looks';
 import type { Player } from '../players';
 import { tables } from '../tables';
 
@@ -8,6 +8,15 @@ import { tables } from '../tables';
 const FIRST_BUBBLE = tables.dressSumRef
   .filter(({ type }) => type === SkinType.chat)
   .sort((a, b) => a.quality - b.quality)[0]?.id;
+
+const frames = tables.dressSumRef.filter(({ type }) => type === SkinType.broder);
+
+/** They come with titles, and the client gives them to him as soon as he is promoted. */
+function keepFrames(player: Player): void {
+  const isKept = (id: number) => looksOf(player)[SkinType.broder]?.includes(id);
+  for (const frame of frames)
+    if (owns(player, frame) && !isKept(frame.id)) own(player, SkinType.broder, frame.id);
+}
 
 function own(player: Player, type: SkinType, look: number): void {
   const looks = looksOf(player);
@@ -34,6 +43,7 @@ function newLooks(player: Player) {
 export default {
   begin(player) {
     const { info } = player;
+    keepFrames(player);
     if (!FIRST_BUBBLE) return;
     if (!looksOf(player)[SkinType.chat]?.includes(FIRST_BUBBLE)) own(player, SkinType.chat, FIRST_BUBBLE);
     if (!info.equipSkinSet?.[SkinType.chat])

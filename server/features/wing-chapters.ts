@@ -21,6 +21,7 @@ import { needOpen } from '../open-functions';
 import type { Player } from '../players';
 import { tables } from '../tables';
 import {
+  choose,
   detailOf,
   type EventPlace,
   type Exploration,
@@ -226,10 +227,7 @@ export default {
     serve('connector.wingChapterHandler.onChapterSelect', (player, { id, model }, { now }) => {
       const { row, state } = enter(player, id, now);
       if (model < 1 || model > row.award2.length) refuse('no such difficulty');
-      // Who has begun keeps to it, or he would take the great reward for the easy way.
-      const hasBegun = Object.keys(state.done).length + state.searches.length > 0;
-      if (!hasBegun || state.model === 0) state.model = model;
-      return { model: state.model };
+      return { model: choose(state, model) };
     }),
     serve('connector.wingChapterHandler.onChapterEvent', (player, body, context) => {
       const { now } = context;

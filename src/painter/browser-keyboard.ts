@@ -1,5 +1,7 @@
+import { cameraOf, rootOf } from '#engine/field/camera';
 import { screen } from '#engine/screen';
 import type { EditBox, EditBoxHost } from '#engine/ui/edit-box';
+import type { Rect } from '#engine/vec3';
 import { FONT_FAMILY } from './text-styles';
 
 /**
@@ -50,8 +52,17 @@ export function browserKeyboard(canvas: HTMLCanvasElement): EditBoxHost {
   };
 }
 
+/** Where a box lies on the screen, in design units; those of a fight are drawn by its camera. */
+function placeOf({ node }: EditBox): Rect {
+  const { x, y, width, height } = node.worldBox;
+  const camera = cameraOf(rootOf(node));
+  if (!camera) return { x, y, width, height };
+  const { scale } = camera;
+  return { ...camera.worldToScreen({ x, y, z: 0 }), width: width * scale, height: height * scale };
+}
+
 function styleOf(box: EditBox, canvas: HTMLCanvasElement): string {
-  const { x, y, width, height } = box.node.worldBox;
+  const { x, y, width, height } = placeOf(box);
   const pixels = canvas.clientWidth / screen.visibleWidth;
   const { size, color, bold, align } = box;
   const top = canvas.offsetTop + (screen.visibleHeight - y - height) * pixels;

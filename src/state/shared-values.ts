@@ -19,7 +19,7 @@ export class SharedValues extends LoginValues {
   luckyTimes = 0;
   lucky_box_map: Record<number, number[]> = {};
   lucky_box_list: Record<number, [least: number, bags: number, boxesPerBag: number]> = {};
-  /** A bag whose drops the player has not seen yet, as boxes open by themselves. */
+  /** The last bag that was opened while boxes open by themselves, as long as its drops wait. */
   lucky_box_record: ReplyOf<'connector.equipHandler.openBoxMulti'> | null = null;
   first_relique_score = true;
   first_high_quality: Record<number, boolean> = {};

@@ -5,6 +5,7 @@ import {
   fillNumber,
   formatDate,
   getOfflineTime,
+  getShortTimeTxt,
   getTimeDate,
   getTimeDayData,
   getTimeDayString,
@@ -102,15 +103,16 @@ describe('getTimeDate', () => {
 });
 
 it.each([
-  [-1, '00分00秒', '00:00:00'],
-  [59.9, '00分59秒', '00:00:59'],
-  [HOUR, '01时00分', '01:00:00'],
-  [DAY - 1, '23时59分', '23:59:59'],
-  [DAY, '01天', '1天0时'],
-  [90_061, '01天01时', '1天1时'],
-  [100 * DAY, '100天', '100天0时'],
-])('countdown of %d seconds', (seconds, dayString, countdown) => {
-  expect([getTimeDayString(seconds), getTimeTxt(seconds)]).toEqual([dayString, countdown]);
+  [-1, '00分00秒', '00:00:00', '00:00:00'],
+  [59.9, '00分59秒', '00:00:59', '00:00:59'],
+  [HOUR, '01时00分', '01:00:00', '01:00:00'],
+  [DAY - 1, '23时59分', '23:59:59', '23:59:59'],
+  [DAY, '01天', '1天00:00:00', '1天0时'],
+  [90_061, '01天01时', '1天01:01:01', '1天1时'],
+  [100 * DAY, '100天', '100天00:00:00', '100天0时'],
+])('countdown of %d seconds', (seconds, ...texts) => {
+  const forms = [getTimeDayString, getTimeTxt, getShortTimeTxt];
+  expect(forms.map(form => form(seconds))).toEqual(texts);
 });
 
 it('keeps the fraction of the seconds in day records', () => {

@@ -118,10 +118,17 @@ export function getTimeDayString(seconds: number): string {
   return `${fillNumber(minute)}分${fillNumber(Math.floor(second))}秒`;
 }
 
-/** Countdown text: minutes and seconds count on the last day only. 0 for the tick after the end. */
+/** Countdown text: days only when there are some, and 0 for the tick after the end. */
 export function getTimeTxt(seconds: number): string {
+  const { day } = getTimeDayData(seconds);
+  const clock = timeConvert(Math.floor(seconds) - day * DAY);
+  return day ? `${day}天${clock}` : clock;
+}
+
+/** The same where there is little room: minutes and seconds count on the last day only. */
+export function getShortTimeTxt(seconds: number): string {
   const { day, hour } = getTimeDayData(seconds);
-  return day ? `${day}天${hour}时` : timeConvert(Math.floor(seconds));
+  return day ? `${day}天${hour}时` : getTimeTxt(seconds);
 }
 
 export function dateTime(milliseconds: number): string {

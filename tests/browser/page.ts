@@ -24,22 +24,27 @@ const POLICY = [
 const PATIENCE = 15_000;
 
 export interface Site {
-  /** Opens the game on a device of its own, with nothing stored. What the game reports fails the test. */
-  openGame(options?: { width?: number; height?: number }): Promise<GamePage>;
+  /**
+   * Opens the game on a device of its own, with nothing stored, or as somebody who has played there before: `account` is
+   * his name and his password. What the game reports fails the test.
+   */
+  openGame(options?: { width?: number; height?: number; account?: string }): Promise<GamePage>;
 }
 
-/** The built site with the game's server behind it, for the tests of one file. */
-export function startSite(): Site {
+/** The built site with the game's server behind it, for the tests of one file. `fill` writes who has played there. */
+export function startSite(fill?: (players: string) => void): Site {
   let server: PreviewServer;
   let browser: Browser;
   const folder = mkdtempSync(join(tmpdir(), 'game-site-'));
+  const players = join(folder, 'players.json');
 
   beforeAll(async () => {
+    fill?.(players);
     server = await preview({
       root,
       configFile: false,
       logLevel: 'error',
-      plugins: [gameServerPlugin({ path: join(folder, 'players.json') })],
+      plugins: [gameServerPlugin({ path: players })],
       preview: { host: '127.0.0.1', port: 0, headers: { 'Content-Security-Policy': POLICY } },
     });
     browser = await startChromium();
@@ -52,8 +57,9 @@ export function startSite(): Site {
   });
 
   return {
-    async openGame({ width = 750, height = 1334 } = {}) {
+    async openGame({ width = 750, height = 1334, account } = {}) {
       const context = await browser.newContext({ viewport: { width, height } });
+      if (account) await context.addInitScript(remember, account);
       const page = await context.newPage();
       const errors: string[] = [];
       page.on('pageerror', error => errors.push(error.stack ?? error.message));
@@ -67,6 +73,13 @@ export function startSite(): Site {
       return game;
     },
   };
+}
+
+/** What the device of a returning player keeps. */
+function remember(account: string): void {
+  localStorage.setItem('test_login_guest', `${account} ${account}`);
+  localStorage.setItem('agree_game_user_link', '1');
+  localStorage.setItem('skip_new_player_guide', '1');
 }
 
 /** The game in a browser, seen and touched as a player would. Paths are those of `findShown`. */
@@ -112,6 +125,21 @@ export class GamePage {
   async tap(path: string): Promise<void> {
     const { x, y } = await this.placeOf(path);
     await this.page.mouse.click(x, y);
+  }
+
+  /** Taps until the other thing shows: what is still coming in takes no taps. */
+  async tapFor(path: string, wanted: string): Promise<void> {
+    await this.placeOf(path);
+    for (const end = Date.now() + PATIENCE; Date.now() < end; ) {
+      await this.tapIfShown(path);
+      if (await this.#look(wanted, PATIENCE / 5)) return;
+    }
+    throw new Error(`after "${path}" no "${wanted}" shows`);
+  }
+
+  async type(path: string, text: string): Promise<void> {
+    await this.tap(path);
+    await this.page.keyboard.insertText(text);
   }
 
   /** For what may go by itself at any moment. */

@@ -1,5 +1,6 @@
 import { test } from 'vitest';
 import { gameApi } from '#startup/game-api';
+import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { type Play, startPlay } from '../play/bench';
@@ -77,6 +78,8 @@ class Watch {
     // With the last box the hero comes home, and automatic opening ends.
     await this.#tap('出战');
     if (!battle().isAuto && (await this.#tap('自动开箱'))) await this.#tap('equip_auto/开始');
+    const { speed, speedBt } = battle();
+    if (speedBt?.active && playerData.fightTimeXIndex === 0) speed.onclickTimeScale();
     if (this.#now < this.#nextRound) return;
     this.#nextRound = this.#now + GROWS;
     this.#hero.grow();

@@ -331,7 +331,8 @@ const fightsInCopies: Habit = hero => {
     hero.visits[copyType] ??= 0;
     const copy = tables.copyRef.find(({ id }) => id === copyType);
     if (!copy || !hero.isOpen(copy.unlockingConditions ?? 0)) continue;
-    for (; hero.visits[copyType]! < VISITS && clears(hero, copyType); hero.visits[copyType]!++) hero.away += VISIT;
+    for (; hero.visits[copyType]! < VISITS && clears(hero, copyType); hero.visits[copyType]!++)
+      hero.away += VISIT;
     const copyLevel = clearedOf(hero.player, copyType);
     if (copyLevel > 0)
       repeat(() => hero.ask('connector.copyHandler.copyEnd', { copyType, copyLevel, isSweep: 1 }));

@@ -1,89 +1,123 @@
-import { clearedOf } from '#server/copies';
+import { serverDay } from '#server/areas';
+import { contextOf } from '#server/context';
+import { clearedOf, levelsOf } from '#server/copies';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
-import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import type { KeenPlayer } from './keen-player';
 
 /** What a player sees of his progress, as numbers that only grow. */
-const signs: Readonly<Record<string, (player: Player) => number>> = {
-  level: ({ info }) => info.level ?? 1,
-  stage: ({ info }) => sysData.sysLevel.getLevelSort(info.stageId!),
-  title: ({ info }) => info.titleLevel ?? 1,
-  box: ({ info }) => info.boxLevel ?? 1,
-  skills: ({ skills }) => Object.keys(skills.levels).length,
-  copies: player => tables.copyRef.reduce((sum, { id }) => sum + clearedOf(player, id), 0),
+const signs = {
+  level: ({ info }: Player) => info.level ?? 1,
+  stage: ({ info }: Player) => sysData.sysLevel.getLevelSort(info.stageId!),
+  title: ({ info }: Player) => info.titleLevel ?? 1,
+  boxes: ({ info }: Player) => info.boxLevel ?? 1,
+  skills: ({ skills }: Player) => Object.keys(skills.levels).length,
+  stars: ({ skills }: Player) => Object.values(skills.stars).reduce((sum, stars) => sum + stars, 0),
+  copies: (player: Player) => tables.copyRef.reduce((sum, { id }) => sum + clearedOf(player, id), 0),
 };
+type Signs = Record<keyof typeof signs, number>;
 
-export interface DayRecord {
-  day: number;
-  /** Of each sign, at the beginning and the end. */
-  from: Record<string, number>;
-  to: Record<string, number>;
+const signsOf = (player: Player): Signs =>
+  Object.fromEntries(Object.entries(signs).map(([sign, of]) => [sign, of(player)])) as Signs;
+
+export interface Entry {
+  when: string;
+  from: Signs;
+  to: Signs;
   score: number;
   defeats: number;
-  boxes: number;
-  /** The longest stretch without a gain, in minutes. */
+  /** The longest stretch of play without a gain, in minutes. */
   idle: number;
   /** Functions, places, monsters, and the next steps of features. */
   news: string[];
-  /** Functions that have opened and should show a screen, but have none. */
-  empty: string[];
 }
 
 /** Writes down how somebody gets on. */
 export class Journal {
-  readonly days: DayRecord[] = [];
-  readonly #open = new Set<number>();
-  readonly #met = new Set<string>();
-  #last: Record<string, number> = {};
+  readonly entries: Entry[] = [];
+  readonly #known = new Set<string>();
   #lastGain = 0;
 
   constructor(readonly hero: KeenPlayer) {}
 
-  get today(): DayRecord {
-    return this.days.at(-1)!;
+  get now(): Entry {
+    return this.entries.at(-1)!;
+  }
+
+  begin(when: string): void {
+    const from = signsOf(this.hero.player);
+    this.entries.push({ when, from, to: from, score: 0, defeats: 0, idle: 0, news: [] });
   }
 
   /** `minute` counts what he has played in all. */
-  begin(day: number, minute: number): void {
-    const from = this.#signs();
-    this.#last = from;
-    this.#lastGain = minute;
-    this.days.push({ day, from, to: from, score: 0, defeats: 0, boxes: 0, idle: 0, news: [], empty: [] });
-  }
-
   look(minute: number, score: number): void {
-    const { today } = this;
-    const now = this.#signs();
-    const opened = this.#openFunctions();
-    today.news.push(...opened, ...this.#newNeighbours());
-    today.idle = Math.max(today.idle, minute - this.#lastGain);
-    if (opened.length > 0 || Object.keys(now).some(sign => now[sign]! > this.#last[sign]!)) this.#lastGain = minute;
-    Object.assign(today, { to: now, score });
-    this.#last = now;
+    const { hero, now } = this;
+    const to = signsOf(hero.player);
+    const seen = [...openFunctions(hero), ...neighbours(hero.player), ...steps(hero.player)];
+    const fresh = [...new Set(seen)].filter(name => !this.#known.has(name));
+    for (const name of fresh) this.#known.add(name);
+    now.news.push(...fresh);
+    now.idle = Math.max(now.idle, minute - this.#lastGain);
+    const hasRisen = Object.keys(signs).some(sign => to[sign as keyof Signs] > now.to[sign as keyof Signs]);
+    if (hasRisen || fresh.length > 0) this.#lastGain = minute;
+    Object.assign(now, { to, score });
   }
 
-  #signs(): Record<string, number> {
-    return Object.fromEntries(Object.entries(signs).map(([sign, of]) => [sign, of(this.hero.player)]));
-  }
-
-  #openFunctions(): string[] {
-    const rows = tables.FunctionOpenRef.filter(({ refId }) => !this.#open.has(refId) && this.hero.isOpen(refId));
-    for (const { refId } of rows) this.#open.add(refId);
-    return [...new Set(rows.map(({ name }) => name))];
-  }
-
-  /** Places and monsters that he has not met before. */
-  #newNeighbours(): string[] {
-    const { sysLevel, sysMonster } = sysData;
-    const { stageId = 0 } = this.hero.player.info;
-    const { chapterMap, MonsterCamp2 } = sysLevel.getlordLevelChapterRef(sysLevel.getChapterId(stageId));
-    const [boss = 0] = tables.lordLevelRef.find(({ id }) => id === stageId)?.boss ?? [];
-    const names = [...MonsterCamp2, boss].map(id => sysMonster?.findMonsterById(id)?.name ?? '');
-    const fresh = [chapterMap, ...names].filter(name => name && !this.#met.has(name));
-    for (const name of fresh) this.#met.add(name);
-    return fresh;
+  /** The last entry, as a line below `HEAD`. */
+  get line(): string {
+    const { when, from, to, score, defeats, idle, news } = this.now;
+    const step = (sign: keyof Signs) =>
+      from[sign] === to[sign] ? `${to[sign]}` : `${from[sign]}-${to[sign]}`;
+    const cells = [
+      when,
+      step('level'),
+      step('stage'),
+      step('title'),
+      step('boxes'),
+      score,
+      defeats,
+      idle.toFixed(),
+    ];
+    return `${cells.map(cell => String(cell).padEnd(9)).join('')}${news.join(' ')}\n`;
   }
 }
-void FunctionOpenId;
+
+const columns = ['when', 'level', 'stage', 'title', 'boxes', 'score', 'defeats', 'no gain', 'new'];
+/** The stretch without a gain is in minutes. */
+export const HEAD = `${columns.map(column => column.padEnd(9)).join('')}\n`;
+
+/** A "!" stands behind those whose screen is still to be made. */
+function openFunctions(hero: KeenPlayer): string[] {
+  const { sysFuncOpen } = sysData;
+  return tables.FunctionOpenRef.filter(({ refId }) => hero.isOpen(refId)).map(({ refId, name, prefab }) =>
+    prefab && !sysFuncOpen.hasScreen(refId) ? `${name}!` : name,
+  );
+}
+
+function neighbours({ info }: Player): string[] {
+  const { sysLevel, sysMonster } = sysData;
+  const { stageId = 0 } = info;
+  const { chapterMap, MonsterCamp2 } = sysLevel.getlordLevelChapterRef(sysLevel.getChapterId(stageId));
+  const [boss = 0] = tables.lordLevelRef.find(({ id }) => id === stageId)?.boss ?? [];
+  return [chapterMap, ...[...MonsterCamp2, boss].flatMap(id => sysMonster.findMonsterById(id)?.name ?? [])];
+}
+
+/** What has been open for long goes on. */
+function steps(player: Player): string[] {
+  const { info } = player;
+  const today = serverDay(player, contextOf(player));
+  const isOpen = ({ unlockingConditions: day = 1, unlockingConditions3: level = 0 }) =>
+    day > 1 && day <= today && level <= (info.level ?? 1);
+  return [
+    ...tables.titleRef.filter(({ level }) => level === info.titleLevel).map(({ name }) => name),
+    ...tables.roleRef.filter(({ id }) => id === info.roleType).map(({ name }) => name),
+    ...tables.equipBoxRef.flatMap(({ refId, openNumber }) =>
+      openNumber > 1 && refId <= (info.boxLevel ?? 1) ? [`${openNumber}箱齐开`] : [],
+    ),
+    ...tables.copyRef.flatMap(({ id, name }) => {
+      const last = levelsOf(id).findLastIndex(isOpen);
+      return last < 0 ? [] : [`${name}${last + 1}`];
+    }),
+  ];
+}

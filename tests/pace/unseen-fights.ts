@@ -20,14 +20,13 @@ export interface Outcome {
   strikes: number;
 }
 
-async function loaded<T>(loading: Promise<T>, what = ''): Promise<T> {
+async function loaded<T>(loading: Promise<T>): Promise<T> {
   let isHere = false;
   const settle = () => {
     isHere = true;
   };
   loading.then(settle, settle);
-  for (let frame = 0; !isHere; frame++) {
-    if (frame > 3000) throw new Error('never loads ' + what);
+  while (!isHere) {
     game.step(FRAME);
     await new Promise(setImmediate);
   }
@@ -36,7 +35,7 @@ async function loaded<T>(loading: Promise<T>, what = ''): Promise<T> {
 
 /**
  * The hero, as the server knows him, really fights these monsters, on a field that nobody sees: a minute takes a tenth
- * of a second. `speed` is that of the player's fights, `limit` are the seconds that he has.
+ * of a second. `speed` is that of the player's fights; `limit` are the fight seconds that he has.
  */
 export async function fightUnseen(
   player: Player,
@@ -75,6 +74,6 @@ export async function fightUnseen(
       last = frames * FRAME;
     };
   }
-  for (; field.battleResult === BattleResult.darw && frames * FRAME < limit; frames++) game.step(FRAME);
+  for (; field.battleResult === BattleResult.darw && field.getRunTime() < limit; frames++) game.step(FRAME);
   return { isWon: field.battleResult === BattleResult.win, seconds: frames * FRAME, strikes };
 }

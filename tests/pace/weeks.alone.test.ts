@@ -1,16 +1,40 @@
-import { test } from 'vitest';
-import { stageOf } from '#server/features/main-line';
+import { expect, test } from 'vitest';
 import { startPlay } from '../play/bench';
+import { HEAD } from './journal';
 import { Weeks } from './weeks';
 
-test('weeks', async () => {
-  const play = await startPlay();
-  const weeks = new Weeks(play);
-  for (let day = 1; day <= Number(process.env.PACE ?? 3); day++) {
-    const t = performance.now();
-    await weeks.playDay(day);
-    const { from, to, score, defeats, idle, news } = weeks.journal.today;
-    const step = (s: string) => `${s} ${from[s]}-${to[s]}`;
-    process.stdout.write(`${day}: ${Object.keys(from).map(step).join(', ')}; ${score}; ${defeats} lost, ${weeks.journal.today.boxes} boxes, held ${weeks.hero.held(1003)}, coins ${weeks.hero.held(1002)}, monsters ${stageOf(weeks.hero.player).baseCamp[2]},  idle ${idle.toFixed(0)}; ${news.join(' ')} (${((performance.now() - t) / 1000).toFixed(1)} s)\n`);
-  }
-}, 3_000_000);
+// How somebody who plays an hour a day gets on, and where he is held up:
+//
+//     PACE=30 npx vitest run tests/pace
+//
+// plays 30 days in some minutes and prints a line for each.
+
+const days = Number(process.env.PACE ?? 0);
+
+test.runIf(days > 0)(
+  'the weeks of a keen player',
+  async () => {
+    const weeks = new Weeks(await startPlay());
+    process.stdout.write(HEAD);
+    for (let day = 1; day <= days; day++) {
+      await weeks.playDay(day);
+      process.stdout.write(weeks.journal.line);
+    }
+  },
+  days * 60_000,
+);
+
+test('the first half hour brings something all the time, and leaves something for the next', async () => {
+  const weeks = new Weeks(await startPlay());
+  await weeks.playDay(1, 30 * 60);
+  const { idle, to, defeats } = weeks.journal.now;
+  const isBetween = (least: number, most: number) =>
+    expect.toSatisfy((value: number) => value >= least && value <= most);
+  expect({ idle, defeats, ...to }).toMatchObject({
+    // Minutes.
+    idle: isBetween(0, 10),
+    defeats: isBetween(0, 5),
+    level: isBetween(16, 25),
+    stage: isBetween(15, 35),
+  });
+});

@@ -1,12 +1,13 @@
+import type { Arrival } from '#features/stages/fight/arrivals';
 import { planWave } from '#features/stages/main-line/driver/wave-plan';
 import { contextOf } from '#server/context';
-import { boxOf } from '#server/features/equipment';
 import { stageOf } from '#server/features/main-line';
 import { Friend } from '#server/friend';
 import { Random } from '#server/random';
 import { tables } from '#server/tables';
 import { WHOLE } from '#state/number-texts';
 import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import type { Play } from '../play/bench';
 import { Journal } from './journal';
@@ -16,8 +17,14 @@ import { fightUnseen, type Outcome } from './unseen-fights';
 const HOUR = 3600;
 const DAY = 24 * HOUR;
 
-/** Seconds in which nobody fights: after a wave, on the way to a boss, from him to the next stage, and after a defeat. */
-const Pause = { wave: 2.2, boss: 7, stage: 9, defeat: 8 } as const;
+/**
+ * Seconds in which nobody fights: after a wave, on the way to a boss, from him to the next stage, and after a defeat; at
+ * the usual speed and at the double one. `first-minutes` measures them.
+ */
+const pauses = [
+  { wave: 2.2, boss: 6.5, stage: 6.5, defeat: 6 },
+  { wave: 1.2, boss: 4.5, stage: 4, defeat: 5 },
+] as const;
 /** Seconds for a look at a piece that is worth wearing. */
 const DECISION = 2;
 /** Seconds between two rounds of growing. */
@@ -25,25 +32,21 @@ const GROWS = 60;
 const BOSS_TIME = 40;
 /** He challenges a boss anew when he has grown by so much, or after so many seconds. */
 const STRONGER = 1.03;
-const PATIENCE = 300;
-/** A fight is fought anew when the hero has grown by so much since the last one of its kind. */
+const PATIENCE = 600;
+/** Waves of a stage end like the last one, until the hero has grown by so much. */
 const ALIKE = 1.08;
-
-interface Sample extends Outcome {
-  key: string;
-  score: number;
-}
 
 /** Somebody who plays an hour a day, and plays well. His fights are real; the ways between them are only counted. */
 export class Weeks {
   readonly hero: KeenPlayer;
   readonly journal: Journal;
   #friend: Friend;
+  /** Seconds of play. */
   #played = 0;
   #nextRound = 0;
   #score = 0;
   readonly #random = new Random(1);
-  readonly #samples = new Map<string, Sample>();
+  readonly #waves = new Map<string, Outcome & { score: number }>();
   #defeat = { score: 0, at: 0 };
 
   constructor(readonly play: Play) {
@@ -56,21 +59,20 @@ export class Weeks {
     return this.hero.player;
   }
 
-  async playDay(day: number, seconds = HOUR): Promise<void> {
+  async playDay(day: number, time = HOUR): Promise<void> {
     if (day > 1) this.#friend = new Friend(this.play, 'keen');
-    this.journal.begin(day, this.#played / 60);
+    this.journal.begin(`day ${day}`);
     this.hero.ask('connector.stageHandler.getOfflineReward', {});
     this.hero.visits = {};
     this.#nextRound = 0;
-    const end = this.#played + seconds;
-    while (this.#played < end) {
+    for (const end = this.#played + time; this.#played < end; ) {
       if (this.#played >= this.#nextRound) this.#grow();
       if (this.#player.info.stageBoss && this.#dares) await this.#fightBoss();
       else await this.#fightWave();
     }
     this.#grow();
     this.#friend.leave();
-    this.play.clock.sleep((DAY - seconds) * 1000);
+    this.play.clock.sleep((DAY - time) * 1000);
   }
 
   /** In whole seconds: the clock knows no parts of milliseconds. */
@@ -94,66 +96,77 @@ export class Weeks {
     return this.#score > score * STRONGER || this.#played > at + PATIENCE;
   }
 
-  get #speed(): number {
+  get #speed(): 1 | 2 {
     return this.hero.isOpen(FunctionOpenId.openid_10058) ? 2 : 1;
   }
 
-  /** Fights like one that was fought a moment ago end like it. */
-  async #fight(key: string, monsters: Parameters<typeof fightUnseen>[1], limit?: number): Promise<Outcome> {
-    const known = this.#samples.get(key);
-    if (known && this.#score < known.score * ALIKE) return known;
-    const { add = 0 } = this.hero.ask('connector.mainlineHandler.getInfo', {}) ?? {};
-    const rules = { bonus: 1 + add / WHOLE, speed: this.#speed, ...(limit && { limit }) };
-    const outcome = await fightUnseen(this.#player, monsters, rules);
-    this.#samples.set(key, { ...outcome, key, score: this.#score });
-    return outcome;
+  get #pause() {
+    return pauses[this.#speed - 1]!;
   }
 
+  #fight(monsters: readonly Arrival[], limit?: number): Promise<Outcome> {
+    const { add = 0 } = this.hero.ask('connector.mainlineHandler.getInfo', {}) ?? {};
+    return fightUnseen(this.#player, monsters, { bonus: 1 + add / WHOLE, speed: this.#speed, limit });
+  }
+
+  #lose(): void {
+    this.journal.now.defeats++;
+    this.#pass(this.#pause.defeat);
+  }
+
+  // Waves
+
   async #fightWave(): Promise<void> {
+    const { isWon, seconds, strikes, monsters } = await this.#nextWave();
+    this.#pass(seconds + this.#pause.wave);
+    if (!isWon) {
+      this.#lose();
+      this.#grow();
+      return;
+    }
+    this.#openBoxes(strikes);
+    // Each kind of box falls with the first monster that carries it.
+    const { opened } = this.#player.mainLine;
+    const qualitys = { 1: monsters, ...Object.fromEntries(Object.keys(opened).map(kind => [kind, 1])) };
+    const reply = this.hero.ask('connector.mainlineHandler.killMonster', { qualitys, autoSell: 1 });
+    this.#decide(reply?.equips);
+    this.hero.ask('connector.mainlineHandler.passStage', {});
+  }
+
+  async #nextWave(): Promise<Outcome & { monsters: number }> {
     const { info, mainLine } = this.#player;
     const { sysEquip, sysLevel } = sysData;
     const { id: stageId, baseCamp } = stageOf(this.#player);
     const [total, waves, monsterLv] = baseCamp;
     const chapter = sysLevel.getlordLevelChapterRef(sysLevel.getChapterId(stageId));
-    const isElite = mainLine.waves % 2 === 1;
+    const monsterCount = Math.ceil(total / waves);
     const wave = planWave({
-      ...{ stageId, chapterId: chapter.id, monsterCount: Math.ceil(total / waves), monsterLv },
-      ...{ baseCampIndex: Number(isElite), isBossDue: false, candidates: chapter.MonsterCamp2 },
-      dropCounts: {},
+      ...{ stageId, chapterId: chapter.id, monsterCount, monsterLv, baseCampIndex: mainLine.waves },
+      ...{ isBossDue: false, candidates: chapter.MonsterCamp2, dropCounts: {} },
       carriersOf: dropId => sysEquip.getMonsterGroup(info.boxLevel ?? 1, dropId),
       random: () => this.#random.next(),
     });
-    const { isWon, seconds, strikes } = await this.#fight(`wave ${stageId} ${isElite}`, wave);
-    this.#pass(seconds + Pause.wave);
-    if (!isWon) {
-      this.journal.today.defeats++;
-      this.#pass(Pause.defeat);
-      this.#grow();
-      return;
-    }
-    this.#openBoxes(strikes);
-    const kinds = { ...Object.fromEntries(Object.keys(mainLine.opened).map(kind => [kind, 1])) };
-    const rest = wave.length - Object.keys(kinds).length;
-    kinds[1] = Math.max(0, (kinds[1] ?? 0) + rest);
-    const { equips = [] } =
-      this.hero.ask('connector.mainlineHandler.killMonster', { qualitys: kinds, autoSell: 1 }) ?? {};
-    this.#decide(equips.flatMap(({ id }) => id || []));
-    this.hero.ask('connector.mainlineHandler.passStage', {});
+    const kind = `${stageId} ${wave.length}`;
+    const known = this.#waves.get(kind);
+    if (known && this.#score < known.score * ALIKE) return { ...known, monsters: wave.length };
+    const outcome = await this.#fight(wave);
+    this.#waves.set(kind, { ...outcome, score: this.#score });
+    return { ...outcome, monsters: wave.length };
   }
 
   #openBoxes(strikes: number): void {
-    const most = Math.max(...tables.equipBoxRef.map(({ refId, openNumber }) =>
-      refId <= boxOf(this.#player).refId ? openNumber : 1));
+    const own = tables.equipBoxRef.filter(({ refId }) => refId <= (this.#player.info.boxLevel ?? 1));
+    const most = Math.max(...own.map(({ openNumber }) => openNumber));
     for (let i = 0; i < strikes; i++) {
-      const amount = Math.min(most, this.hero.held(1003));
-      this.journal.today.boxes += amount;
+      const amount = Math.min(most, this.hero.held(ItemIdStatic.ItemIdBox));
       if (amount > 0) this.hero.ask('connector.mainlineHandler.useBox', { amount });
     }
   }
 
   /** What automatic opening has kept is better than what he wears. */
-  #decide(kept: readonly number[]): void {
-    for (const id of kept) {
+  #decide(kept: readonly { id?: number }[] = []): void {
+    for (const { id } of kept) {
+      if (!id) continue;
       this.hero.ask('connector.equipHandler.equipDress', { id });
       this.#pass(DECISION);
     }
@@ -161,21 +174,21 @@ export class Weeks {
     this.hero.ask('connector.equipHandler.equipSell', { idList });
   }
 
+  // Bosses
+
   async #fightBoss(): Promise<void> {
-    const { id, boss } = stageOf(this.#player);
-    const [monster, lv] = boss;
-    const { isWon, seconds } = await this.#fight(`boss ${id}`, [{ id: monster, lv, hpb: 1 }], BOSS_TIME);
-    this.#pass(Pause.boss + seconds);
+    const [id, lv] = stageOf(this.#player).boss;
+    const { isWon, seconds } = await this.#fight([{ id, lv, hpb: 1 }], BOSS_TIME);
+    this.#pass(this.#pause.boss + seconds);
     if (!isWon) {
-      this.journal.today.defeats++;
       this.#defeat = { score: this.#score, at: this.#played };
-      this.#pass(Pause.defeat);
+      this.#lose();
       return;
     }
-    const { equips = [] } = this.hero.ask('connector.mainlineHandler.passBoss', {}) ?? {};
+    const reply = this.hero.ask('connector.mainlineHandler.passBoss', {});
     this.hero.courage = Math.max(this.hero.courage, lv);
     this.#defeat = { score: 0, at: 0 };
-    this.#decide(equips.flatMap(({ id }) => id || []));
-    this.#pass(Pause.stage);
+    this.#decide(reply?.equips);
+    this.#pass(this.#pause.stage);
   }
 }

@@ -109,6 +109,24 @@ test('a list that fails leaves all as it was, and who asks twice gets one answer
   expect(list!.entries.filter(({ name }) => name.startsWith('activity_list'))).toHaveLength(1);
 });
 
+test('a list that the login did not bring comes a little later', async () => {
+  const play = await startPlay({ faults: [[LIST, { refuse: 500 }, 2]] });
+  await play.run(2);
+  expect(play.find(PANEL)).toBeUndefined();
+  await play.until(() => !!play.find(PANEL), 'the activities show', 6);
+});
+
+test('a page asks again for what the server has refused at the login', async () => {
+  const play = await startPlay({
+    faults: [['connector.gActivityHandler.onActivityInfo', { refuse: 500 }, 30]],
+  });
+  await play.run(0.5);
+  expect(playerData.actAlchemyData).toEqual({});
+  play.server.faults.clear();
+  await play.tap(PANEL);
+  await play.until(() => !!play.find('领取'), 'the day can be claimed');
+});
+
 test('several activities can share one button, which has their dots', async () => {
   const { play } = await startHomeStage();
   const { activityData } = playerData;

@@ -88,6 +88,27 @@ test('a neighbour answers, and what was read is no longer new', async () => {
   expect([last(view), playerData.chatData.checkPriveChatRedPoint()]).toEqual(['有空吗', false]);
 });
 
+test('nothing is lost or overtaken while the chat asks how red packets stand', async () => {
+  const { play, view, bob, say } = await open('世界');
+  const slow = () => play.server.faults.plan('area.areaHandler.redpacketList', { delay: 1000 });
+  const said = (count: number) => view.messages.records.slice(-count).map(({ content }) => content);
+  const packet = cardText(ChatMsgType.RED_PACKET, { redPacketData: { id: 1, cfgId: 1, playerId: 5 } });
+  slow();
+  sayIn(contextOf(bob.player), WORLD, bob.player, packet);
+  say(WORLD, '快来抢');
+  await play.run(2);
+  expect(said(2)).toEqual([expect.stringContaining('redPacketData'), '快来抢']);
+
+  slow();
+  view.updateChannel(WORLD, undefined, true);
+  await play.run(0.3);
+  view.speech.say('来了');
+  await play.run(0.1);
+  say(WORLD, '晚了');
+  await play.run(2);
+  expect(said(3)).toEqual(['快来抢', '来了', '晚了']);
+});
+
 test('who has written while the connection was lost is not missed', async () => {
   const { play, view, say } = await open('世界');
   const { id } = play.player;
@@ -118,6 +139,13 @@ test('a card goes where its kind may go', async () => {
     type: TEAM,
     content: cardText(ChatMsgType.COPY_INVITE, { data }),
   });
+
+  // Without a guild it is offered where it can go.
+  const skills = { data: [1101], name: '甲', soluType: 1 };
+  sysData.sysChat.openShareModeChatView(ChatMsgType.SOLUTION, skills);
+  await play.run(5);
+  await play.tap('chatView/发送', 0.5);
+  expect(bob.heard('onChat').at(-1)).toMatchObject({ type: WORLD, fromId: play.player.id });
 });
 
 test('a duel that somebody has shared can be seen again', async () => {
@@ -134,9 +162,11 @@ test('a duel that somebody has shared can be seen again', async () => {
   await play.tap(card.playButton, 0.5);
   const fight = () => game.scene.getComponentInChildren(ArenaFightView);
   await play.until(() => !!fight()?.jumpCb, 'the fight is shown');
+  say(WORLD, '精彩');
+  await play.run(0.5);
   fight()!.jumpCb?.();
   await play.run(0.5);
-  expect([fight(), view.node.activeInScene]).toEqual([null, true]);
+  expect([fight(), view.node.activeInScene, last(view)]).toEqual([null, true, '精彩']);
 });
 
 test('who reads earlier messages stays there, and sees when they were written', async () => {

@@ -56,6 +56,13 @@ test('a task of the day is claimed once, goes to the end of the list, and begins
   expect(play.text('activity_daily_task')).toContain('今日在线10分钟 0/10');
 });
 
+test('minutes online count for whoever only looks on', async () => {
+  const play = await startPlay();
+  await openTab(play, '每日任务');
+  await play.run(125);
+  expect(play.text('activity_daily_task')).toContain('今日在线10分钟 2/10');
+});
+
 test('gifts: one for nothing, one for items, one for money, each within its limit', async () => {
   const play = await startPlay({ errors: /rechargeCreate/ });
   play.player.items[ItemIdGold] = 250;
@@ -131,19 +138,20 @@ test('an event pays for each use of its system, by day, and its best get a mail'
   strengthen(1);
   expect([1102, 1201].map(task => claimAs(bob, EVENT, 1, task))).toEqual([true, false]);
 
-  // 310 points are enough for the places from 11 on.
+  // 310 points are enough for the places from 11 on, and two of the townsfolk have more.
   const ranks = bob.ask('area.areaHandler.activityRankGet', { activityId: EVENT, startPos: 0, endPos: 49 });
   expect(ranks).toMatchObject({
-    selfRank: 11,
-    list: expect.arrayContaining([expect.objectContaining({ valueStr: '11' })]),
+    selfRank: 13,
+    list: expect.arrayContaining([expect.objectContaining({ id: bob.player.id, valueStr: '13' })]),
   });
   play.clock.advance(2 * DAY * 1000);
-  expect(bob.player.mails?.at(-1)).toMatchObject({ strlist: ['强化盛典', '11'] });
+  expect(bob.player.mails?.at(-1)).toMatchObject({ strlist: ['强化盛典', '13'] });
 });
 
 test('the event has its window once a day, its page behind the entrance, and its ranking', async () => {
   const play = await startPlay();
-  play.player.info.boxLevel = 5;
+  // Beginners are not invited to anything.
+  Object.assign(play.player.info, { level: 10, boxLevel: 5 });
   play.player.info.taskConditions = {
     ...play.player.info.taskConditions,
     [TaskConditionType.value_boxLevel]: 5,

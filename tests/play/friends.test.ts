@@ -99,6 +99,20 @@ test('coins go both ways once a day, also when the answers are lost', async () =
   expectAgreement(play);
 });
 
+test('the open list follows what friends do, so that one tap collects and sends', async () => {
+  const play = await startPlay();
+  const bob = new Friend(play, 'bob');
+  befriend(play.player, bob.player);
+  await open(play, '好友');
+  bob.ask('area.friendHandler.addFriend', { idList: `[${play.player.id}]` });
+  await play.run(0.3);
+  expect(names(play)).toContain(bob.player.info.name);
+  bob.ask('area.friendHandler.sendCoin', { idList: `[${play.player.id}]` });
+  await play.run(0.3);
+  await play.tap('friendView/一键收赠', 0.5);
+  expect([playerData.bag.getAmount(COIN), bob.player.coins?.waiting]).toEqual([10, [play.player.id]]);
+});
+
 test('who has been away for days goes when the player tidies up, and who is blocked comes up nowhere', async () => {
   const play = await startPlay();
   const bob = new Friend(play, 'bob');

@@ -39,6 +39,7 @@ async function lose(play: Play): Promise<void> {
 
 test('a first charge that was paid comes after a reload: the first day once, the second tomorrow', async () => {
   const play = await startOpen(FIRST_CHARGE);
+  playerData.role._roleData.level = 10;
   await lose(play);
   await play.until(() => play.views().includes('activityFirstCharge'), 'the offer shows by itself', 20);
   // A slip does not close it.

@@ -349,7 +349,7 @@ test('higher speeds open on the way, and are pointed out once', async () => {
   const play = await startPlay();
   await play.run(1);
   await play.tap('speedUpBtn');
-  await play.until(() => play.find('通过第5关解锁') !== undefined, 'the way to it is told');
+  await play.until(() => play.find('通过第3关解锁') !== undefined, 'the way to it is told');
   play.player.info.taskConditions = { 101: 10_005 };
   await play.reload();
   const dot = () => play.find('speedUpBtn/red_point') !== undefined;

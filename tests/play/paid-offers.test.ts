@@ -145,6 +145,8 @@ test('the gift for supporters shows at the start until it is taken, and its titl
   const play = await startPlay();
   expect(playerData.shop.checkDiscountTipsIsGet()).toBe(true);
   play.unlock(DISCOUNT);
+  // New players are left in peace.
+  play.player.info.level = 10;
   await play.reload();
   await play.until(() => play.views().includes('discountTipsView'), 'it shows');
   await play.run(0.5);

@@ -268,6 +268,9 @@ test('the previews tell how pets grow, which there are and which go together', a
   expect([greys(best!), greys(next!)]).toEqual([[false, ...Array(9).fill(true)], Array(10).fill(false)]);
   await play.tap('petAllPreview/close', 0.5);
 
+  // A fox with a star knows all that one without knows.
+  await play.give(LEGEND, -1);
+  await play.give(STAR_1, 1);
   await play.tap('petMainView/推荐阵容', 0.5);
   const [own, other] = game.scene.getComponentsInChildren(PetSuggestLineupSkillItem);
   expect([own!, other!].map(({ skillItem }) => skillItem.lockBg.active)).toEqual([false, true]);

@@ -101,7 +101,12 @@ test('a head that the player has the item for is his as soon as he sees it', asy
   await play.tap(page.commonHead, 0.5);
   const heads = () => play.find('headSelectView')!.getComponentsInChildren(HeadItem);
   expect(heads().at(-1)!.isLocked).toBe(false);
+  // Its dot leads there from the head, and not into the wardrobe, until he has looked at it.
+  const dots = () =>
+    [page.commonHead.node, page.btn_replace].map(node => node.child('red_point')?.active ?? false);
+  expect(dots()).toEqual([true, false]);
   await play.tap(heads().at(-1)!, 0.1);
+  expect(dots()).toEqual([false, false]);
   await play.tap('headSelectView/使用', 0.5);
   expect([play.player.info.head, playerData.role._roleData.head, play.views().at(-1)]).toEqual([
     '16001',
@@ -125,7 +130,10 @@ test('a fashion of the bag is chosen on its page, unlocked and worn', async () =
   expect([page.data?.id, page.attr_label.text]).toEqual([ROBE, '生命 +2000 ']);
   expect(playerData.role.getfadSkinRed()).toBe(true);
   const before = playerData.attr.getFightScore();
+  play.server.faults.plan('connector.equipHandler.skinActive', 'cut');
   await play.tap('set_main_view/解锁', 2);
+  await play.until(() => page.use_btn.node.active, 'it is his all the same', 60);
+  await play.run(2);
   expect(playerData.role.getfadSkinRed()).toBe(false);
   expect(playerData.attr.getFightScore()).toBeGreaterThan(before);
   await play.tap('set_main_view/穿戴', 0.5);

@@ -37,7 +37,6 @@ test('tasks of the day bring points, points open chests, and the next day begins
   contextOf(play.player).count(alone_openBox, 10);
   await play.run(0.5);
   expect(hasDot(TASKS)).toBe(true);
-  day.init();
   await play.tap(first!.getNode, 0.5);
   expect(points()).toEqual([20, 0]);
   expect(rowsOf(day).map(({ maskNode }) => maskNode.active)).toEqual([
@@ -91,7 +90,6 @@ test("a reward whose answer is lost is the player's all the same", async () => {
   const { day } = await openQuests(play);
   contextOf(play.player).count(alone_openBox, 10);
   await play.run(0.3);
-  day.init();
   play.server.faults.plan('connector.playerHandler.taskFinish', 'cut');
   await play.tap(rowsOf(day)[0]!.getNode, 0.2);
   await play.until(() => rowsOf(day).some(({ maskNode }) => maskNode.active), 'it shows as claimed', 60);

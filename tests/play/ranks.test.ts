@@ -24,7 +24,11 @@ test('the best of the own server and of all servers stand on the podium, also by
   expect(listed(play)[0]).toBe('4');
   await play.tap('rank_view/关卡', 0.5);
   expect(first()).toBe('我');
+  await play.tap('rank_view/试炼', 0.5);
+  expect(podium()[0]!.hurt.text).toMatch(/^关卡：\d+-\d+$/);
   await play.tap('rank_view/跨服', 0.5);
+  expect(play.find('rank_view/试炼')).toBeUndefined();
+  await play.tap('rank_view/关卡', 0.5);
   expect([first(), podium()[0]!.serverName.node.active]).toEqual(['远方', true]);
   await play.tap('rank_view/职业', 0.3);
   await play.tap('rank_view/法师', 0.5);

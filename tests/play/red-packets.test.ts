@@ -82,3 +82,16 @@ test('an own packet is sent from the list, and the neighbours come', async () =>
   expect(details.count.text).toMatch(/^已领取 [2-7]\/7$/);
   expect(details.nothingText.text).toBe('大家正在领取你的红包');
 });
+
+test('a packet that was sent without an answer is not offered again', async () => {
+  const { play, view } = await open();
+  await play.tap(view.redPacketTitle, 0.5);
+  const listed = () => game.scene.getComponentsInChildren(RedPacketItem2).map(({ data }) => data?.id);
+  const [id] = listed();
+  await play.tap(game.scene.getComponentInChildren(RedPacketItem2)!.node, 0.5);
+  play.server.faults.plan('area.areaHandler.redpacketSend', 'cut');
+  await play.tap('redPacket_unopened/发红包');
+  await play.until(() => !play.find('redPacket_unopened'), 'nobody waits for the answer any more');
+  await play.run(0.5);
+  expect(listed()).not.toContain(id);
+});

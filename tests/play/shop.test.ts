@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { CargoItem } from '#features/shop/goods/cargo-item';
 import { SelectSlot } from '#features/shop/select/shop-select-props';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { FunctionOpenId } from '#state/public-def/functions';
@@ -58,6 +59,13 @@ test('goods for gold, until they are sold out; a lost answer is made good', asyn
   await takeReward(play);
   expect([play.player.items[HERO_PACK], showsNow(play, '已售罄')]).toEqual([3, true]);
   expectAgreement(play);
+});
+
+test('all goods show what they are', async () => {
+  const play = await startShopping({}, '道具');
+  const cells = play.find('shop_view')!.getComponentsInChildren(CargoItem);
+  const plain = cells.filter(({ itemicon, item }) => !itemicon.node.active && !item.active);
+  expect([cells.length > 10, plain.map(({ data }) => data?.name)]).toEqual([true, []]);
 });
 
 test('gift packs: a free one, one for money, and the next in the chain for vouchers', async () => {

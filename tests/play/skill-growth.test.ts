@@ -124,6 +124,24 @@ test('one tap raises only what can be paid for together', async () => {
   expectAgreement(play);
 });
 
+test('when all slots are taken, the player chooses which skill makes room', async () => {
+  const play = await startWithSkills();
+  const { info, skills } = play.player;
+  play.unlock(FunctionOpenId.openid_10001);
+  info.taskConditions = { ...info.taskConditions, [TaskConditionType.value_stagePass]: 10_015 };
+  const [last, ...others] = [SPIN, STAB, 1103, 1104, 1105, 1106];
+  for (const id of [last!, ...others]) skills.levels[id] = 1;
+  skills.groups[0] = others;
+  await play.reload();
+  await play.tap('角色', 0.5);
+  await play.tap('hero_view/技能', 1);
+  const { posNode } = game.scene.getComponentsInChildren(SkillView)[0]!;
+  await play.tap(game.scene.getComponentsInChildren(SkillItem)[0]!.add, 0.5);
+  await play.tap(posNode[1]!.node, 0.5);
+  expect(playerData.skill.getSkillGroup(0)).toEqual([others[0], last, ...others.slice(2)]);
+  expectAgreement(play);
+});
+
 test('the guide leads from the first deployed skill to its star, and nobody gets stuck', async () => {
   const play = await startWithSkills({ [MATERIAL]: 100, 31101: 20 });
   play.memory.delete('skip_new_player_guide');

@@ -86,6 +86,14 @@ test('gifts of a sprint are sold as often as they may, and its first places win 
   expect(play.player.mails?.map(({ cfg_id }) => cfg_id)).toContain(44_001);
 });
 
+test('who has done less than even the last place asks for has no place', async () => {
+  const play = await startSprints();
+  tellSpent(play.player, ItemIdExtractSkill, 1);
+  const asked = { activityId: SPRINT, startPos: 0, endPos: 9 };
+  const reply = await play.wait(gameApi.ask('area.areaHandler.activityRankGet', asked));
+  expect([reply !== undefined, reply?.selfRank]).toEqual([true, undefined]);
+});
+
 test('an exchange shop follows each purchase, and says what is sold out', async () => {
   const play = await startSprints();
   await play.give(ItemChongbanId, 500);

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { EquipItem } from '#features/equipment/equip-item';
 import { LuckyBagItem } from '#features/equipment/lucky-bag/lucky-bag-item';
+import { EquipPop } from '#features/equipment/popup/equip-pop';
 import { EquipView } from '#features/equipment/screen/equip-view';
 import { LuckyBox } from '#features/equipment/screen/lucky-box';
 import { EquipStrengthView } from '#features/equipment/strengthening/equip-strength-view';
@@ -132,22 +133,29 @@ test('gems are combined and inlaid, and two of them resonate', async () => {
   expectAgreement(play);
 });
 
-test('a lucky bag that was closed early flies on, and what was opened stays so', async () => {
+const flying = () => EquipView.instance!.node.getComponentInChildren(LuckyBox)!;
+const bagsIn = (play: Play) => play.find('luckyBagView')!.getComponentsInChildren(LuckyBagItem);
+
+/** Somebody with 100 boxes, past whom a lucky bag flies. */
+async function seeBag(): Promise<Play> {
   const play = await startPlay();
   play.player.info.boxLevel = 3;
   play.player.items[ItemIdBox] = 100;
   await play.reload();
-  const flying = () => EquipView.instance!.node.getComponentInChildren(LuckyBox)!;
   const isThere = () => flying().node.active && Math.abs(flying().node.x) < 200;
   await play.until(isThere, 'a bag comes', 30);
+  return play;
+}
+
+test('a lucky bag that was closed early flies on, and what was opened stays so', async () => {
+  const play = await seeBag();
   // With so few a new bag would offer less; this one keeps its word.
   play.player.items[ItemIdBox] = 99;
   playerData.bag.setPopNum(ItemIdBox, 99);
   flying().onClickLuckyBox();
   await play.run(0.5);
-  const bags = () => play.find('luckyBagView')!.getComponentsInChildren(LuckyBagItem);
-  expect(bags().length).toBe(4);
-  await play.tap(bags()[1]!.button, 0.5);
+  expect(bagsIn(play).length).toBe(4);
+  await play.tap(bagsIn(play)[1]!.button, 0.5);
   await play.tap('confirmwindow/开启', 1);
   expect(play.player.items[ItemIdBox]).toBe(94);
   while (play.find('equipPop')) {
@@ -158,6 +166,36 @@ test('a lucky bag that was closed early flies on, and what was opened stays so',
   expect(flying().node.active).toBe(true);
   flying().onClickLuckyBox();
   await play.run(0.5);
-  expect(bags().map(({ opened }) => opened.active)).toEqual([false, true, false, false]);
+  expect(bagsIn(play).map(({ opened }) => opened.active)).toEqual([false, true, false, false]);
   expectAgreement(play);
+});
+
+test('while boxes open by themselves, the drops of a lucky bag wait until the player looks', async () => {
+  const play = await seeBag();
+  playerData.role.getAutoData().autoType = true;
+  flying().onClickLuckyBox();
+  await play.run(0.5);
+  await play.tap(bagsIn(play)[0]!.button, 0.5);
+  await play.tap('confirmwindow/开启', 1);
+  expect(play.find('equipPop')).toBeUndefined();
+  await play.tap('luckyBagView/返回', 0.5);
+  EquipView.instance!.toequipPopAny();
+  await play.run(0.5);
+  const { descTips } = play.find('equipPop')!.getComponent(EquipPop)!;
+  expect([descTips.node.active, descTips.text]).toEqual([
+    true,
+    expect.stringContaining('开启幸运福袋，消耗*5个'),
+  ]);
+});
+
+test('gems call for nobody who cannot inlay them yet', async () => {
+  const play = await startPlay();
+  const { player } = play;
+  player.equips = [{ id: 1, equip_id: 101, quality: 1, level: 1, slot: 1, skin_sort: 1, attr: { 1: 10 } }];
+  player.items[GEM] = 3;
+  await play.reload();
+  expect(playerData.equipUpgrades.hasGemRed(WEAPON)).toBe(false);
+  play.unlock(STRENGTHENING);
+  await play.reload();
+  expect(playerData.equipUpgrades.hasGemRed(WEAPON)).toBe(true);
 });

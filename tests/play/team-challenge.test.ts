@@ -52,7 +52,7 @@ test('five rounds with buffs are won beside a townsman, a chapter is claimed, an
       .ff.main!.getAllBuff()
       .map(({ __skillBuff }) => __skillBuff.key),
   ).toContain(chosen);
-  expect(fight()!.view.myBuffNode!.children.filter(({ active }) => active)).toHaveLength(1);
+  expect(fight()!.view.wonBuffs.children.filter(({ active }) => active)).toHaveLength(1);
 
   // Answers that get lost neither end the fight nor count twice.
   play.server.faults.plan('area.areaActivityTeamHandler.selectBuff', 'cut');

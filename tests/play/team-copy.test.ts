@@ -117,6 +117,10 @@ test.each(['cut', 'drop'] as const)(
     const members = begin();
     await play.until(() => !!fight(), 'the fight begins here too');
     expect(fight()!.ff.A.map(({ rid }) => rid)).toEqual(members);
+    await play.tap('聊天', 0.2);
+    await play.type('editBox', '加油');
+    await play.tap('发送', 0.2);
+    expect(bob.heard('onTeamBroadcast').at(-1)?.broadcastData).toContain('加油');
 
     const memberList = [{ playerId: bob.player.id, hurtDamage: 12 }];
     const end = { ...LEVEL, scoreLv: 0, isSweep: 0, fightTime: 100, memberList };

@@ -4,6 +4,7 @@ import { ActivityTitlesView } from '#features/titles/activity-titles-view';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId, GuideType } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
 async function openTitles(play: Play): Promise<ActivityTitlesView> {
@@ -44,4 +45,18 @@ test('the way to the next career shows, and leads there once it is open', async 
   view = await openTitles(play);
   await play.tap(view.goAwakeNode, 0.5);
   expect(play.views()).toEqual(['homeView', 'hero_view']);
+});
+
+test('a promotion counts although its answer is lost', async () => {
+  const play = await startPlay({ errors: /time out|onTitleUpgrade/ });
+  const { info } = play.player;
+  info.level = 5;
+  info.taskStatus = { ...info.taskStatus, 4011: 5, 4012: 20, 4013: 10_003 };
+  await play.reload();
+  const view = await openTitles(play);
+  play.server.faults.plan('connector.playerHandler.titleUpgrade', 'cut');
+  await play.tap(view.upTitleNode, 0.3);
+  await play.until(() => view.titIcon_left.txtName.text === '冒险者', 'the new title shows', 60);
+  expect(playerData.role._roleData.titleLevel).toBe(2);
+  expectAgreement(play);
 });

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { ActivityFunctionPreviewItem } from '#features/function-preview/function-preview-view';
 import { nodeAt } from '#features/function-preview/preview-path';
 import { host, useHost } from '#host/current';
@@ -10,6 +10,7 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
 import { hasEntryDot } from '#ui/home/side/entry-dot';
+import { HomeGuide } from '#ui/home/slots';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
@@ -58,6 +59,8 @@ test('functions that open are told of one by one, and one tap claims for all of 
   const play = await startPlay();
   await play.run(1);
   play.memory.delete('skip_new_player_guide');
+  // The guides of so many functions would take their turns in between.
+  vi.spyOn(play.find('homeView')!.getComponent(HomeGuide)!, 'exGuide').mockReturnValue();
   const button = play.find('functionPreviewBtn')!;
   expect(hasEntryDot(button)).toBe(false);
   const ways = [...sysData.sysActivity.activityFunctionPreviewPathConfigs.values()];

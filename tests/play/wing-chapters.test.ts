@@ -6,6 +6,7 @@ import { CopyFightView } from '#features/copies/fight/copy-fight-view';
 import { guideMask } from '#features/guide/guide-mask';
 import { EventShopItem } from '#features/wing-chapters/events/event-shop-item';
 import { WingLevelNode } from '#features/wing-chapters/map/wing-level-node';
+import { tables } from '#server/tables';
 import { explorationOf, rows } from '#server/wing-chapters';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId, GuideType } from '#state/public-def/functions';
@@ -77,10 +78,9 @@ test('the way up the tree: a box, a text, a question, pets and a fight, each pai
   await play.tap(nodeAt(4), 0.5);
   await play.tap('wingEventMonsterView/确定');
   expect(passedNodes()).toEqual([2, 3]);
-  const question = rows.getTextConf(2, 0)[0];
-  const asked = [0, 1, 2, 3].map(i => rows.getTextConf(2, i)[0]!);
-  const { correct, text } =
-    asked.find(({ title }) => play.find(`wingEventMonsterView/${title}`)) ?? question!;
+  const { correct, text } = tables.wingTextRef.find(
+    ({ group, title }) => group === 2 && play.find(`wingEventMonsterView/${title}`),
+  )!;
   await play.tap(`wingEventMonsterView/${text!.split(',')[correct! - 1]}`);
   await play.tap('wingEventMonsterView/确定', 0.5);
   await closeReward(play);

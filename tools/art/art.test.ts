@@ -1,4 +1,6 @@
+import { renderAsync } from '@resvg/resvg-js';
 import { expect, test } from 'vitest';
+import { tables } from '#server/tables';
 import { buildAtlases } from './atlas';
 import { resolveIcon } from './icons';
 import { kit } from './kit';
@@ -41,6 +43,15 @@ test('the cuts of a stretching picture leave something to stretch', () => {
     if (!slice) continue;
     const [left, top, right, bottom] = slice;
     expect(left + right < width && top + bottom < height, name).toBe(true);
+  }
+});
+
+test('what the guide frames can be seen', async () => {
+  for (const { frame } of tables.guideHighLightRef) {
+    const icon = resolveIcon(frame);
+    const { width, height, pixels } = await renderAsync('svg' in icon ? icon.svg : '');
+    const middle = Math.floor(height / 2) * width + Math.floor(width / 2);
+    expect(pixels[4 * middle + 3], frame).toBe(0);
   }
 });
 

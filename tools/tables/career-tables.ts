@@ -11,7 +11,7 @@ import type { References } from './references';
 const NONE = -1;
 
 /** The role level at which a career of the step may be left; the last one stays. */
-const steps = [20, 35, 50, 65, 80, 100];
+export const careerSteps = [20, 35, 50, 65, 80, 100];
 
 /**
  * Everybody begins in career 1 and chooses a family first, later one of its two branches, whose fifth career is an
@@ -105,7 +105,7 @@ function rowOf({ id, family, stage, name, text, attribute, next, path, skills }:
   const [weapon, body] = [100, 300].map(part => series * 1000 + part + stage);
   return {
     ...{ id, name, text, stage, aspectSeries: series, roleCareerRfid: series, roleId: next },
-    ...{ awakening: stage === steps.length ? 1 : 0, lvMAX: steps[stage - 1]! },
+    ...{ awakening: stage === careerSteps.length ? 1 : 0, lvMAX: careerSteps[stage - 1]! },
     clothes: [weapon!, 201, body!, 401, 501, 601, 701, 801, 901, 1001],
     showCareer: [...path, id],
     openTalentType: talentTypesOf(family, stage, id),

@@ -57,7 +57,8 @@ const bosses = turnsOf([2001, 2006, 2005, 2007, 2002, 2008, 2004]);
 const OPEN_AT_FIRST = 8;
 export const openDay = (level: number): number => Math.max(1, level - OPEN_AT_FIRST + 1);
 
-const LEVELS = 24;
+/** To the end of the first month. */
+const LEVELS = 37;
 /** Monsters of the first level, and what each further one adds: players come here with some experience. */
 const usualStrength = (level: number): number => 8 + 2 * level;
 

@@ -21,7 +21,7 @@ const FAST = 15;
  * one after a month.
  */
 export const minutesOfLevel = (level: number): number =>
-  0.23 + 0.04 * (level - 1) ** 1.15 + 0.54 * Math.max(0, level - FAST) ** 0.89;
+  0.23 + 0.04 * (level - 1) ** 1.15 + 0.86 * Math.max(0, level - FAST) ** 0.79;
 
 /** Boxes that can be opened at a time, from these levels of theirs on. */
 export const boxesAtOnce: Readonly<Record<number, number>> = { 1: 1, 5: 2, 8: 3, 12: 5, 16: 10 };
@@ -30,13 +30,19 @@ export const boxesAtOnce: Readonly<Record<number, number>> = { 1: 1, 5: 2, 8: 3,
 export const LEVELS_A_BOX = 5;
 
 /** Strikes of somebody who plays all the time: at first, and when he has his fights at double speed. */
-const STRIKES_A_MINUTE = { usual: 13, double: 22 };
+const STRIKES_A_MINUTE = { usual: 13, double: 34 };
+
+const strikesAMinute = (level: number): number => STRIKES_A_MINUTE[level < FAST ? 'usual' : 'double'];
+
+/** How often he strikes on his way through a level: who opens single boxes opens as many. */
+export const strikesOfLevel = (level: number): number => minutesOfLevel(level) * strikesAMinute(level);
 
 /** Each strike opens as many boxes as he can open at a time. */
 function piecesAMinute(level: number): number {
-  const box = 1 + Math.floor(level / LEVELS_A_BOX);
+  // One less than the role allows: their level-ups take their time.
+  const box = Math.max(1, Math.floor(level / LEVELS_A_BOX));
   const counts = Object.entries(boxesAtOnce).map(([from, count]) => (Number(from) <= box ? count : 1));
-  return STRIKES_A_MINUTE[level < FAST ? 'usual' : 'double'] * Math.max(...counts);
+  return strikesAMinute(level) * Math.max(...counts);
 }
 
 /** Pieces of equipment that a player sells on his way through a level. */

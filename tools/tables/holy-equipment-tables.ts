@@ -89,6 +89,9 @@ const series: { quality: number; name: string; rarities: number[] }[] = [
 
 const pieceId = (position: number, quality: number, rarity: number) =>
   180_000 + position * 100 + quality * 10 + rarity;
+/** The least precious piece of the quality. */
+export const plainPiece = (position: number, quality: number): number =>
+  pieceId(position, quality, series.find(each => each.quality === quality)!.rarities[0]!);
 const libraryOf = (quality: number, rarity: number) => quality * 10 + rarity;
 
 /** Steps from the lowest quality of pieces. */

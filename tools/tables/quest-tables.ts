@@ -2,6 +2,7 @@ import type { TaskRow } from '#features/tasks/sys-codex';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
+import { careerSteps } from './career-tables';
 import type { Formulas } from './formulas';
 import { MAX_LEVEL } from './growth';
 import { stageOfLevel } from './task-tables';
@@ -9,9 +10,19 @@ import { stageOfLevel } from './task-tables';
 const { ItemIdBox, ItemIdCoin, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } =
   ItemIdStatic;
 const { alone_openBox, system_onlineMinute, total_activeCoin, total_activeWeekCoin } = TaskConditionType;
-const { value_boxLevel, value_playerLevel, value_stagePass } = TaskConditionType;
+const {
+  value_awakenNum,
+  value_boxLevel,
+  value_fightScore,
+  value_playerLevel,
+  value_roleStage,
+  value_stagePass,
+} = TaskConditionType;
 
 type Reward = readonly [itemId: number, amount: number];
+
+/** The level from which on players can activate stamps. */
+const FIRST_STAMP = 40;
 
 /** What the buttons of the home screen are called in guides. */
 const Guide = { box: 1, challenge: 5, level: 8 } as const;
@@ -77,7 +88,7 @@ function weeklyTasks(): TaskRow[] {
   ];
 }
 
-type Goal = Pick<TaskRow, 'name' | 'eventConfig' | 'guide' | 'gobuttonListid'>;
+type Goal = Pick<TaskRow, 'name' | 'eventConfig' | 'guide' | 'gobuttonListid' | 'condition'>;
 
 /** One goal after the other, each worth some more than the one before. */
 const chain = (first: number, goals: readonly Goal[]): TaskRow[] =>
@@ -112,6 +123,32 @@ function achievements(): TaskRow[] {
         name: `宝箱升到${level}级`,
         eventConfig: [value_boxLevel, level],
         gobuttonListid: FunctionOpenId.openid_100003,
+      })),
+    ),
+    ...chain(
+      3301,
+      [1, 5, 20, 50, 100, 200, 500].map(tenThousands => ({
+        name: `战力达到${tenThousands}万`,
+        eventConfig: [value_fightScore, 10_000 * tenThousands],
+        guide: Guide.box,
+      })),
+    ),
+    ...chain(
+      3401,
+      [2, 3, 4, 5, 6].map(stage => ({
+        name: `职业晋升到${stage}阶`,
+        eventConfig: [value_roleStage, stage],
+        gobuttonListid: FunctionOpenId.openid_10001,
+        condition: [[value_playerLevel, careerSteps[0]!]],
+      })),
+    ),
+    ...chain(
+      3501,
+      [1, 2, 4, 6, 8].map(stamps => ({
+        name: `激活${stamps}个觉醒印记`,
+        eventConfig: [value_awakenNum, stamps],
+        gobuttonListid: FunctionOpenId.openid_10040,
+        condition: [[value_playerLevel, FIRST_STAMP]],
       })),
     ),
   ];

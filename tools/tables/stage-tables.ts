@@ -25,7 +25,7 @@ const places = [
     pets: ['裂空虎', '幼龙', '涅槃雏凤'],
   },
   {
-    ...{ map: 'shore', monsters: [1010, 1008, 1006, 1015], bosses: [2006, 2005], last: 2001 },
+    ...{ map: 'shore', monsters: [1010, 1008, 1006, 1004], bosses: [2006, 2005], last: 2001 },
     pets: ['玄甲龟', '月光独角兽', '赤尾灵狐'],
   },
   {
@@ -42,9 +42,12 @@ const places = [
   },
 ];
 
-/** Monsters and a boss that nobody meets before the later rounds: one after the other, so that there is always something new. */
-const latecomers = [1013, 1016, 1009, 1019, 1018];
+/** These come later, one after the other, and stay. Even after weeks the hero meets somebody new. */
+const latecomers = [1013, 1015, 1016, 1009, 1019, 1018];
+const CHAPTERS_A_LATECOMER = 5;
+/** The last boss of all keeps watch from the fifth round on. */
 const LATE_BOSS = 2003;
+const LATE_ROUND = 4;
 
 const CHAPTERS = 40;
 /** Chapters of a land, whose name and map they share. */
@@ -57,10 +60,14 @@ const chapters = levels(CHAPTERS).map(chapter => {
   const round = Math.floor(index / places.length);
   const guests = places[(index + 2 * round) % places.length]!;
   if (round === 0) return place;
+  const late = latecomers.slice(0, 1 + Math.floor((index - places.length) / CHAPTERS_A_LATECOMER));
   return {
     ...place,
-    monsters: [...new Set([...place.monsters.slice(round % 3), ...guests.monsters.slice(0, 3)])],
+    monsters: [
+      ...new Set([...place.monsters.slice(round % 3), ...guests.monsters.slice(0, 2), ...late.slice(-2)]),
+    ],
     bosses: [...place.bosses, guests.bosses[round % 2]!],
+    last: round >= LATE_ROUND && index % 2 === 0 ? LATE_BOSS : place.last,
   };
 });
 
@@ -82,8 +89,9 @@ const slopes = [
   { to: 35, growth: 1.9 },
   { to: 70, growth: 1.3 },
   { to: 95, growth: 0.7 },
-  { to: 165, growth: 0.4 },
-  { to: Number.POSITIVE_INFINITY, growth: 0.1 },
+  { to: 165, growth: 0.28 },
+  { to: 300, growth: 0.13 },
+  { to: Number.POSITIVE_INFINITY, growth: 0.22 },
 ];
 
 /** Of its boss. */
@@ -133,6 +141,15 @@ const rewards = Object.values(
   import.meta.glob<StageRewards>('./stage-rewards/*.ts', { eager: true, import: 'default' }),
 ).sort((a, b) => a.from - b.from);
 
+/** Bosses who grow stronger while they fight come some levels lower, so that nobody is held up by them for days. */
+const growing: Readonly<Record<number, number>> = { 2002: 2 };
+
+/** The last of a chapter is as strong as the one after him. */
+const bossOf = (id: number, stage: number): [id: number, level: number] => [
+  id,
+  Math.max(1, levelOf(stage) - (growing[id] ?? 0)),
+];
+
 export function lordLevelRef(): StageRow[] {
   return chapters.flatMap(({ bosses, last, pets: native }, chapter) =>
     Array.from({ length: STAGES }, (_, i): StageRow => {
@@ -142,7 +159,7 @@ export function lordLevelRef(): StageRow[] {
       return {
         id: FIRST_ID + stage - 1,
         baseCamp: [WAVES * monstersOf(stage), WAVES, Math.round(WAVE_LEVEL * level)],
-        boss: [isLast ? last : bosses[i % bosses.length]!, level + (isLast ? 2 : 0)],
+        boss: bossOf(isLast ? last : bosses[i % bosses.length]!, isLast ? stage + 1 : stage),
         award: [
           [ItemIdBox, isLast ? 30 : 5],
           [ItemIdCoin, tidy(10 * sale.coins * saleGrowth(level))],

@@ -19,14 +19,19 @@ const { homeReap, fish, homeResBox, strengthen } = SystemActiveType;
 const DAYS = 3;
 /** What one use of the system brings. */
 const SCORE = 10;
+/** How much more often strengthening succeeds while its event runs, in percent. */
+const STRENGTHENED = 5;
 
 /** One after the other, each for the use of another system. */
 const events = [
-  { activityType: strengthen, name: '强化', use: '强化装备1次', banner: 'emoji/hammer-and-wrench' },
+  {
+    ...{ activityType: strengthen, name: '强化', use: '强化装备1次', banner: 'emoji/hammer-and-wrench' },
+    also: `\n活动期间强化成功率提高${STRENGTHENED}%`,
+  },
   { activityType: homeReap, name: '庄园', use: '庄园收获1次', banner: 'emoji/sheaf-of-rice' },
   { activityType: fish, name: '钓鱼', use: '钓鱼1次', banner: 'emoji/fishing-pole' },
   { activityType: homeResBox, name: '矿场', use: '矿场开采1次', banner: 'emoji/pick' },
-].map((event, i) => ({ ...event, group: i + 1, score: 49_001 + i }));
+].map((event, i) => ({ also: '', ...event, group: i + 1, score: 49_001 + i }));
 
 const activeActivityCfg = (): ActiveCfg[] =>
   events.map(({ group, activityType, score, banner, name }) => ({
@@ -75,19 +80,19 @@ const activeActivityRankCfg = (): ActiveRankRow[] => {
 };
 
 const activeActivityEventCfg = (): ActiveEventCfg[] =>
-  events.map(({ group, activityType, use, name }) => ({
+  events.map(({ group, activityType, use, name, also }) => ({
     ...{ group, evType: activityType, score: SCORE, scoreDesc: `${use}，获得${SCORE}积分` },
     ...{ chance: 10_000, probRewards: [[ItemIdGold, 10]] },
-    ...{ probRewardDesc: '有几率额外获得勾玉', rewardDesc: `${name}活动的额外奖励` },
+    ...{ probRewardDesc: `有几率额外获得勾玉${also}`, rewardDesc: `${name}活动的额外奖励` },
   }));
 
 /** The goods stand in `shopRef.system-active`. */
 const activeActivityGiftCfg = (): ActiveGiftRow[] =>
   events.flatMap(({ group }) => levels(DAYS).map(day => ({ group, day, shopId: 44_000 + day })));
 
-/** Strengthening succeeds more often while its event runs; in units of 100,000. */
+/** In units of 100,000. */
 const activeActivitystrengthenCfg = (): ActiveStrengthRow[] =>
-  levels(30).map(level => ({ group: 1, level: level - 1, prob: 5000 }));
+  levels(30).map(level => ({ group: 1, level: level - 1, prob: 1000 * STRENGTHENED }));
 
 export const formulas = {
   activeActivityCfg,

@@ -6,7 +6,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import { formulas as equipmentTables } from './equipment-tables';
 import type { Formulas } from './formulas';
-import { MAX_LEVEL, minutesTo, sale, saleGrowth, salesOfLevel, tidy } from './growth';
+import { MAX_LEVEL, minutesTo, sale, saleGrowth, strikesOfLevel, tidy } from './growth';
 import type { References } from './references';
 import { lordLevelRef } from './stage-tables';
 
@@ -33,9 +33,11 @@ const stages = lordLevelRef();
 export const stageOfLevel = (level: number): number =>
   Math.max(1, stages.filter(({ baseCamp }) => baseCamp[2] <= level).length);
 
-/** About as many as the levels before this one take. */
-export const boxesOf = (level: number, levels: number): number =>
-  5 * Math.ceil((salesOfLevel(level) * levels) / 5);
+/** About as many as the levels before this one take, if they are opened one at a time. */
+export function boxesOf(level: number, levels: number): number {
+  const count = 5 * Math.ceil((strikesOfLevel(level) * levels) / 5);
+  return count < 1000 ? count : tidy(count);
+}
 
 const boxRows = equipmentTables.equipBoxRef();
 

@@ -18,31 +18,29 @@ const { ItemIdBox } = ItemIdStatic;
 const WORN = 1;
 const SLOTS = 3;
 
-/** Days since the players' area has opened. */
+/** Since the player's area has opened. */
 const DAYS = 3;
 const BOXES_A_STAGE = 40;
 const BOXES = 300;
 
-/** Name and password of the player of that level. */
-export const accountOf = (level: number): string => `level${level}`;
+/** Name and password. */
+export const ACCOUNT = 'sample';
 
-/** Writes what a server keeps of players who have come to these levels by playing well. */
-export function saveSamplePlayers(path: string, levels: readonly number[]): void {
+/** Writes what a server keeps of a player who has come to that level by playing well. */
+export function saveSamplePlayer(path: string, level: number): void {
   rmSync(path, { force: true });
   const clock = new HandClock(Date.now() - DAYS * DAY * 1000);
   const server = new GameServer({ clock: clock.server, storage: file(path) });
-  for (const level of levels) {
-    const friend = new Friend({ server, clock }, accountOf(level));
-    if (level > 1) playTo(friend, level);
-    friend.leave();
-  }
+  const friend = new Friend({ server, clock }, ACCOUNT);
+  if (level > 1) playTo(friend, level);
+  friend.leave();
   clock.advance(DAYS * DAY * 1000);
   server.close();
 }
 
 function playTo({ player, ask }: Friend, level: number): void {
   const ahead = () => tables.lordLevelRef.find(({ id }) => id === player.info.stageId)!.baseCamp[2];
-  while (ahead() < level) {
+  while (ahead() < level && !player.mainLine.isDone) {
     player.info.level = ahead();
     giveAll(player, [...passStage(player, contextOf(player)).rewards, [ItemIdBox, BOXES_A_STAGE]]);
     const { equips } = openBoxes(player, held(player, ItemIdBox), contextOf(player));

@@ -27,8 +27,12 @@ function entrances(): Node[] {
   if (menu.some(({ node }) => node.activeInScene)) return menu.map(({ node }) => node);
   const { activityList, rightNode, node } = home();
   const rails = [activityList, rightNode].flatMap(({ entries }) => entries);
-  const fixed = ['toxiang', 'touxian_node', 'chat', 'boxLvBtn', 'quest'].flatMap(name => below(node, name) ?? []);
-  return [...new Set([...rails, ...node.getComponentsInChildren(NavEntry).map(({ node }) => node), ...fixed])];
+  const fixed = ['toxiang', 'touxian_node', 'chat', 'boxLvBtn', 'quest'].flatMap(
+    name => below(node, name) ?? [],
+  );
+  return [
+    ...new Set([...rails, ...node.getComponentsInChildren(NavEntry).map(({ node }) => node), ...fixed]),
+  ];
 }
 
 function below(node: Node, name: string): Node | undefined {

@@ -89,7 +89,10 @@ export default {
     equip();
     view.initView(SWORD, 5, 6);
   },
-  'view/holyEquipPreview': (view: HolyEquipPreview) => view.initView(worn.slice(0, 5), levels, levels),
+  'view/holyEquipPreview': (view: HolyEquipPreview) => {
+    const { roleType, equipSkinSet } = playerData.role._roleData;
+    view.initView(worn.slice(0, 5), levels, levels, playerData.getNewModel(roleType ?? 0, equipSkinSet));
+  },
   'view/holyEquipDecompose': () => equip(),
   'view/holyEquipChoose': (view: HolyEquipChooseView) => {
     equip();

@@ -39,14 +39,20 @@ function wear(level: number, rareRefresh: number[] = []): void {
   ]);
 }
 
+const pages = ['1', '3', '2'];
+let opened = 0;
+
 const equipScreen = () => viewManage.getViewByName('homeview')!.node.getComponentInChildren(EquipView)!;
 
 export default {
   'view/equip/strengthening/equip_strength': (view: EquipStrengthView) => {
     setLocalStorage('_temp_lucky_check', '1');
-    wear(13);
+    wear(13, [4, 25, 48]);
     view.show();
     view.initView(WEAPON);
+    // Another page each time, once it has turned to the gems by itself.
+    const page = pages[opened++ % pages.length]!;
+    view.scheduleOnce(() => view.onClickTab(null, page), 0.1);
   },
   'view/equip/strengthening/success': (view: EquipStrengthSuccessView) =>
     view.initView(weapon, 13, [], { lv: 14 }),

@@ -9,7 +9,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeTxt, setSprite } from '#state/utils';
+import { getSecond, getShortTimeTxt, setSprite } from '#state/utils';
 import { closeAtEnd, tellEnd } from '#ui/activities/activity-page';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
 import { showEntryDot } from '#ui/home/side/entry-dot';
@@ -54,7 +54,7 @@ export class ActivityEnterItem extends Component {
 
   refreshTimeTxt = (): void => {
     const left = (this.#activity?.endTime ?? 0) - getSecond();
-    this.duration.text = getTimeTxt(Math.max(0, left));
+    this.duration.text = getShortTimeTxt(Math.max(0, left));
   };
 
   /** Gives the view once it is there. */

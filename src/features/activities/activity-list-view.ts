@@ -92,8 +92,12 @@ export class ActivityListView extends SideList {
   async #rebuild(): Promise<void> {
     if (playerData.isReview) return;
     const reply = await gameApi.ask(GameRoute.connector_gActivityHandler_onActivityList, {});
-    // Without an answer what is there stays.
-    if (!reply || !this.valid) return;
+    if (!this.valid) return;
+    if (!reply) {
+      // What is there stays meanwhile.
+      this.requestActivityListDelay();
+      return;
+    }
     const list = reply.list ?? [];
     const hasChanged = this.#data.checkActivityChange(list);
     const begun = hasChanged ? this.#data.replace(list) : [];

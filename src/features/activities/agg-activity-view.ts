@@ -53,14 +53,16 @@ export class AggAcivityEnterItem extends Component {
 /** Gathers several activities behind one button. */
 export class AggActivityView extends ActivityViewObject {
   actBg = ref(Sprite);
+  icon = ref(Sprite);
   members = ref(RowList);
   title = ref(Label);
   countDown = ref(Label);
 
   override init(activityId: number): void {
     super.init(activityId);
-    const { name, clientData } = sysData.sysActivity.activityConfigs.get(activityId)!;
+    const { name, icon, clientData } = sysData.sysActivity.activityConfigs.get(activityId)!;
     this.title.text = name;
+    void setSprite(this.icon, DRD.icon.activityIcon + icon);
     if (clientData[1]) void setSprite(this.actBg, `${DRD.icon.aggBg}${clientData[1]}`);
     this.members.showRows(runningMembersOf(activityId), AggAcivityEnterItem, (item, member) =>
       item.init(member, activityId),

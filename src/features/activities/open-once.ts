@@ -7,20 +7,19 @@ import { ActivityEnterItem } from './activity-enter-item';
 
 const OPENED = 'AutoOpenActivity';
 
-/** Some kinds show themselves when they first appear on a device, whoever plays. */
+const opened = (): number[] => JSON.parse(storage.get(OPENED) || '[]');
+
+/** Some kinds show themselves when they first appear on a device, whoever plays; one after another. */
 export function openOnce(begun: readonly Activity[], buttons: ReadonlyMap<number, Component>): void {
-  const opened: number[] = JSON.parse(storage.get(OPENED) || '[]');
-  const fresh = begun.filter(
-    ({ actType }) => activityKind(actType)?.button?.opensOnce && !opened.includes(actType),
+  const next = begun.find(
+    ({ actType }) => activityKind(actType)?.button?.opensOnce && !opened().includes(actType),
   );
-  if (fresh.length === 0) return;
-  storage.set(OPENED, JSON.stringify([...new Set([...opened, ...fresh.map(({ actType }) => actType)])]));
-  const openNext = () => {
-    const next = fresh.shift();
-    if (fresh.length > 0) greetings.add(Greeting.activity, openNext);
-    if (next) open(next, buttons.get(next.actId));
-  };
-  greetings.add(Greeting.activity, openNext);
+  if (!next) return;
+  greetings.add(Greeting.activity, () => {
+    storage.set(OPENED, JSON.stringify([...opened(), next.actType]));
+    open(next, buttons.get(next.actId));
+    openOnce(begun, buttons);
+  });
 }
 
 function open({ actId }: Activity, button: Component | undefined): void {

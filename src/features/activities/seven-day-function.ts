@@ -15,9 +15,10 @@ export class SevenDayFunction extends Component {
     const key = `${role._roleData.playerId}_sevenday_show`;
     const isNew = Object.keys(sevenSign).length <= 1 && !(LAST_DAY in sevenSign);
     if (storage.get(key) || !isNew || isReview || !sysData.sysFuncOpen.IsOpenFunction(SIGN_IN)) return;
-    storage.set(key, '1');
-    // The home screen may have shown it already.
-    const show = () => void (role.sevenSignReddot() && sysData.sysFuncOpen.goHome(SIGN_IN));
-    greetings.add(Greeting.signIn, show);
+    greetings.add(Greeting.signIn, () => {
+      storage.set(key, '1');
+      // The player may have found it by himself.
+      if (role.sevenSignReddot()) sysData.sysFuncOpen.goHome(SIGN_IN);
+    });
   }
 }

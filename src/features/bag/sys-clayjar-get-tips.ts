@@ -25,8 +25,8 @@ export class SysClayjarGetTipsItem extends Component {
   }
 }
 
-/** From the upper edge of the screen: in the sky, below what tells of the fight score. */
-const PLACE = 315;
+/** From the upper edge of the screen: in the sky, below the title of the stage. */
+const PLACE = 325;
 
 /** Seconds in which more items than there is room for pass by. */
 const PASSING = 3.5;

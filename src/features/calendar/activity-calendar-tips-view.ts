@@ -35,9 +35,10 @@ export class ActivityCalendarTipsView extends HalfFullScreenView {
 
   /** Also before the activity begins. */
   onclickGoto(): void {
-    const id = this.#row?.gobuttonListID;
+    const { gobuttonListID: id } = this.#row ?? {};
+    if (!id || !sysData.sysFuncOpen.IsOpenFunction(id, true)) return;
     viewManage.closeAllView();
-    if (id) sysData.sysFuncOpen.goHome(id);
+    sysData.sysFuncOpen.goHome(id);
   }
 
   onclickHelp(): void {

@@ -28,7 +28,7 @@ import { FaceType } from './rows';
 import { senderOf } from './senders';
 
 /** Design units. */
-const LONGEST_LINE = 396;
+const LONGEST_LINE = 380;
 const STICKER = 100;
 const FACE = 62;
 

@@ -56,6 +56,9 @@ const teamEvents = [
   'CommonTeamOnRelease',
 ] as const;
 
+/** There the game speaks, and nobody else. */
+const isReadOnly = (channel: number) => channel === NEWS || channel === SYSTEM;
+
 const hasGuild = () => !!playerData.guild?.isguild.guildId;
 
 /** All that players say to each other, by channels. */
@@ -149,7 +152,8 @@ export class ChatView extends ViewObject {
   }
 
   #usualChannel(): number {
-    if (this.speech.isSharing) return hasGuild() ? FAMILY : TEAM;
+    if (this.speech.isSharing && hasGuild()) return FAMILY;
+    if (this.speech.isSharing) return this.speech.canShareIn(TEAM) ? TEAM : WORLD;
     const { sysFuncOpen } = sysData;
     const { type = 0 } = playerData.chatInfoFirst ?? {};
     if (type && playerData.chatData.isOpenChannel(type) && (type !== FAMILY || hasGuild())) return type;
@@ -222,7 +226,7 @@ export class ChatView extends ViewObject {
     const shown = await this.#refreshPackets(ChatData.filterChatMsg(records));
     if (!this.valid || channel !== this.curChannel) return;
     this.messages.fill(shown.sort((a, b) => (a.dtMill ?? 0) - (b.dtMill ?? 0)));
-    this.showEmpty(shown.length === 0, '还没有人说话');
+    this.showEmpty(this.messages.isEmpty, isReadOnly(channel) ? '还没有消息' : '还没有人说话');
   }
 
   #reload = (): void => {
@@ -248,11 +252,12 @@ export class ChatView extends ViewObject {
 
   // What arrives
 
+  /** Also while a fight or another screen hides the chat: the player comes back to it. */
   async onChatUpdate(record: ChatRecord): Promise<void> {
     const { type = 0, fromId } = record;
     // The player's own words stand there since he has sent them.
     const isOwn = fromId === playerData.getPlayerId();
-    if (!this.node.activeInScene || isOwn || ChatData.filterChatMsg([record]).length === 0) return;
+    if (this.curChannel === 0 || isOwn || ChatData.filterChatMsg([record]).length === 0) return;
     if (type === SINGLE) {
       const isFromPartner = this.curChannel === SINGLE && fromId === this.partnerId;
       if (isFromPartner) this.talks.confirmRead();
@@ -301,10 +306,10 @@ export class ChatView extends ViewObject {
     this.friendBtn.text = singleType === PrivateChatMode.DEFAULT ? '好友' : '返回';
     this.scrollViewSingle.node.active = isPrivate && !isTalking;
     this.scrollViewChat.node.active = !isPrivate || isTalking;
-    const isMute = this.curChannel === NEWS || this.curChannel === SYSTEM;
-    this.tipNode.active = isMute;
+    const canWrite = !isReadOnly(this.curChannel);
+    this.tipNode.active = !canWrite;
     this.tipText.text = `${this.curChannel === SYSTEM ? '系统' : '新闻'}频道不能发言，请切换至其他频道`;
-    this.chatNode.active = !isMute && (!isPrivate || isTalking);
+    this.chatNode.active = canWrite && (!isPrivate || isTalking);
     this.faces.node.active = false;
     if (isTalking) this.showEmpty(false);
   }

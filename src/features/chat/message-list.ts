@@ -38,6 +38,10 @@ export class MessageList {
     return this.#entries.map(({ record }) => record);
   }
 
+  get isEmpty(): boolean {
+    return this.#entries.length === 0;
+  }
+
   clear(): void {
     this.#list.clear();
     this.#entries = [];
@@ -105,8 +109,7 @@ export class MessageList {
   /** Nobody has got what the player said last in these words. */
   markUnsent(content: string): void {
     const own = this.#entries.findLast(
-      ({ record }) =>
-        record.content === content && isOwn(record) && !this.isUnsent(record),
+      ({ record }) => record.content === content && isOwn(record) && !this.isUnsent(record),
     );
     if (!own) return;
     this.#unsent.add(own.record);

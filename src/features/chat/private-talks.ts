@@ -124,7 +124,7 @@ export class PrivateTalks {
       if (code !== MsgCode.OK || !this.view.valid || this.partnerId !== partnerId) return;
       const records = (data.records ?? []).sort((a, b) => (a.dtMill ?? 0) - (b.dtMill ?? 0));
       this.view.messages.fill(ChatData.filterChatMsg(records));
-      this.view.showEmpty(this.view.messages.records.length === 0, '打个招呼吧');
+      this.view.showEmpty(this.view.messages.isEmpty, '打个招呼吧');
       this.#markRead(partnerId);
     });
   }

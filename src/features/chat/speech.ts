@@ -1,16 +1,15 @@
 import type { EditBox } from '#engine/ui/edit-box';
 import type { ChatRecord } from '#messages/records/chat';
 import type { PlayerShow } from '#messages/records/player-show';
-import { CCLog, CCWarn } from '#startup/cc-log';
+import { CCWarn } from '#startup/cc-log';
 import { ErrorCodes } from '#startup/error-utils';
 import { gameApi, MsgCode } from '#startup/game-api';
-import { cvSdk } from '#startup/platform/cv-sdk';
-import { HttpCode } from '#startup/web-server/enums';
 import { faceText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
+import { checkedText } from '#ui/common/chat/checked-text';
 import { viewManage } from '#ui/views/view-manage';
 import { isTeamChannel, teamKindOf } from './channels';
 import type { ChatView } from './chat-view';
@@ -20,9 +19,6 @@ import { shares } from './shares';
 /** Seconds between two messages, and between two in the same channel. */
 const PAUSE = 1;
 const CHANNEL_PAUSE = 3;
-
-/** Texts that many read, for the host's check. */
-const PUBLIC_TEXT = 5;
 
 const HINT = '请输入聊天内容';
 
@@ -46,6 +42,11 @@ export class Speech {
 
   get isSharing(): boolean {
     return this.#share !== null;
+  }
+
+  /** Whether what he shares may go to the channel. */
+  canShareIn(channel: number): boolean {
+    return this.#share !== null && !shareFault(this.#share, channel);
   }
 
   /** From now on the button sends this card, until it has. */
@@ -79,15 +80,11 @@ export class Speech {
       return;
     }
     this.#noteSaid();
-    const { code, data } = await new Promise<{ code: number; data?: unknown }>(answer =>
-      cvSdk.checkContent(text, PUBLIC_TEXT, answer),
-    );
-    CCLog('checkContent', code);
+    const checked = await checkedText(text);
     // Nobody but those for whom it was written may read it.
     if (!this.view.valid || channel !== this.view.curChannel || partnerId !== this.view.partnerId) return;
     this.editBox.text = '';
-    const { content } = (data ?? {}) as { content?: { replaced_content?: string } };
-    this.say(code === HttpCode.OK ? text : (content?.replaced_content ?? ''));
+    this.say(checked);
   }
 
   sendFace(face: number): void {

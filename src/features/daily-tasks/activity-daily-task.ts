@@ -20,8 +20,7 @@ export class ActivityDailyTask extends TimedPage {
 
   override onLoad(): void {
     super.onLoad();
-    for (const event of ['TaskUpdate', 'updateDayAlarmClock'] as const)
-      overallEventTarget.on(event, this.refresh, this);
+    overallEventTarget.on('TaskUpdate', this.refresh, this);
   }
 
   override refresh(): void {

@@ -68,10 +68,12 @@ export class FriendView extends HalfFullScreenView {
     }
   }
 
+  /** Somebody has applied, has accepted the player, or has sent him coins: the server tells both counts together. */
   updateRedPoint({ type }: RedPointNotice): void {
-    // Somebody has applied, or was accepted elsewhere.
-    if (type === RedPointType.friendAdd && this.get.node.active) this.get.init();
-    if (type === RedPointType.friendAdd || type === RedPointType.friendSend) this.setBtnRed();
+    if (type !== RedPointType.friendAdd && type !== RedPointType.friendSend) return;
+    this.setBtnRed();
+    // A list whose buttons are busy loads anew by itself afterwards.
+    if (!this.list.node.active || this.list.clickType) this.scheduleOnce(this.#reload);
   }
 
   setBtnRed(): void {
@@ -79,8 +81,8 @@ export class FriendView extends HalfFullScreenView {
     showRedPoint(this.btnNode[Tab.get], playerData.friendData.redHasApply());
   }
 
-  #reload(): void {
+  #reload = (): void => {
     const page = [this.list, this.add, this.get, this.black].find(({ node }) => node.active);
     void page?.init();
-  }
+  };
 }

@@ -3,15 +3,16 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import type { RedPointNotice } from '#state/event-payloads';
-import { getLocalStorage } from '#state/local-storage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { functionPreviews } from '#state/player/offers';
 import { RedPointType } from '#state/public-def/red-points';
 import { setSprite } from '#state/utils';
+import { Greeting, greetings } from '#ui/home/greetings';
+import { isGuideOff } from '#ui/home/info/weak-guides';
 import { showEntryDot } from '#ui/home/side/entry-dot';
 import { PreviewButton } from '#ui/home/slots';
 import { viewManage } from '#ui/views/view-manage';
-import { ViewEvent, type ViewObject } from '#ui/views/view-object';
+import type { ViewObject } from '#ui/views/view-object';
 import { pathOf } from './preview-path';
 
 /** Other features load what they need when they hear that these have opened. */
@@ -26,7 +27,6 @@ export class ActivityFunctionPreviewBtn extends PreviewButton {
   readonly #wasOpen = new Map<number, boolean>();
   /** Previews whose pop-ups are still to come. */
   readonly #queue: number[] = [];
-  #isBusy = false;
 
   override onLoad(): void {
     overallEventTarget.on('UpdateRedPoint', this.#heard, this);
@@ -60,34 +60,24 @@ export class ActivityFunctionPreviewBtn extends PreviewButton {
       ({ row, isFinished }) => isFinished && this.#wasOpen.get(row.Id) === false,
     );
     for (const { row } of opened) {
-      this.#queue.push(row.Id);
-      if (!this.#isBusy) this.checkActivityFunctionPreviewTips();
+      if (pathOf(row.Id)) this.#queue.push(row.Id);
       if (ANNOUNCED.has(row.Id)) overallEventTarget.emit('NewFunctionOpen', row.Id);
     }
+    this.checkActivityFunctionPreviewTips();
   }
 
   checkActivityFunctionPreviewTips(): void {
-    const id = this.#queue.shift();
-    if (id === undefined) return;
-    this.#isBusy = true;
-    this.showActivityFunctionPreviewTips(id);
+    if (this.#queue.length > 0) greetings.add(Greeting.opened, this.showActivityFunctionPreviewTips);
   }
 
-  showActivityFunctionPreviewTips(id: number): void {
-    const isGuided = viewManage.guideMask?.isGuide || getLocalStorage('skip_new_player_guide') === '1';
-    if (isGuided || !pathOf(id)) {
-      this.#goOn();
-      return;
-    }
+  showActivityFunctionPreviewTips = (): void => {
+    const id = this.#queue.shift();
+    // Whoever knows the game needs no news of it.
+    if (id === undefined || isGuideOff()) return;
     viewManage.shortLoad(DRD.viewObject.activityFunctionPreviewTips, view => {
-      view.setEventCallback(event => event === ViewEvent.close && this.#goOn());
       view.show();
       view.init(id);
+      this.checkActivityFunctionPreviewTips();
     });
-  }
-
-  #goOn = (): void => {
-    this.#isBusy = false;
-    this.checkActivityFunctionPreviewTips();
   };
 }

@@ -33,6 +33,6 @@ export class GuideFight extends FightGuide {
 
   exGuideBoss(): void {
     const isFirst = playerData.role._roleData.stageId === FIRST_STAGE;
-    if (isFirst) pointAt(this.#strikeNode, { desId: 141, force: false });
+    if (isFirst) pointAt(this.#strikeNode, { desId: 141, force: false, alpha: SHADE });
   }
 }

@@ -1,9 +1,11 @@
+import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { HolyEquipShow } from '#messages/records/holy-equip';
 import { DRD } from '#state/drd';
+import type { ModelLook } from '#state/player/looks';
 import { sysData } from '#state/sys-data';
-import { changeNumToK } from '#state/utils';
+import { changeNumToK, loadUIRole } from '#state/utils';
 import { OcclusionView } from '#ui/views/view-object';
 import { HolyEquipPutOnItem } from './cells/holy-equip-put-on-item';
 import { type HolyEquipRecord, recordOf, totalLevelOf, totalScoreOf } from './values';
@@ -11,6 +13,7 @@ import { type HolyEquipRecord, recordOf, totalLevelOf, totalScoreOf } from './va
 /** What another player wears. */
 export class HolyEquipPreview extends OcclusionView {
   holyItems = refs(HolyEquipPutOnItem);
+  hero = ref(Node);
   totalLv = ref(Label);
   score = ref(Label);
   equipDetail: HolyEquipRecord[] = [];
@@ -22,7 +25,9 @@ export class HolyEquipPreview extends OcclusionView {
     equipDetail: NonNullable<HolyEquipShow['equipDetail']>,
     lvDetail: Record<number, number>,
     lvEffect: Record<number, number>,
+    hero: ModelLook,
   ): void {
+    void loadUIRole(hero, this.hero);
     Object.assign(this, { equipDetail: equipDetail.map(recordOf), lvDetail, lvEffect });
     for (const [i, seat] of this.holyItems.entries()) {
       const position = i + 1;

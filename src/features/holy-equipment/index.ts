@@ -3,6 +3,7 @@ import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import type { PieceInUse } from '#state/in-use';
 import { overallEventTarget } from '#state/overall-event-target';
+import { getOtherPlayerModel } from '#state/player/looks';
 import { playerData } from '#state/player-data';
 import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
@@ -10,8 +11,7 @@ import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { HolyEquipData } from './holy-equip-data';
 import { SysHolyEquip } from './sys-holy-equip';
-import { Preview } from './tips/holy-equip-card';
-import { showTips, TipType } from './tips/open-tips';
+import { Preview, showPreview, showTips, TipType } from './tips/open-tips';
 import { type HolyEquipRecord, recordOf, scoreOfPiece } from './values';
 
 const { openid_1200001: HOLY_EQUIPMENT } = FunctionOpenId;
@@ -29,13 +29,6 @@ function showAutoRecover(notice: PushOf<'onHolyEquipAutoRecover'>): void {
   });
 }
 
-function showPreview(itemId: number, mode: number): void {
-  viewManage.shortLoad(DRD.viewObject.holyEquipTips, view => {
-    view.show();
-    view.setData(itemId, mode);
-  });
-}
-
 export default feature({
   player: { holyEquipData: HolyEquipData },
   tables: { sysHolyEquip: SysHolyEquip },
@@ -48,7 +41,7 @@ export default feature({
   inUse: { [HOLY_EQUIPMENT]: () => lookOf(playerData.holyEquipData.getHolyEquipMaxScore()) },
   explains: {
     [ItemType.ItemTypeHolyEquip]: ({ itemId, holyData }) =>
-      holyData ? showTips(recordOf(holyData), TipType.use) : showPreview(itemId, Preview.piece),
+      holyData ? showTips(recordOf(holyData), TipType.use) : showPreview(itemId),
     [ItemType.ItemTypeHolyEquipGift1]: ({ itemId }) => showPreview(itemId, Preview.randomChest),
     [ItemType.ItemTypeHolyEquipGift2]: ({ itemId }) => showPreview(itemId, Preview.chosenChest),
   },
@@ -60,10 +53,11 @@ export default feature({
         const worn = (holyEquip?.equipDetail ?? []).map(recordOf);
         return lookOf(worn.sort((a, b) => scoreOf(b) - scoreOf(a))[0]);
       },
-      open({ holyEquip: { equipDetail = [], lvDetail = {}, lvEffect = {} } = {} }) {
+      open({ holyEquip: { equipDetail = [], lvDetail = {}, lvEffect = {} } = {}, showInfo }) {
+        const hero = getOtherPlayerModel(showInfo?.role_type ?? 0, showInfo?.skins);
         viewManage.shortLoad(DRD.viewObject.holyEquipPreview, view => {
           view.show();
-          view.initView(equipDetail, lvDetail, lvEffect);
+          view.initView(equipDetail, lvDetail, lvEffect, hero);
         });
       },
     },

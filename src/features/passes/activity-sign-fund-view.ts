@@ -10,7 +10,6 @@ import type { SignFundDayRow } from '#features/recharge/rows';
 import { showYuan } from '#features/shop/goods/price-tag';
 import { payMgr } from '#startup/payment/pay-mgr';
 import { activityRecord } from '#state/activities';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { rechargeType } from '#state/public-def/recharge';
@@ -58,11 +57,6 @@ export class ActivitySignFundView extends TimedPage {
   dyIcon = ref(Sprite);
   /** Takes all days that have been reached. */
   oneKeyBtn = ref(Node);
-
-  override onLoad(): void {
-    super.onLoad();
-    overallEventTarget.on('updateDayAlarmClock', this.refresh, this);
-  }
 
   override refresh(): void {
     const actId = this._actId;

@@ -60,8 +60,11 @@ export class HeadItem extends Component {
     const [itemId, amount] = look.default ?? [0, 1];
     if (playerData.bag.getAmount(itemId) < amount) return;
     this.img_suo.active = false;
-    if (await unlockFashion(look)) viewManage.showTips(`解锁${row.name}外观成功`);
-    else if (this.valid && this.row === row) this.img_suo.active = true;
+    const isUnlocked = await unlockFashion(look);
+    if (isUnlocked) viewManage.showTips(`解锁${row.name}外观成功`);
+    if (!this.valid || this.row !== row) return;
+    this.img_suo.active = !isUnlocked;
+    showRedPoint(this.node, playerData.role.isRed(SkinType.head, row.id));
   }
 }
 
@@ -91,6 +94,8 @@ export class HeadSelectView extends ViewObject {
     item.setSelect(true);
     drawHead(this.img_head, item.row.id, roleType());
     this.head_name.text = item.row.name;
+    showRedPoint(item.node, false);
+    playerData.role.removeSkinRed(SkinType.head, item.row.id);
   };
 
   onClickUse(): void {
@@ -101,8 +106,6 @@ export class HeadSelectView extends ViewObject {
       return;
     }
     const head = String(item.row.id);
-    showRedPoint(item.node, false);
-    playerData.role.removeSkinRed(SkinType.head, item.row.id);
     gameApi.setApi.modifyPlayerHead(head, ({ code, msg }) => {
       if (code !== MsgCode.OK) {
         CCError('修改头像失败:', msg);

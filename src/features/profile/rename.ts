@@ -8,16 +8,15 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
+import { LONGEST_NAME } from '../role/role-red-points';
 
-/** Chosen names are no longer than this; those that the server gives at the beginning are. */
-const LONGEST = 6;
 /** Tells the maker's platform that the player has another name. */
 const RENAMED = 5;
 
 const ownName = (): string => playerData.role._roleData.name ?? '';
 
 /** The first change of name brings something, all others cost. */
-export const isFirstRename = (): boolean => ownName().length > LONGEST;
+export const isFirstRename = (): boolean => ownName().length > LONGEST_NAME;
 
 export function openRename(): void {
   viewManage.shortLoad(DRD.viewObject.changeName, view => {
@@ -26,7 +25,7 @@ export function openRename(): void {
     const [itemId, amount] = isFirst ? ModifyRoleNameRename : ModifyRoleNameCost;
     view.show();
     view.setTitle('请输入您的新名字');
-    view.setMaxLength(LONGEST);
+    view.setMaxLength(LONGEST_NAME);
     view.setCostInfo(DRD.icon.itemPath + (sysData.sysItem.getItemCfg(itemId)?.icon ?? ''), amount);
     if (isFirst) view.setDescTxt('首次改名获得');
     view.setBtnRedPoint(isFirst);

@@ -102,7 +102,6 @@ export class RoleInfoView extends Component {
     const title = playerData.getTittle(equipSkinSet);
     this.imgTitle.active = !!title;
     if (title) setSpriteAni(title, this.img_title);
-    showRedPoint(this.commonHead.node, role.isRedByType(SkinType.head));
   };
 
   initModel = (): void => {
@@ -113,6 +112,7 @@ export class RoleInfoView extends Component {
 
   updateRed = (): void => {
     const { role } = playerData;
+    showRedPoint(this.commonHead.node, role.isRedByType(SkinType.head));
     showRedPoint(this.btn_replace, role.isSkinRedTitle(true));
     showRedPoint(this.btn_gameNotice, role.redSysGameNotice());
     showRedPoint(this.btn_change_name, isFirstRename());

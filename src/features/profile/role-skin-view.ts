@@ -84,6 +84,7 @@ export class RoleSkinView extends Component {
 
   override onLoad(): void {
     overallEventTarget.on('BagItemChange', this.#showHeld, this);
+    overallEventTarget.on('SkinSetChange', this.refresh, this);
   }
 
   override onDestroy(): void {
@@ -143,9 +144,7 @@ export class RoleSkinView extends Component {
 
   async onClickUse(): Promise<void> {
     const { data: look } = this;
-    if (!look) return;
-    if (!(await wearLook(look.type, look.id))) return;
-    if (this.valid) this.refresh();
+    if (look) await wearLook(look.type, look.id);
   }
 
   async onClickUnlock(): Promise<void> {
@@ -156,6 +155,8 @@ export class RoleSkinView extends Component {
       return;
     }
     if (!(await unlockFashion(look))) return;
+    // He has seen it here, and the wardrobe does not list what is for other families.
+    playerData.role.removeSkinRed(look.type, look.id);
     playerData.attr.addOrreduce(look.Fvalue ?? 0);
     tellRed(RedPointType.fadSkin);
     overallEventTarget.emit('CommonChooseItemChange');

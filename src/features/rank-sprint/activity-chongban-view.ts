@@ -12,12 +12,13 @@ import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeDayString, setSprite } from '#state/utils';
+import { getItemDataByRewardConfig, getSecond, getTimeDayString, setSprite } from '#state/utils';
 import { closeAtEnd } from '#ui/activities/activity-page';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
-import { runningSprints, type Sprint } from './activity-rank-promote-data';
+import { PropItem } from '#ui/widgets/prop-item';
+import { conditionOf, runningSprints, type Sprint } from './activity-rank-promote-data';
 import type { SprintGroupRow } from './rows';
 
 function dayText(second: number): string {
@@ -30,6 +31,9 @@ export class ActivityChongbanItem extends Component {
   bg = ref(Sprite);
   icon = ref(Sprite);
   red = ref(Node);
+  /** What the first places bring, and take. */
+  awards = refs(Node);
+  conditions = refs(Label);
   /** The name, the days and the time that is left. */
   lbList = refs(Label);
   info: SprintGroupRow | null = null;
@@ -52,6 +56,11 @@ export class ActivityChongbanItem extends Component {
     days!.text = `活动时间：${dayText(openTime)}-${dayText(endTime)}`;
     void setSprite(this.bg, DRD.icon.activityChongban + group.activityBg);
     void setSprite(this.icon, DRD.icon.activityIcon + activity.icon);
+    for (const [i, items] of this.awards.entries()) {
+      const award = sysData.sysActRankPromote.getRankRewardByRank(group.id, i + 1);
+      PropItem.showItems(items, getItemDataByRewardConfig(award?.reward ?? []));
+      this.conditions[i]!.text = award ? conditionOf(award) : '';
+    }
     this.#showRed();
     this.unschedule(this.#tick);
     this.schedule(this.#tick, 1);

@@ -6,9 +6,9 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
-import { getSecond } from '#state/utils';
+import { changeNumToK, getSecond } from '#state/utils';
 import { shownTasks, stateOf } from './rounds';
-import type { SprintGroupRow, SprintRecord } from './rows';
+import type { SprintGroupRow, SprintRankRow, SprintRecord } from './rows';
 import type { ActivityRankPromoteGid } from './sys-activity-rank-promote';
 
 declare module '#state/player-data' {
@@ -34,6 +34,10 @@ export function runningSprints(): Sprint[] {
     return { group, activity, openTime: activityOpenTimeMap.get(activity.id) ?? 0, endTime };
   });
 }
+
+/** What a place takes, in words. */
+export const conditionOf = ({ text, condition }: SprintRankRow): string =>
+  text.replace('#{1}', changeNumToK(condition, 0));
 
 /** How far the player is in the sprints. */
 export class ActivityRankPromoteData {

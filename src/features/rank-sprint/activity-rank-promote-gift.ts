@@ -11,11 +11,12 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, getItemDataByRewardConfig } from '#state/utils';
+import { getItemDataByRewardConfig } from '#state/utils';
 import { PlayerRankItem } from '#ui/common/ranks/player-rank-item';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
+import { conditionOf } from './activity-rank-promote-data';
 import type { SprintGiftRow, SprintGroupRow } from './rows';
 
 const NO_LIMIT = -1;
@@ -124,7 +125,7 @@ export class ActivityRankPromoteGift extends Component {
       const award = sysData.sysActRankPromote.getRankRewardByRank(info.id, i + 1);
       const hint = this.labels_rank[i]!;
       hint.node.active = !entry && !!award;
-      if (award) hint.text = `上榜条件：\n${award.text.replace('#{1}', changeNumToK(award.condition, 0))}`;
+      if (award) hint.text = `上榜条件：\n${conditionOf(award)}`;
     }
   }
 }

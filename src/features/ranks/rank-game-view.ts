@@ -30,9 +30,12 @@ const LAST = 99;
 /** The page of all servers. */
 const CROSS = 1;
 
-/** In the order of the toggles. */
-const general: readonly ToplistType[] = [ToplistType.fightScore, ToplistType.stage];
-const careers: readonly ToplistType[] = [ToplistType.role_1, ToplistType.role_2, ToplistType.role_3];
+const { fightScore, stage, tower, copyTrial, role_1, role_2, role_3 } = ToplistType;
+
+/** In the order of the toggles. Only the first ones are kept across all servers. */
+const general: readonly ToplistType[] = [fightScore, stage, tower, copyTrial];
+const ACROSS = 2;
+const careers: readonly ToplistType[] = [role_1, role_2, role_3];
 
 /** One ranking at a time, of the player's own server or of all. */
 export class RankGameView extends Component {
@@ -56,6 +59,9 @@ export class RankGameView extends Component {
 
   toRequest(page: number, _rankView: RankView): void {
     this.#page = page;
+    const toggles = this.list_all_toggle;
+    for (const [i, { node }] of toggles.entries()) node.active = page !== CROSS || i < ACROSS;
+    if (!toggles.some(({ checked, node }) => checked && node.active)) toggles[0]!.checked = true;
     void this.refresh();
   }
 

@@ -55,8 +55,8 @@ export function offerBoxFund(record: FundRecord | undefined): void {
   const today = String(dayNumber(getSecond()));
   const isForSale = sysData.sysFuncOpen.IsOpenFunction(FUND) && boughtTiers(record, OF_BOXES, 1) === 0;
   if (!record || !isForSale || playerData.isReview || getLocalStorage(TOLD) === today) return;
-  setLocalStorage(TOLD, today);
-  greetings.add(Greeting.fund, () =>
-    confirmByTips(BOXES_RUN_OUT, () => sysData.sysFuncOpen.goHome(FUND, OF_BOXES)),
-  );
+  greetings.add(Greeting.fund, () => {
+    setLocalStorage(TOLD, today);
+    confirmByTips(BOXES_RUN_OUT, () => sysData.sysFuncOpen.goHome(FUND, OF_BOXES));
+  });
 }

@@ -4,7 +4,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { RedPacket } from '#messages/records/red-packet';
-import { showErrorTips } from '#startup/error-utils';
+import { ErrorCodes, showErrorTips } from '#startup/error-utils';
 import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
 import { sysData } from '#state/sys-data';
 import { CommonNumberInput } from '#ui/common/quantity/common-number-input';
@@ -59,13 +59,16 @@ export class RedPacketUnopened extends FullScreenView {
     const { code, data } = await new Promise<ResultOf<'area.areaHandler.redpacketSend'>>(answer =>
       gameApi.redPackApi.redpacketSend(this.#packet.id ?? 0, total, answer),
     );
-    if (code !== MsgCode.OK) {
+    const isSent = code === MsgCode.OK || data?.errorCode === ErrorCodes.red_packet_gone;
+    if (isSent) viewManage.showTips('红包已发到世界频道');
+    else if (code !== MsgCode.TIME_OUT) {
       showErrorTips(data?.errorCode, '红包没有发出，请稍后再试');
       return;
     }
-    viewManage.showTips('红包已发到世界频道');
     if (this.valid) this.close();
-    // The chat under the list shows the packet.
-    if (this.view?.valid) this.view.close();
+    if (!this.view?.valid) return;
+    // The chat under the list shows the packet. Without an answer, the list tells whether it is still there.
+    if (isSent) this.view.close();
+    else this.view.init();
   }
 }

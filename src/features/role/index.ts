@@ -34,7 +34,7 @@ export default feature({
   tables: { sysHero: SysHero, sysCareer: SysCareer },
   requests: { playerApi: PlayerApi, careerApi: CareerApi, talantApi: TalentApi },
   dots: {
-    [ROLE]: () => playerData.role.getTittleRed() || playerData.role.isSkinRedTitle() || hasHeroDot(),
+    [ROLE]: hasHeroDot,
     [INVITATIONS]: () => playerData.role.getRedInviteFriend(),
     [SIGN_IN]: () => playerData.role.sevenSignReddot(),
     [ONLINE_DRAW]: () => playerData.role.onlineRewardReddot(),

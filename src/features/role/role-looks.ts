@@ -144,8 +144,11 @@ export class RoleLooks extends RoleTasks {
     return (this.skinredData[type]?.length ?? 0) > 0;
   }
 
-  isSkinRedTitle(_isTitle?: boolean): boolean {
-    return Object.values(this.skinredData).some(looks => looks.length > 0);
+  /** Heads are not chosen in the wardrobe. */
+  isSkinRedTitle(isWardrobe = false): boolean {
+    return Object.entries(this.skinredData).some(
+      ([type, looks]) => looks.length > 0 && !(isWardrobe && Number(type) === SkinType.head),
+    );
   }
 
   /** The player has the item for a look that he does not own. */

@@ -3,6 +3,7 @@ import { getLocalStorage } from '#state/local-storage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
+import { SkinType } from '#state/public-def/looks';
 import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import type { Notice } from '#ui/views/system-notice-view';
@@ -13,6 +14,12 @@ const { openid_150001: TITLES, openid_210001: ONLINE_DRAW } = FunctionOpenId;
 
 /** Whether the advertisement of the online draw is still to be looked at. */
 export const AdState = { unseen: 0, red: 1, quiet: 2 } as const;
+
+/** Characters of a chosen name at most; those that the server gives at the beginning are longer. */
+export const LONGEST_NAME = 6;
+
+/** What others see beside the player's name. */
+const badges = [SkinType.title, SkinType.broder, SkinType.chat, SkinType.head] as const;
 
 const tellOnlineDraw = () => overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: ONLINE_DRAW, red: true });
 
@@ -78,6 +85,11 @@ export class RoleRedPoints extends CareerLooks {
 
   getEamilRed(): boolean {
     return this.#unreadMails > 0;
+  }
+
+  /** On his own page of the settings: he has no name of his own yet, or new badges to wear. */
+  getProfileRed(): boolean {
+    return (this._roleData.name ?? '').length > LONGEST_NAME || badges.some(type => this.isRedByType(type));
   }
 
   /** There are more notices than the player has seen. */

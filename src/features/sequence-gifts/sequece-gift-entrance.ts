@@ -7,7 +7,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
-import { getTimeTxt } from '#state/utils';
+import { getShortTimeTxt } from '#state/utils';
 import { showEntryDot } from '#ui/home/side/entry-dot';
 import { SideList } from '#ui/home/side/entry-rail';
 import { viewManage } from '#ui/views/view-manage';
@@ -48,7 +48,7 @@ export class SequeceGiftEntrance extends Component {
       if (entry.active !== !!group) list?.controlHVStayEnter(entry, !!group);
       if (!group) continue;
       const left = group.endTime - getSecond();
-      this.durations[i]!.text = left > 0 ? getTimeTxt(left) : '';
+      this.durations[i]!.text = left > 0 ? getShortTimeTxt(left) : '';
       this.names[i]!.text = sysData.sysShop.getOrderGiftGroup(group.groupId)?.name ?? '';
     }
     this.#showDots();

@@ -63,10 +63,10 @@ export class BuyoutGiftItem extends Component {
   }
 
   /** Gifts for items are not sold here. */
-  onclickBuyBtn(): void {
+  async onclickBuyBtn(): Promise<void> {
     const row = this.#row;
     if (row.canMoney !== MONEY && row.amount !== 0) return;
-    playerData.shop.shopBuy(row, () => {
+    await playerData.shop.shopBuy(row, () => {
       if (this.#page.valid) this.#page.init();
       tellRed(RedPointType.buyoutGift);
     });

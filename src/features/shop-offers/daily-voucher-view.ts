@@ -56,10 +56,10 @@ export class DailyVoucherView extends ViewObject {
     this.countdown.text = `${getTimeTxt(getSecondsUntilEndOfDay())}后可领取`;
   };
 
-  onclickBuy(): void {
+  async onclickBuy(): Promise<void> {
     if (this._isGet) this.viewManage.showTips('今日已领取');
     else if (this._shopRef) {
-      playerData.shop.shopBuy(this._shopRef, () => {
+      await playerData.shop.shopBuy(this._shopRef, () => {
         overallEventTarget.emit('HomeEnterUpdate');
         if (this.valid) this.init();
       });

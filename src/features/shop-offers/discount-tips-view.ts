@@ -6,9 +6,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
-import { HomeGuide } from '#ui/home/slots';
-import { viewManage } from '#ui/views/view-manage';
-import { ViewEvent, ViewObject } from '#ui/views/view-object';
+import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 
 const GIFT = 450_001;
@@ -21,7 +19,7 @@ async function wearTitle(): Promise<void> {
   if (await unlockFashion({ id: TITLE, type: SkinType.title })) await wearLook(SkinType.title, TITLE);
 }
 
-/** A gift that players have once. It is offered at each start until they take it. */
+/** A gift that players have once. It is offered after each start until they take it. */
 export class DiscountTipsView extends ViewObject {
   discountReward = ref(Node);
 
@@ -40,13 +38,6 @@ export class DiscountTipsView extends ViewObject {
         cell.getComponent(PropItem)!.ani.active = index < GREAT;
       },
     );
-    this.setEventCallback(event => {
-      if (event !== ViewEvent.close) return;
-      viewManage.scheduleOnce(
-        () => viewManage.getViewByName('homeview')?.getComponent(HomeGuide)?.exGuide(),
-        1,
-      );
-    });
   }
 
   onclickGetReward(): void {

@@ -4,9 +4,10 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
+import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
-import { standingOf } from '#ui/common/shop/shop-rules';
 import { viewManage } from '#ui/views/view-manage';
+import { candidatesOf, standingOnList } from './goods/listing';
 import { ShopApi } from './shop-api';
 import { ShopData } from './shop-data';
 import { ShopTab } from './shop-view';
@@ -29,10 +30,10 @@ const openAt = (tab?: number) => () =>
     view.show();
   });
 
-/** One of them, if it can still be had, or all. */
+/** One of them, if it is on the list and not sold out, or all. */
 function openPacks(shopId?: unknown): void {
-  const row = sysData.sysShop.findByIdShopRef(Number(shopId));
-  if (!row || !standingOf(row).canBuy) openAt(ShopTab.gifts)();
+  const row = candidatesOf(_ShopType.LB).find(({ id }) => id === Number(shopId));
+  if (!row || standingOnList(row) !== 'listed') openAt(ShopTab.gifts)();
   else
     viewManage.shortLoad('view/shop/pack_offer', view => {
       view.refresh(row.id);

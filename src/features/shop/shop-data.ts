@@ -129,13 +129,16 @@ export class ShopData {
 
   // Purchases
 
-  /** Buys goods in the way that they ask for: with money, after a question for the number, or for nothing. */
-  shopBuy(row: ShopRow, onDone?: Done, typeIdEx?: number): void {
+  /**
+   * Buys goods in the way that they ask for: with money, after a question for the number, or for nothing. Buttons wait
+   * for its end, so that a second tap does not ask again for what is free.
+   */
+  async shopBuy(row: ShopRow, onDone?: Done, typeIdEx?: number): Promise<void> {
     if (row.canMoney === 1) {
       const kind = row.type === _ShopType.GOLD ? rechargeType.shopGold : rechargeType.shopGift;
       this.shopBuyByValue(row.id, kind, row.amount, onDone, typeIdEx);
     } else if (row.amount !== 0) openAddShop(row, () => onDone?.());
-    else this.buyFree(row.id, 1, onDone);
+    else await this.buyFree(row.id, 1, onDone);
   }
 
   /** Pays for anything that has a price row. */
@@ -153,18 +156,14 @@ export class ShopData {
     });
   }
 
-  buyFree(shopId: number, times: number, onDone?: Done): void {
-    gameApi.shopApi.shopBuy(shopId, times, result => {
-      if (result.code !== MsgCode.OK) {
-        CCError('shopBuy:', result);
-        return;
-      }
-      const { consumeItems = [], rewards = [] } = result.data;
-      void playerData.bag.resultData([...consumeItems, ...rewards]);
-      this.onShopBuyAll(shopId, times);
-      showCommonReward(rewards);
-      onDone?.();
-    });
+  async buyFree(shopId: number, times: number, onDone?: Done): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.connector_shopHandler_shopBuy, { shopId, times });
+    if (!reply) return;
+    const { consumeItems = [], rewards = [] } = reply;
+    void playerData.bag.resultData([...consumeItems, ...rewards]);
+    this.onShopBuyAll(shopId, times);
+    showCommonReward(rewards);
+    onDone?.();
   }
 
   /** Pays with vouchers, without a question. */

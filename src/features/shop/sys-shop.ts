@@ -4,7 +4,6 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { _ShopType } from '#state/public-def/shops';
 import { TaskConditionType } from '#state/public-def/tasks';
-import { getServerOpenDay } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import { setWeight } from '#state/utils';
@@ -43,7 +42,6 @@ const DAILY_GOODS = 16_001;
 
 /** Tickets with which the great draw is pointed out. */
 const MANY_TICKETS = 30;
-const FIRST_DAYS = 2;
 
 /** A draw: 1 for skills, 2 for pets. */
 export type DrawType = 1 | 2;
@@ -214,8 +212,11 @@ export class SysShop {
       type === 1
         ? [SKILL_DRAWS, ItemIdStatic.ItemIdExtractSkill]
         : [PET_DRAWS, ItemIdStatic.ItemIdExtractPet];
-    const counts = () => playerData.shop.checkShopItemRaddleRed(ticket) || getServerOpenDay() <= FIRST_DAYS;
-    return sysData.sysFuncOpen.IsOpenFunction(functionId) && this.hasManyTickets(type) && counts();
+    return (
+      sysData.sysFuncOpen.IsOpenFunction(functionId) &&
+      this.hasManyTickets(type) &&
+      playerData.shop.checkShopItemRaddleRed(ticket)
+    );
   }
 
   /** Until the player has looked at it once. */

@@ -6,12 +6,15 @@ import { tween } from '#engine/motion/tween';
 import type { Node } from '#engine/node';
 import { instantiate, type Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { Vec2, Vec3 } from '#engine/vec3';
 import { drawPiece } from '#features/equipment/piece-picture';
 import type { Equip } from '#messages/records/equipment';
 import type { ItemChange } from '#messages/records/item-change';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, ItemType } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { qualities } from '#ui/theme';
 import { setItemIcon } from '#ui/widgets/item-icon';
 
 /** At most so many entries, pieces of each where there are several, and pieces in all. */
@@ -37,21 +40,45 @@ export type DropEntry = ({ item: ItemChange; isEquip?: false } | { item: Equip; 
   flyWPos?: Vec2;
 };
 
-/** A piece on the ground. */
+const { ItemTypeHolyEquip, ItemTypeWing } = ItemType;
+/** Pieces that are worn: they lie there large and with their names. */
+const noScaleItemType: readonly number[] = [ItemTypeHolyEquip, ItemTypeWing, 33];
+const LARGE = 2;
+
+/** A piece on the ground; it shines in the colour of its quality. */
 export class DropItem extends Component {
+  light = ref(Sprite);
   plate = ref(Sprite);
   icon = ref(Sprite);
+  itemName = ref(Label);
 
   show(entry: DropEntry): void {
-    if (entry.isEquip) {
-      this.plate.node.active = true;
-      drawPiece(entry.item, this.icon, this.plate);
-    } else this.showItem(entry.item.itemId ?? 0);
+    if (!entry.isEquip) {
+      this.showItem(entry.item.itemId ?? 0);
+      return;
+    }
+    this.plate.node.active = true;
+    drawPiece(entry.item, this.icon, this.plate);
+    this.#shine(entry.decomp ? 0 : (entry.item.quality ?? 0));
+    this.itemName.text = '';
   }
 
   showItem(itemId: number): void {
+    const { name = '', quality = 0, type = 0 } = sysData.sysItem.getItemCfg(itemId) ?? {};
+    const isLarge = noScaleItemType.includes(type);
     this.plate.node.active = false;
     setItemIcon(this.icon, itemId);
+    this.icon.node.setScale(isLarge ? LARGE : 1);
+    this.#shine(quality);
+    this.itemName.text = isLarge ? name : '';
+  }
+
+  #shine(quality: number): void {
+    const look = qualities[quality - 1];
+    this.light.node.active = !!look;
+    if (!look) return;
+    this.light.color = look.light;
+    this.itemName.color = look.light;
   }
 }
 

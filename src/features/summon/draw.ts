@@ -40,24 +40,28 @@ export function askToPay(pool: PoolRow, size: DrawSize, draw: (code: SummonDrawC
   const { itemId, isEnough } = costOf(pool, size);
   const isTicket = itemId === ticketOf(pool);
   const topUp = size === 10 && isTicket ? summonData.getSummonItemCompleteInfo(type) : undefined;
-  if (topUp?.complete) {
+  const isUsedUp = isTicket
+    ? summonData.getUsedDaySummonItemCount(type) >= itemMax
+    : summonData.getUsedDaySummonRmbCount(type) >= moneyMax;
+  if (!isEnough && !topUp?.complete) showShortage(itemId);
+  else if (isUsedUp) viewManage.showTips(`今日${nameOf(itemId)}抽奖次数已达上限`);
+  else if (topUp?.complete) {
     const [[currency]] = pool.moneyCost;
     const values = [nameOf(itemId), nameOf(currency), topUp.moneyAmount, topUp.fixAmount!, nameOf(itemId)];
     confirmByTips(Question.buyTickets, () => draw(SummonDrawCode.ticket), { values });
-  } else if (!isEnough) showShortage(itemId);
-  else if (isTicket && summonData.getUsedDaySummonItemCount(type) >= itemMax)
-    viewManage.showTips(`今日${nameOf(itemId)}抽奖次数已达上限`);
-  else if (!isTicket && summonData.getUsedDaySummonRmbCount(type) >= moneyMax)
-    viewManage.showTips(`今日${nameOf(itemId)}抽奖次数已达上限`);
-  else if (itemId === GOLD) confirmByTips(Question.payGold, () => draw(SummonDrawCode.money));
+  } else if (itemId === GOLD) confirmByTips(Question.payGold, () => draw(SummonDrawCode.money));
   else draw(isTicket ? SummonDrawCode.ticket : SummonDrawCode.money);
 }
 
 function showShortage(itemId: number): void {
-  viewManage.showTips(`${nameOf(itemId)}不足`);
   const [source] = placesFor(itemId);
+  if (itemId === GOLD && source) {
+    // The question itself says what is missing.
+    confirmByTips(Question.getGold, () => sysData.sysFuncOpen.goHome(source.openId));
+    return;
+  }
+  viewManage.showTips(`${nameOf(itemId)}不足`);
   if (itemId !== GOLD) showPropSourceView(itemId);
-  else if (source) confirmByTips(Question.getGold, () => sysData.sysFuncOpen.goHome(source.openId));
 }
 
 let isDrawing = false;

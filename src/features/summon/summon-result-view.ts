@@ -173,7 +173,7 @@ export class SummonResultView extends FullScreenView {
   }
 
   onclickAdSummon(): void {
-    if (!this._isFliping) watchVideo(DRAW_AD, () => void this.#drawAgain(SummonDrawCode.ad));
+    watchVideo(DRAW_AD, () => void this.#drawAgain(SummonDrawCode.ad));
   }
 
   async #drawAgain(code: SummonDrawCode): Promise<void> {

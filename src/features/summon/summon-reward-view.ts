@@ -19,8 +19,9 @@ import { DRAW_AD, type SummonSysView } from './summon-sys-view';
 const PAUSE = 0.5;
 
 const isPet = (itemId: number) => sysData.sysItem.getItemCfg(itemId)?.type === ItemType.ItemTypeCompanion;
+const qualityOf = ({ itemId = 0 }: ItemChange) => sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
 
-/** What a draw has brought, as a list. */
+/** What a draw has brought, as a list with the best first. */
 export class SummonRewardView extends RewardView {
   adSummon = ref(Label);
   adBtn = ref(Node);
@@ -40,7 +41,9 @@ export class SummonRewardView extends RewardView {
     this.#panel = panel;
     const [score] = pool?.baseReward?.[0] ?? [0];
     const points = rewards.find(({ itemId }) => itemId === score)?.amount ?? 0;
-    const cards = rewards.filter(({ itemId }) => itemId !== score);
+    const cards = rewards
+      .filter(({ itemId }) => itemId !== score)
+      .sort((a, b) => qualityOf(b) - qualityOf(a));
     super.setData(cards, flag, title, flag2);
     this.setDesc(points > 0 ? `召唤积分+${points}` : '');
     const left = pool ? playerData.summonData.adsLeft(pool) : 0;

@@ -11,7 +11,15 @@ import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
-import { type DisplayItem, getSecond, showCommonReward, showRedPoint, timeConvert } from '#state/utils';
+import {
+  type DisplayItem,
+  getLocalStorage,
+  getSecond,
+  setLocalStorage,
+  showCommonReward,
+  showRedPoint,
+  timeConvert,
+} from '#state/utils';
 import { Price } from '#ui/kit/price';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
@@ -29,6 +37,9 @@ const UNKNOWN_END = 11_231;
 
 /** The ad that pays for a draw. */
 export const DRAW_AD = 0;
+
+/** In the device store: "1" for players who want all cards to lie open at once. */
+const SKIPS_CARDS = 'summon_skips_cards';
 
 /** One pool of summons: what may be won there, and the ways to draw. Which pool, its host says. */
 export class SummonSysView extends Component {
@@ -56,8 +67,6 @@ export class SummonSysView extends Component {
   shopBtn = optional(Node);
   suggestBtn = optional(Node);
 
-  /** Cards show their faces at once. */
-  jumpAnima = false;
   summonNewView: Component | null = null;
   /** A button that draws, or tells of the draws, has been tapped. */
   tapped: () => void = () => {};
@@ -82,6 +91,10 @@ export class SummonSysView extends Component {
     return this.#wishItems;
   }
 
+  get jumpAnima(): boolean {
+    return getLocalStorage(SKIPS_CARDS) === '1';
+  }
+
   get pool(): PoolRow {
     return this.#pool;
   }
@@ -99,6 +112,7 @@ export class SummonSysView extends Component {
     this.greatCount.text = String(great);
     this.greatNode.active = great > 0;
     this.refreshSummonCostInfo();
+    this.jumpAnimaToggle.checked = this.jumpAnima;
     this.adSummon.text = `${summonData.adsLeft(pool)}/${pool.ad}`;
     this.adBtn.active = summonData.adsLeft(pool) > 0;
     this.refreshWishInfo();
@@ -228,7 +242,7 @@ export class SummonSysView extends Component {
   }
 
   onclickJumpAnima(): void {
-    this.jumpAnima = this.jumpAnimaToggle.checked;
+    setLocalStorage(SKIPS_CARDS, this.jumpAnimaToggle.checked ? '1' : '0');
   }
 
   // Wishes

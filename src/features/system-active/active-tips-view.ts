@@ -24,6 +24,7 @@ export class ActivityActiveTipsView extends ViewObject {
     PropItem.showItems(
       this.items,
       itemIds.map(itemId => ({ itemId, amount: 1 })),
+      false,
     );
     const endTime = playerData.activityData.activityTimeMap.get(actId) ?? 0;
     this.countDown.text = getTimeTxt(Math.max(0, endTime - getSecond()));

@@ -69,6 +69,7 @@ export class ActivityActiveView extends HomeEnterViewObject {
   override onLoad(): void {
     watchDots(this, this.#showDays);
     overallEventTarget.on('ActivityRecordChange', this.#recordChanged, this);
+    overallEventTarget.on('updateDayAlarmClock', this.refresh, this);
   }
 
   override onDestroy(): void {

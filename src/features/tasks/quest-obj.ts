@@ -20,6 +20,7 @@ export class QuestViewItem extends TaskItem {}
 abstract class QuestList extends Component {
   content = ref(RowList);
   questView: QuestView | null = null;
+  #shown: readonly TaskRow[] = [];
 
   protected abstract tasks(): TaskRow[];
 
@@ -37,15 +38,24 @@ abstract class QuestList extends Component {
   }
 
   init(): void {
-    this.content.showRows(inOrder(this.tasks()), QuestViewItem, (row, task) =>
+    this.#shown = inOrder(this.tasks());
+    this.#showRows();
+  }
+
+  #showRows(): void {
+    this.content.showRows(this.#shown, QuestViewItem, (row, task) =>
       row.setData(task, () => this.#tapped(task)),
     );
     this.questView?.isBtnRed();
   }
 
-  /** Without an update everything may have changed, as after a broken connection. */
+  /**
+   * Rows keep their places, so that none slips from under the player's finger. Without an update everything may have
+   * changed, as after a broken connection.
+   */
   protected onTaskUpdate(update?: EventPayloads['TaskUpdate'][0]): void {
-    if (!update) this.init();
+    if (update) this.#showRows();
+    else this.init();
   }
 
   async #tapped(task: TaskRow): Promise<void> {
@@ -84,9 +94,7 @@ export class QuestObj extends QuestList {
 
   protected override onTaskUpdate(update?: EventPayloads['TaskUpdate'][0]): void {
     super.onTaskUpdate(update);
-    if (!update?.conditionRecord) return;
-    this.initTopNode();
-    this.questView?.isBtnRed();
+    if (update?.conditionRecord) this.initTopNode();
   }
 }
 

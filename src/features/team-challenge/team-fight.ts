@@ -1,7 +1,6 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import type { BattleResult } from '#battle/field/ff';
 import { ffManage } from '#battle/field/ff-manage';
-import { fillBuffBar } from '#battle/ui/buff-item';
 import { Component } from '#engine/component';
 import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
 import { untilHeard } from '#features/copies/fight/copy-visits';
@@ -231,11 +230,7 @@ export class ActivityTCTeamFight extends Component {
 
   #showChosen({ view }: CopyFight, buff: SkillBuffRow): void {
     this.#chosen.push(buff);
-    const { myBuffNode, buffTips } = view;
-    const [template] = myBuffNode?.children ?? [];
-    if (!myBuffNode || !template) return;
-    const groups = this.#chosen.map(__skillBuff => [{ __skillBuff }]);
-    fillBuffBar(myBuffNode, template, buffTips, groups);
+    view.showWon(this.#chosen);
   }
 
   // The end

@@ -12,7 +12,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
-import type { CommonTeamType } from '#state/public-def/cross-server';
+import { type CommonTeamType, TeamExitReason } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
@@ -76,10 +76,14 @@ export class ActivityTCTeamView extends ViewObject {
   override start(): void {
     const on = overallEventTarget.onFor(this);
     on('CommonTeamMemberEnter', this.#memberCame);
-    on('CommonTeamMemberExit', ({ teamType, memberId }) => {
+    on('CommonTeamMemberExit', ({ teamType, memberId, exitReason }) => {
       if (teamType !== this.type) return;
-      if (memberId === playerData.getPlayerId()) this.#teamIsGone();
-      else this.#refresh();
+      if (memberId !== playerData.getPlayerId()) {
+        this.#refresh();
+        return;
+      }
+      if (exitReason === TeamExitReason.KickTeam) this.viewManage.showTips('已被踢出队伍');
+      this.#teamIsGone();
     });
     on('CommonTeamOnRelease', ({ teamType }) => teamType === this.type && this.#teamIsGone());
     on('CommonTeamMemberReady', this.onPlayerReady);

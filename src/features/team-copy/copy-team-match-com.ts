@@ -95,7 +95,7 @@ export class CopyTeamMatchCom extends Component {
       else this.checkIsFull();
     });
     on('CommonTeamMemberExit', notice => notice.teamType === TeamCopy && this.#hasLeft(notice));
-    on('CommonTeamOnRelease', ({ teamType }) => teamType === TeamCopy && this.#isAlone());
+    on('CommonTeamOnRelease', ({ teamType }) => teamType === TeamCopy && this.#followTeam());
     on('TeamCopyLevel', this.#followTeam);
     on('CopyTeamMatchStatus', this.onCopyTeamMatchStatus);
     on('CopyEndEvent', () => this.refreshUI());
@@ -149,11 +149,6 @@ export class CopyTeamMatchCom extends Component {
       return;
     }
     if (exitReason === TeamExitReason.KickTeam) viewManage.showTips('已被踢出队伍');
-    this.#isAlone();
-  }
-
-  #isAlone(): void {
-    playerData.copyData.resetCopyTeam();
     this.#followTeam();
   }
 

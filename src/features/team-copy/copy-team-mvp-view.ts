@@ -91,6 +91,11 @@ export class CopyTeamMvpView extends ViewObject {
 
   noClose(): void {
     this.close();
+  }
+
+  /** Also when the next fight begins: the screen under it is never lost. */
+  override close(): void {
+    super.close();
     if (this.copyTeamView?.node.valid) this.copyTeamView.node.active = true;
   }
 }

@@ -9,7 +9,12 @@ export class CopyTeamRank extends Component {
   rows = ref(RowList);
   readonly list: Dealt[] = [];
 
+  override onLoad(): void {
+    this.node.opacity = 0;
+  }
+
   init({ A }: FF): void {
+    this.node.opacity = 255;
     for (const unit of A) {
       const entry = { id: unit.rid, name: unit.myName, hp: 0 };
       this.list.push(entry);

@@ -45,6 +45,12 @@ export class CopyTeamSubscribeCom extends Component {
     const on = overallEventTarget.onFor(this);
     on('onTeamCopyLeaderCheck', record => void this.onTeamCopyLeaderCheck(record));
     on('CommonTeamBroadcast', this.onCommonTeamBroadcast);
+    on('CommonTeamMemberExit', ({ teamType, memberId }) => {
+      if (teamType === TeamCopy && memberId === playerData.getPlayerId()) playerData.copyData.resetCopyTeam();
+    });
+    on('CommonTeamOnRelease', ({ teamType }) => {
+      if (teamType === TeamCopy) playerData.copyData.resetCopyTeam();
+    });
     on('CopyTeamCurrentLevel', level => {
       this.curLevel = level;
     });

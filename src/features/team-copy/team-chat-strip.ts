@@ -17,15 +17,17 @@ const CHANNEL = teamChannel(CommonTeamType.TeamCopy);
 export class TeamChatStrip extends Component {
   line = ref(RichText);
 
-  override onLoad(): void {
+  /** It shows as long as the player is in a team. */
+  override onEnable(): void {
     overallEventTarget.on('ChatUpdate', this.#show, this);
+    this.line.text = '和队友说点什么吧';
     playerData.teamData.getTeamBroadcasts(CommonTeamType.TeamCopy, ({ data }) => {
       const last = data.records.at(-1);
       if (last) this.#show(last);
     });
   }
 
-  override onDestroy(): void {
+  override onDisable(): void {
     overallEventTarget.offOwner(this);
   }
 

@@ -39,8 +39,9 @@ export function showTeamRewards(
   }
 }
 
-/** Of an earlier fight: the next one does not wait for its cards. */
+/** Of an earlier fight: the next one does not wait for its cards and its podium. */
 export function closeOldRewardView(): void {
+  viewManage.getViewByName('CopyTeamMvpView')?.close();
   const view = viewManage.getViewByName('CopyRewardView');
   if (view instanceof CopyRewardView) view.forceClose();
 }

@@ -1,4 +1,3 @@
-import { resources } from '#engine/bundles';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
@@ -7,7 +6,9 @@ import type { Vec3 } from '#engine/vec3';
 import type { CopyEndReply } from '#features/copies/copy-api';
 import type { CopyFight } from '#features/copies/fight/copy-fight';
 import { CopyVisits } from '#features/copies/fight/copy-visits';
+import { openFund } from '#features/passes/activity-fund-view';
 import { GameRoute } from '#messages/game-route';
+import type { PlayerShow } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
@@ -20,16 +21,11 @@ import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
-import type { ViewObject } from '#ui/views/view-object';
 import { clearedFloors, firstShown, hasNextFloor, markSeen, towerRow } from './floors';
 import { PataFloor } from './pata-floor';
 import { towerRules } from './tower-fight';
 
 const { CopyTypeTower } = CopyType;
-
-interface FundView extends ViewObject {
-  init(fundId: number): void;
-}
 
 /** The climb of the tower, floor by floor. */
 export class CopyPataView extends FullScreenView {
@@ -93,21 +89,19 @@ export class CopyPataView extends FullScreenView {
     const ids = [first, first + 1, first + 2].filter((id, i) => id > 0 && (i < 2 || id < count));
     const reply = await gameApi.ask(GameRoute.area_areaHandler_getTownPlayers, { ids });
     if (!reply || !this.valid || first !== firstShown(clearedFloors(), count)) return;
-    for (const [i, floor] of this.floors.entries()) floor.setPlayer(reply.levelToPlayer?.[first + i]);
+    // Nobody is asked for at the foot of the tower: there the player stands himself.
+    const players: Record<number, PlayerShow> = { 0: playerData.getPlayerShow(), ...reply.levelToPlayer };
+    for (const [i, floor] of this.floors.entries()) floor.setPlayer(players[first + i]);
   }
 
   // The fund for climbers
 
   refreshFundRed = (): void => {
-    this.btn_fund.active = resources.has('prefab', DRD.viewObject.activityFund);
-    showRedPoint(this.btn_fund, !!playerData.activityRechargeData?.checkFundRed(this.fundId));
+    showRedPoint(this.btn_fund, playerData.activityRechargeData.checkFundRed(this.fundId));
   };
 
   onclickFund(): void {
-    viewManage.shortLoad(DRD.viewObject.activityFund, (view: FundView) => {
-      view.show();
-      view.init(this.fundId);
-    });
+    openFund(this.fundId);
   }
 
   // Climbing

@@ -39,7 +39,7 @@ interface EventBase {
 
 export interface FightEventRow extends EventBase {
   type: 6 | 7;
-  /** Waves. The levels of weekly monsters are added to the level of the chapter. */
+  /** Waves. Of weekly monsters only the first level counts, which is added to that of the chapter. */
   effect: readonly MonsterCampEntry[];
 }
 

@@ -96,7 +96,7 @@ export class SysWingLevel {
     return this.#difficulties.find(([id]) => id === model);
   }
 
-  /** Of the first wave; each further one is as much stronger as its row says. */
+  /** Of all weekly monsters of an event: the level of the chapter, and what their first row adds to it. */
   getBossLevel(eventId: number, bossLevel: number): number {
     const row = this.getEeventConf(eventId);
     return Math.max(1, bossLevel + ((isFight(row) && row.effect[0]?.[1]) || 0));

@@ -69,7 +69,7 @@ export class WingTables {
     this.wingAdvancedRef = groupBy(configuration.AdvancedWingRef, ({ id }) => id);
     this.windSpskillLv = configuration.windSpskillRef;
     this.wingBookRef = configuration.WingBookRef;
-    this.wingShowRef = configuration.WingShowRef;
+    this.wingShowRef = configuration.WingShowRef ?? [];
     this.#mains = byId(this.masterAttrLibrary);
     this.#subs = byId(this.subAttrLibrary);
     this.#weights = new Map(this.wingComatRef.map(({ id, comat }) => [id, comat]));

@@ -23,6 +23,8 @@ const entry = {
   pass: uint32(7),
   // When the chapter begins anew, in server seconds; 0 for never.
   resetTime: uint32(8),
+  // The difficulty to which the player keeps, once he has begun; 0 while he can choose.
+  model: uint32(13),
 };
 
 export const ChapterEntry = new MessageType('ChapterEntry', entry);

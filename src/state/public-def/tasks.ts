@@ -33,6 +33,24 @@ export const TaskConditionType = {
   other_unlock_companion: 506,
   other_fundExp: 507,
 } as const;
+
+/** What the progress of a condition is, by the first word of its name. */
+export const TaskConditionCategory = { value: 1, total: 2, alone: 3, system: 4, val2: 5 } as const;
+
+const categories: Readonly<Record<string, number>> = {
+  value: TaskConditionCategory.value,
+  total: TaskConditionCategory.total,
+  alone: TaskConditionCategory.alone,
+  system: TaskConditionCategory.system,
+  other: TaskConditionCategory.val2,
+};
+
+const categoryOf = new Map<number, number>(
+  Object.entries(TaskConditionType).map(([name, kind]) => [kind, categories[name.split('_')[0]!] ?? 0]),
+);
+
+/** A `TaskConditionCategory`; 0 for what is none of its kinds. */
+export const getConditionCategory = (kind: number): number => categoryOf.get(kind) ?? 0;
 export type TaskConditionType = (typeof TaskConditionType)[keyof typeof TaskConditionType];
 
 /** The kinds of rows of the task table. */

@@ -15,13 +15,19 @@ export class ActivityPage {
     readonly view: ViewObject,
   ) {}
 
+  get #activity() {
+    return playerData.activityData?.activityMap.get(this.actId);
+  }
+
   get #kind() {
-    return activityKind(playerData.activityData?.activityMap.get(this.actId)?.actType ?? 0);
+    return activityKind(this.#activity?.actType ?? 0);
   }
 
   /** Puts the page where it belongs, the first time. */
   place(content: Node, around: ViewObject): void {
     const { view, actId, parentActId } = this;
+    // The server may have refused the player's record when the activity began.
+    if (this.#activity && !(actId in playerData.actAlchemyData)) void this.#kind?.begin?.(this.#activity);
     if (this.#kind?.fillPage) this.#kind.fillPage(view, parentActId, actId);
     else if (view instanceof AggSubActivityView || view instanceof HomeEnterViewObject)
       view.init(parentActId, actId);

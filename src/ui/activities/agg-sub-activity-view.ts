@@ -13,6 +13,7 @@ export class AggSubActivityView extends FullScreenView {
 
   override onLoad(): void {
     overallEventTarget.on('ActivityRecordChange', this.#recordChanged, this);
+    overallEventTarget.on('updateDayAlarmClock', this.refresh, this);
   }
 
   override onDestroy(): void {
@@ -25,7 +26,7 @@ export class AggSubActivityView extends FullScreenView {
     this._actId = actId;
   }
 
-  /** Draws the page: when it comes into sight, and when the player's record of the activity has changed. */
+  /** Draws the page: when it comes into sight, with each new day, and when the player's record of it has changed. */
   refresh(): void {}
 
   /** Whether something is left for the player when he leaves the page. */

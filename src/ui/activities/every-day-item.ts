@@ -15,7 +15,7 @@ export interface RewardOffer {
   tips?: string;
   rewards: Rewards;
   state: TaskState;
-  /** On the button that leads to where it is earned; without it there is none. */
+  /** On the button that leads to where it is earned. */
   way?: string;
   /** In place of "已领取" once it is gone. */
   gone?: string;
@@ -51,8 +51,11 @@ export class ActivityEveryDaySVItem1 extends Component {
     this.red.active = true;
     this.gotoBtn.active = state === TaskState.running && way !== '';
     this.gotoTxt.text = way;
-    this.received.active = state === TaskState.claimed && gone !== '';
-    this.receivedTxt.text = gone;
+    // What time alone brings has no way.
+    const isUnderWay = state === TaskState.running && way === '';
+    const note = state === TaskState.claimed ? gone : isUnderWay ? '进行中' : '';
+    this.received.active = note !== '';
+    this.receivedTxt.text = note;
   }
 
   onReceiveBtnClickCB(): unknown {

@@ -1,32 +1,64 @@
+import { localTime } from '#startup/clock';
+import { playerData } from '#state/player-data';
 import { viewManage } from '../views/view-manage';
+import type { HomeView } from './home-view';
+import { roleData } from './role-data';
 
-/** What the game shows of its own accord to whoever comes back, in this order. */
+/** What the game shows of its own accord, by importance. */
 export const Greeting = {
+  // What the player has earned
   stages: 1,
   income: 2,
   drops: 3,
-  signIn: 4,
-  activity: 5,
-  event: 6,
+  opened: 4,
+  // What he may want
+  signIn: 5,
+  gift: 6,
   offer: 7,
   fund: 8,
+  activity: 9,
+  event: 10,
 } as const;
 export type Greeting = (typeof Greeting)[keyof typeof Greeting];
 
-function isHomeBare(): boolean {
-  const isOnTop = viewManage.getTopView()?.getViewName() === 'homeview';
-  return isOnTop && !viewManage.shortLoadView.node.active && !viewManage.guideMask?.isGuide;
+const isEarned = (greeting: Greeting): boolean => greeting <= Greeting.opened;
+
+/** Milliseconds between two invitations: who comes to the home screen after that finds the next one. */
+const QUIET = 600_000;
+
+/** The level from which on players are invited to anything: until then they get to know the game. */
+const EXPERIENCED = 10;
+
+/** Where the hero is, if nothing goes on there that a window would disturb. */
+function calmPlace(): 'town' | 'field' | undefined {
+  const { guideMask, shortLoadView, sysNode } = viewManage;
+  const view = viewManage.getTopView();
+  if (view?.getViewName() !== 'homeview' || shortLoadView.node.active) return undefined;
+  if (guideMask?.isGuide || sysNode.children.length > 0) return undefined;
+  const { _levelBattle, equipView } = view as HomeView;
+  if (equipView?._inOpenningBox || _levelBattle?.isBusy) return undefined;
+  return _levelBattle?.isFight ? 'field' : 'town';
 }
 
-/** Windows that nobody has asked for: one after another, each over the bare home screen. */
+const areDropsWaiting = (): boolean => (playerData.equip?.getEquipSlot0().length ?? 0) > 0;
+
+/**
+ * The one place that decides when a window opens that nobody has asked for. What the player has earned comes first, one
+ * after another. Of all else he sees one at each visit to the home screen, and the rest at later ones.
+ */
 class Greetings {
   readonly #waiting = new Map<Greeting, () => void>();
   #isHeld = false;
+  #isVisit = true;
+  #invitedAt = 0;
+  #goOn: (() => void) | null = null;
 
-  /** Until it is known what there is to show first. */
+  /** A new home screen: until it is known what there is to show first. */
   hold(): void {
     this.#waiting.clear();
+    this.#goOn = null;
     this.#isHeld = true;
+    this.#isVisit = true;
   }
 
   release(): void {
@@ -34,23 +66,61 @@ class Greetings {
     this.next();
   }
 
+  /** It waits for its turn. One that was added before under the same name is replaced. */
   add(greeting: Greeting, show: () => void): void {
     this.#waiting.set(greeting, show);
     this.next();
   }
 
-  /** Also while they are held: nothing else shall come first. */
-  get areWaiting(): boolean {
-    return this.#waiting.size > 0;
+  /** What the player has earned and can see now: drops and the next fight come after it. */
+  get #due(): Greeting | undefined {
+    const place = calmPlace();
+    const first = Math.min(...this.#waiting.keys()) as Greeting;
+    if (place === 'town' && isEarned(first)) return first;
+    // That only takes a moment, also between two waves.
+    return place && this.#waiting.has(Greeting.opened) ? Greeting.opened : undefined;
   }
 
+  get areDue(): boolean {
+    return this.#due !== undefined;
+  }
+
+  /** Does the step at once, or when the player has seen what he earned while he was away. */
+  whenSeen(step: () => void): void {
+    if (this.#isHeld || this.areDue) this.#goOn = step;
+    else step();
+  }
+
+  /** The home screen asks again and again. */
   next = (): void => {
-    if (this.#isHeld || !this.areWaiting || !isHomeBare()) return;
-    const first = Math.min(...this.#waiting.keys()) as Greeting;
-    const show = this.#waiting.get(first);
-    this.#waiting.delete(first);
-    show?.();
+    const isInTown = calmPlace() === 'town';
+    if (!isInTown) this.#isVisit ||= localTime() - this.#invitedAt >= QUIET;
+    if (this.#isHeld) return;
+    const due = this.#due;
+    if (due) this.#show(due);
+    else if (isInTown) this.#beAtRest();
   };
+
+  #beAtRest(): void {
+    const goOn = this.#goOn;
+    this.#goOn = null;
+    if (goOn) goOn();
+    else if (this.#waiting.size > 0 && this.#mayInvite) {
+      this.#isVisit = false;
+      this.#invitedAt = localTime();
+      this.#show(Math.min(...this.#waiting.keys()) as Greeting);
+    }
+  }
+
+  get #mayInvite(): boolean {
+    return this.#isVisit && !areDropsWaiting() && (roleData().level ?? 0) >= EXPERIENCED;
+  }
+
+  #show(greeting: Greeting): void {
+    const show = this.#waiting.get(greeting);
+    this.#waiting.delete(greeting);
+    show?.();
+  }
 }
 
 export const greetings = new Greetings();

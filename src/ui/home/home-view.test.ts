@@ -53,6 +53,7 @@ describe('the reward for the time away', () => {
   it('gives way to the sign-in when there is none', () => {
     const goHome = vi.spyOn(sysData.sysFuncOpen, 'goHome').mockImplementation(() => {});
     playerData.sevenSign = { 0: 1 };
+    stage.role.level = 10;
     expect([ask({ code: MsgCode.OK, data: {} }), goHome.mock.calls]).toEqual([true, [[Id.openid_190014]]]);
   });
 
@@ -75,7 +76,7 @@ describe('the reward for the time away', () => {
 
 it('equipment from stages that were passed meanwhile waits for a decision, unless boxes open by themselves', () => {
   const told: string[] = [];
-  const screen = new Proxy({}, { get: (_, name) => () => told.push(String(name)) });
+  const screen = { _inOpenningBox: false, presentDrop: () => told.push('presentDrop') };
   const draw = vi.spyOn(playerData.equip, 'drawEquip').mockImplementation(() => {});
   Object.assign(stage.view, { equipView: screen });
   const pass = (...ids: number[]) => {

@@ -23,7 +23,7 @@ import { ViewObject } from '../views/view-object';
 import { WorldLevelView } from '../widgets/world-level-view';
 import { keepDotsRight } from './dot-news';
 import { HomeEnterManager } from './entrances/home-enter-manager';
-import { greetings } from './greetings';
+import { Greeting, greetings } from './greetings';
 import { HomeGuild } from './home-guild';
 import { HomeSkinItem } from './home-skin-item';
 import { EntryRail, SideList } from './side/entry-rail';
@@ -42,7 +42,7 @@ import {
 } from './slots';
 import { requestOfflineReward, showOfflinePass } from './time-away';
 
-const { openid_210001: ONLINE_DRAW } = FunctionOpenId;
+const { openid_210001: ONLINE_DRAW, dicount_tips: GIFT } = FunctionOpenId;
 
 /** Seconds; what follows from a window that has just closed comes before the next one. */
 const GREETING_PAUSE = 0.5;
@@ -199,13 +199,10 @@ export class HomeView extends ViewObject {
     if (!this.valid) return;
     this.homeEnterManager.updateHomeEnter();
     tellRed(RedPointType.rechargeGift, RedPointType.kaifu);
-    const offer = FunctionOpenId.dicount_tips;
-    if (!shop || shop.checkDiscountTipsIsGet() || !sysData.sysFuncOpen.hasScreen(offer)) {
-      this.scheduleOnce(() => this.getComponent(HomeGuide)?.exGuide(), 1);
-    } else {
-      overallEventTarget.emit('HomeEnterUpdate');
-      sysData.sysFuncOpen.goHome(offer);
-    }
+    const isGiftLeft = () => shop?.checkDiscountTipsIsGet() === false;
+    if (isGiftLeft() && sysData.sysFuncOpen.hasScreen(GIFT))
+      greetings.add(Greeting.gift, () => void (isGiftLeft() && sysData.sysFuncOpen.goHome(GIFT)));
+    this.scheduleOnce(() => this.getComponent(HomeGuide)?.exGuide(), 1);
   }
 
   /** The fight lies beside the canvas, where its manager finds it by the name "ff". */

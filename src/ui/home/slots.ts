@@ -12,6 +12,8 @@ export abstract class EquipScreen extends Component {
   /** Both are drawn by the home skin. */
   auto_btn: Node | null = null;
   boxlv: Label | null = null;
+  /** A drop is on its way out of the box. */
+  abstract _inOpenningBox: boolean;
   abstract onclickButton(event: unknown, code: string): void;
   /** The drop comes out of the box, and the player decides about it. */
   abstract presentDrop(equipId: number): void;
@@ -31,6 +33,8 @@ export abstract class StageDriver extends Component {
   speedX: Label | null = null;
   levelInHome: BattleStrip | null = null;
   abstract isFight: boolean;
+  /** Enemies stand before him, or the field tells something. */
+  abstract readonly isBusy: boolean;
   abstract setSpeedActive(): void;
   abstract onclickTimeScale(): void;
 }

@@ -53,7 +53,7 @@ function takeReply(reward: object = {}): void {
   const { sysFuncOpen } = sysData;
   if (Object.keys(reward).length === 0) {
     const hasSignIn = playerData.role?.sevenSignReddot() && sysFuncOpen.hasScreen(SIGN_IN);
-    if (hasSignIn) sysFuncOpen.goHome(SIGN_IN);
+    if (hasSignIn) greetings.add(Greeting.signIn, () => sysFuncOpen.goHome(SIGN_IN));
     idleReward.getReward = true;
   } else if (isGuided()) return;
   else if (!sysFuncOpen.IsOpenFunction(IDLE_REWARDS)) idleReward.getReward = true;

@@ -67,11 +67,15 @@ export class XScrollView {
 
   /** The rows stay for the next filling. */
   clear(): void {
-    for (const slot of this.#slots) {
+    this.keep(0);
+  }
+
+  /** Only so many slots stay, from the first one on. */
+  keep(count: number): void {
+    for (const slot of this.#slots.splice(count)) {
       if (slot.isDisplay) this.freeItem(slot);
       slot.node.destroy();
     }
-    this.#slots = [];
   }
 
   /** Rows in sight go with their slots. */

@@ -11,8 +11,13 @@ import { qualities } from '../theme';
 const COUNTING = 0.5;
 const REST = 1.2;
 const FADING = 0.3;
-/** From the upper edge of the screen: in the sky over town and fights, between the entrances at both sides. */
-const PLACE = 200;
+/**
+ * From the upper edge of the screen: in the sky of the home screen below the title of the stage, or below the list of new
+ * items that takes the same place. Other views have their own titles there.
+ */
+const PLACE = 285;
+const BELOW_ITEMS = 465;
+const OVER_VIEWS = 200;
 
 /** The fight score on its way from the old value to the new one. */
 export class ZdlTips extends Component {
@@ -20,6 +25,8 @@ export class ZdlTips extends Component {
   change = ref(Label);
   /** What the player's attributes have gained. */
   attrs = ref(Label);
+  /** Something lies over the home screen. */
+  isOverView = false;
 
   showMsg(
     oldScore: number,
@@ -29,7 +36,9 @@ export class ZdlTips extends Component {
     raised: readonly RaisedAttr[],
   ): void {
     const { node } = this;
-    node.y = screen.visibleHeight / 2 - PLACE;
+    const hasItems = node.parent?.child('sys_clayjar_gettips')?.valid;
+    const place = this.isOverView ? OVER_VIEWS : hasItems ? BELOW_ITEMS : PLACE;
+    node.y = screen.visibleHeight / 2 - place;
     this.change.text = change;
     this.change.color = isRising ? qualities[1].light : qualities[5].light;
     this.attrs.text = raised.map(textOf).join('   ');

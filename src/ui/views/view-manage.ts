@@ -247,9 +247,10 @@ export class ViewManage extends Component {
     isRising: boolean,
     raised: readonly RaisedAttr[],
   ): void {
-    void showPopup(this.tipsNode, 'view/sys/zdlChange', ZdlTips, tip =>
-      tip.showMsg(oldScore, newScore, change, isRising, raised),
-    );
+    void showPopup(this.tipsNode, 'view/sys/zdlChange', ZdlTips, tip => {
+      tip.isOverView = this.getViewCount() > 1;
+      tip.showMsg(oldScore, newScore, change, isRising, raised);
+    });
   }
 
   // Advertisements of views

@@ -5,6 +5,9 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils';
 
+/** Seconds after which the panel goes by itself. */
+const READING = 5;
+
 /** Tells how far the server has come, and whether that helps the player or holds him back. */
 export class WorldLevelView extends Component {
   worldLevel = ref(Label);
@@ -12,13 +15,15 @@ export class WorldLevelView extends Component {
 
   init(): void {
     this.node.active = true;
+    this.unschedule(this.onclickClose);
+    this.scheduleOnce(this.onclickClose, READING);
     const playerLevel = playerData.role?._roleData.level ?? 0;
     const { level, effect = 0 } = sysData.sysWorldLevel.getWorldLevelEffect(getServerOpenDay(), playerLevel);
     this.worldLevel.text = `当前世界等级：${level}`;
     this.worldEffect.text = `当前效果：${effect > 0 ? '加成' : effect < 0 ? '平衡' : '无'}`;
   }
 
-  onclickClose(): void {
+  onclickClose = (): void => {
     this.node.active = false;
-  }
+  };
 }

@@ -12,6 +12,7 @@ export const calendar = element({
     column({ name: 'calendar', padding: [28, 30], gap: 22, tone: 'panel', valign: 'top' }, [
       plain('paper', { ...everywhere, pin: pin('middle', 'center', -4, 0), below: 26 }, [
         sprite('scene/sheaf', { mode: 'sliced' }),
+        component('PaperEnd'),
       ]),
       ...content,
       row({ name: 'binding', gap: 68, pin: pin('top', 'center', 0, -30) }, [

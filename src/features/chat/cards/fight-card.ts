@@ -58,8 +58,7 @@ export class FightCard extends CardPanel<typeof ChatMsgType.BATTLE> {
   }
 
   async onclickVideo(): Promise<void> {
-    if (!this.playButton.active) return;
     if (playerData.wildBossData?.isInBossMap) viewManage.showTips('处于boss场景中，无法观看战斗回放');
-    else if (this.#record) await showDuel(this.#record, '战斗回放', () => {});
+    else if (this.#record && !this.#isOver) await showDuel(this.#record, '战斗回放', () => {});
   }
 }

@@ -50,7 +50,7 @@ export class ChatSoulSpriteItem extends CardPanel<typeof ChatMsgType.SOUL_SPRITE
 
   onclickItem(): void {
     if (!this.#record) return;
-    const { soulId = 0, level = 1 } = this.#record;
-    explainSprite(soulId, level);
+    const { soulId = 0, level } = this.#record;
+    explainSprite(soulId, level || 1);
   }
 }

@@ -1,14 +1,17 @@
+import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import type { FF } from '#battle/field/ff';
 import { BossHpView } from '#battle/ui/boss-hp-view';
 import { FightScreen } from '#battle/ui/fight-screen';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
-import { ref } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { CCError } from '#startup/cc-log';
 import { sysData } from '#state/sys-data';
 import { timeConvert } from '#state/utils';
+import { showRows } from '#ui/kit/row-list';
 import { CopyLevelDot } from './copy-level-dot';
+import { ZFBuffIcon } from './zf-buff-icon';
 import { ZFCopyBuff } from './zf-copy-buff';
 import { ZFCopyConfirm } from './zf-copy-confirm';
 
@@ -36,7 +39,12 @@ export class CopyFightView extends FightScreen {
   confirm = ref(ZFCopyConfirm);
   /** Lets the player choose a buff. */
   choice = ref(ZFCopyBuff);
+  /** What he has chosen so far. */
+  wonBuffs = ref(Node);
+  buffIcon = ref(Prefab);
   notice = ref(Label);
+  /** What shows nothing of use before the fighters are there. */
+  filled = refs(Node);
   /** Of the button that ends the fight. */
   jumpLabel = ref(Label);
 
@@ -50,12 +58,20 @@ export class CopyFightView extends FightScreen {
   #time: number | null = null;
 
   override onLoad(): void {
-    for (const label of [this.titleLabel, this.tipsLabel, this.timeLabel]) label.text = '';
+    for (const node of this.filled) node.opacity = 0;
+    for (const label of [this.tipsLabel, this.timeLabel]) label.text = '';
     for (const { node } of [this.bossHpView, this.confirm, this.choice, this.notice, this.copyLevelDot])
       node.active = false;
     this.startFight1.active = false;
     this.swapMask.active = false;
     this.swapMask.opacity = 0;
+  }
+
+  /** The fight is there. */
+  init(title: string, seconds: number): void {
+    this.titleLabel.text = title;
+    this.setMaxTime(seconds);
+    for (const node of this.filled) node.opacity = 255;
   }
 
   setBtnStr(text: string): void {
@@ -91,6 +107,15 @@ export class CopyFightView extends FightScreen {
     if (!this.ff) return;
     this.ff.autoSkill = !this.ff.autoSkill;
     this.autoLabel.text = this.ff.autoSkill ? '自动' : '手动';
+  }
+
+  showWon(buffs: readonly SkillBuffRow[]): void {
+    showRows(this.wonBuffs, this.buffIcon, buffs, ZFBuffIcon, (icon, buff) => {
+      icon.initLhkj(buff);
+      icon.clickHandler = (_place, text) => {
+        icon.tips.active = text !== undefined;
+      };
+    });
   }
 
   /** By a row of the window-tips table. */

@@ -129,11 +129,10 @@ export class CopyFight extends Component implements FightDriver {
   override onLoad(): void {
     const { ff, rules, view } = this;
     view.ff = ff;
-    view.titleLabel.text = rules.title;
+    view.init(rules.title, rules.seconds);
     view.tipsLabel.text = rules.tips ?? '';
     view.copyLevelDot.init(rules.waves.length);
     view.skillView?.setSkills(ff.main?.skills ?? []);
-    view.setMaxTime(rules.seconds);
     view.jumpCb = () => this.leave();
     view.timeOverCb = () => this.fail(true);
     ff.killCallback = unit => this.#hasFallen(unit, false);

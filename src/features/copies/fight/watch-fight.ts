@@ -29,8 +29,7 @@ export async function watchFight(record: FightRecord, watching: Watching): Promi
     const [boss] = field.B;
     if (boss) field.bindHpView(boss, view.bossHpView);
     view.bossHpView.node.active = !!boss;
-    view.titleLabel.text = title;
-    view.setMaxTime(seconds);
+    view.init(title, seconds);
     loaded?.(field, view);
   };
   const field = await ffManage.load(record, 0, show, path);

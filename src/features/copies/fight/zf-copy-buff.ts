@@ -34,6 +34,11 @@ export class ZFBuffItem extends Component {
     void setSprite(this.icon, DRD.icon.skillicon + picture);
   }
 
+  /** With its own picture. */
+  initLhkj(buff: SkillBuffRow): void {
+    this.init(buff);
+  }
+
   onclick(): void {
     this.clickCB?.(this);
   }

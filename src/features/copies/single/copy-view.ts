@@ -88,8 +88,8 @@ export class CopyView extends ViewObject {
     if (!this.__copyId) {
       this.visits = new CopyVisits(copyId as FubenType, this.getReward);
       overallEventTarget.on('CopyEndEvent', this.#refresh, this);
-      overallEventTarget.on('BagItemChange', this.flushItem, this);
-      overallEventTarget.on('CycleTimeChange', this.flushItem, this);
+      overallEventTarget.on('BagItemChange', this.#flush, this);
+      overallEventTarget.on('CycleTimeChange', this.#flush, this);
     }
     this.__copyId = copyId;
     this.__copyRef = sysData.sysCopy.getCopyRefById(copyId)!;
@@ -98,8 +98,7 @@ export class CopyView extends ViewObject {
     void setSprite(this.pic, `sprite/copyIcon/${this.__copyRef.pic}`);
     this.btSd.active = this.maxLevel > 1;
     this.#showLevel(this.maxLevel);
-    this.flushItem();
-    this.flushSweepItem();
+    this.#flush();
     this.node_pick.active = copyId === halo;
     this.#showAutoChoice();
   }
@@ -174,7 +173,12 @@ export class CopyView extends ViewObject {
     return { all, left: Math.max(0, all - playerData.cycle.getCysNum(Day0_copyBoxSweepAd)) };
   }
 
-  flushItem = (): void => {
+  #flush = (): void => {
+    this.flushItem();
+    this.flushSweepItem();
+  };
+
+  flushItem(): void {
     const { item } = this.__copyRef;
     this.ticket.active = !!item;
     if (item) setItemIcon(this.icon, item);
@@ -184,7 +188,7 @@ export class CopyView extends ViewObject {
     this.btn_layout.active = !isEmpty;
     const { all, left } = this.#videos;
     for (const label of this.ads_num) label.text = `${left}/${all}`;
-  };
+  }
 
   /** Sweeps of the box copy get dearer from time to time. */
   flushSweepItem(): void {

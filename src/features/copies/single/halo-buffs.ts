@@ -10,7 +10,7 @@ const OFFERED = 3;
 
 /** In the halo copy the hero wins another buff before each wave, and keeps it to the end. */
 export class HaloBuffs {
-  readonly #won: BuffData[] = [];
+  readonly #won: SkillBuffRow[] = [];
   /** What has been offered does not come again. */
   readonly #left = shuffleArray(
     sysData.sysCopy.copyBuffRef.filter(({ section }) => section === FubenType.halo),
@@ -30,8 +30,9 @@ export class HaloBuffs {
   }
 
   #take(fight: CopyFight, buff: SkillBuffRow): void {
-    this.#won.push(new BuffData(buff));
-    void fight.ff.main?.setBuffs([...heroBuffs(), ...this.#won]);
+    this.#won.push(buff);
+    void fight.ff.main?.setBuffs([...heroBuffs(), ...this.#won.map(row => new BuffData(row))]);
+    fight.view.showWon(this.#won);
     fight.view.tell(`获得${buff.name}`);
   }
 }

@@ -47,7 +47,9 @@ export class ClayPotSkinItem extends Component {
     this.seat.locked = !isOwned;
     this.lookName.text = look.name;
     this.timeLeft.node.active = until !== undefined;
-    this.timeLeft.text = `剩余${timeConvert(Math.max(0, (until ?? 0) - getSecond()))}`;
+    this.#showTime();
+    this.unschedule(this.#showTime);
+    if (until !== undefined) this.schedule(this.#showTime, 1);
     this.desc.text = look.text ?? '';
     this.wornMark.active = isWorn;
     this.wearButton.active = isOwned && !isWorn;
@@ -59,6 +61,11 @@ export class ClayPotSkinItem extends Component {
     this.priceText.text = changeNumToK(amount, 1);
     showRedPoint(this.unlockButton, isForSale && bag.getAmount(itemId) >= amount);
   }
+
+  #showTime = (): void => {
+    const until = playerData.role.getSkinTime(this.#look.id) ?? 0;
+    this.timeLeft.text = `剩余${timeConvert(Math.max(0, until - getSecond()))}`;
+  };
 
   onClickWear(): Promise<void> {
     return this.#view.dressClayPotSkin(this.#look);

@@ -127,7 +127,6 @@ export abstract class BoxOpening extends EquipScreen {
       view.equipView = this;
       view.init('init');
       const bag = playerData.lucky_box_record;
-      playerData.lucky_box_record = null;
       if (summary) view.initOpenBoxDesc(summary, OpenedBy.absence);
       else if (bag) view.initOpenBoxDesc(bag, OpenedBy.luckyBag);
       view.closeCallback = closed;
@@ -152,7 +151,9 @@ export abstract class BoxOpening extends EquipScreen {
     this.stayEquipsCount.text = String(count);
     const badge = this.stayEquipsCount.node.parent;
     if (badge) badge.active = count > 0;
-    if (count === 0) this.diaoluoNode.active = false;
+    if (count > 0) return;
+    this.diaoluoNode.active = false;
+    playerData.lucky_box_record = null;
   }
 
   // What one sees of it

@@ -29,7 +29,7 @@ export class HolyEquipBagItem extends Component {
     this.data = record;
     this.up.active = isBetter;
     this.#showName(row.name, row.quality);
-    this.holyEquip.setSData(record, from === RowOf.decompose ? CellTouch.explain : CellTouch.none);
+    this.holyEquip.setSData(record, from === RowOf.bag ? CellTouch.none : CellTouch.explain);
     this.#showRares(from === RowOf.chest ? [] : rareTexts(record, row.attrLibrary));
     this.setSelect(isSelected);
   }

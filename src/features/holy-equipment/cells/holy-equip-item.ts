@@ -11,7 +11,7 @@ import { sysData } from '#state/sys-data';
 import { changeNumToK, setSprite } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { showItemInfo } from '#ui/widgets/item-info';
-import { showTips, TipType } from '../tips/open-tips';
+import { showPreview, showTips, TipType } from '../tips/open-tips';
 import type { HolyEquipRecord } from '../values';
 
 /** What a tap on the cell does: it chooses, goes to what lies under the cell, or explains the piece. */
@@ -29,12 +29,12 @@ const NEXT = 0.05;
 /** Kinds of things that go into one strengthening. */
 export const MOST_MATERIALS = 10;
 
-/** Stones stand among pieces as records whose key is their item. */
-export const stoneRecord = (itemId: number): HolyEquipRecord => ({
+/** Stones, and pieces of which only the kind is known, stand among the others as records whose key is their item. */
+export const kindRecord = (itemId: number): HolyEquipRecord => ({
   ...{ id: itemId, equip_id: itemId, pos: 0, refine_lv: 0, attr: {}, lock_status: 0 },
 });
 
-const isStone = ({ id, equip_id }: HolyEquipRecord) => id === equip_id;
+const isKind = ({ id, equip_id }: HolyEquipRecord) => id === equip_id;
 
 /** A piece of holy equipment, or a stack of stones, as a square. It can count how many of it are chosen. */
 export class HolyEquipItem extends Component {
@@ -145,7 +145,7 @@ export class HolyEquipItem extends Component {
   /** A cell that counts how many of it are chosen. */
   setData2(record: HolyEquipRecord, limit = 1): void {
     this.limitCunt = limit;
-    if (isStone(record)) this.initItemData(record.equip_id);
+    if (isKind(record)) this.initItemData(record.equip_id);
     else this.setSData(record, CellTouch.choose);
     this.sData = record;
     this.#setTouch(CellTouch.choose);
@@ -154,7 +154,7 @@ export class HolyEquipItem extends Component {
 
   get #chosen(): Map<number, number> {
     const { strengthCost, holyEquipIds } = playerData.holyEquipData;
-    return this.sData && isStone(this.sData) ? strengthCost : holyEquipIds;
+    return this.sData && isKind(this.sData) ? strengthCost : holyEquipIds;
   }
 
   get add_num(): number {
@@ -163,7 +163,7 @@ export class HolyEquipItem extends Component {
 
   get own_num(): number {
     const { sData } = this;
-    return sData && isStone(sData) ? playerData.bag.getAmount(sData.equip_id) : 1;
+    return sData && isKind(sData) ? playerData.bag.getAmount(sData.equip_id) : 1;
   }
 
   /** No further kind of material fits into a strengthening. */
@@ -211,7 +211,8 @@ export class HolyEquipItem extends Component {
   onClickCell(): unknown {
     const { sData, tochType } = this;
     if (!sData || this.#hasExplained) return undefined;
-    if (tochType === CellTouch.explain) return showTips(sData, TipType.listed);
+    if (tochType === CellTouch.explain)
+      return isKind(sData) ? showPreview(sData.equip_id) : showTips(sData, TipType.listed);
     if (tochType !== CellTouch.choose) return undefined;
     if (sData.lock_status === 1) return viewManage.showTips('神装处于锁定状态，请先解锁！');
     return this.selectCallBack?.(Choice.add);
@@ -228,7 +229,7 @@ export class HolyEquipItem extends Component {
     const { sData } = this;
     if (!sData) return;
     this.#hasExplained = true;
-    if (isStone(sData)) showItemInfo({ itemId: sData.equip_id, amount: this.own_num });
+    if (isKind(sData)) showItemInfo({ itemId: sData.equip_id, amount: this.own_num });
     else showTips(sData, TipType.listed);
   };
 

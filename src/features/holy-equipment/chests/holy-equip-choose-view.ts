@@ -17,7 +17,7 @@ import { RowList } from '#ui/kit/row-list';
 import { OcclusionView } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 import { HolyEquipBagItem, RowOf } from '../cells/holy-equip-bag-item';
-import { stoneRecord } from '../cells/holy-equip-item';
+import { CellTouch, HolyEquipItem, kindRecord } from '../cells/holy-equip-item';
 import type { HolyPieceRow } from '../rows';
 import { HolyEquipPosName } from '../sys-holy-equip';
 
@@ -31,21 +31,25 @@ export class HolyEquipChooseView extends OcclusionView {
   /** The pieces that a chest can become. */
   content = ref(RowList);
   numberInput = ref(CommonNumberInput);
-  /** The piece and its two rare attributes. */
+  /** What a chest to choose from will become. */
+  piece = ref(HolyEquipItem);
+  /** Its position and its two rare attributes. */
   lists = refs(CommonListView);
   #itemId = 0;
   #equipId = 0;
   #rares: AttrPair[] = [];
 
-  initView(itemId: number): void {
+  /** With the piece for the position chosen already. */
+  initView(itemId: number, position = 1): void {
     const { sysHolyEquip, sysItem } = sysData;
     const item = sysItem.getItemCfg(itemId);
     const pieces = sysHolyEquip.piecesOf(itemId);
-    if (!item || !pieces[0]) return;
+    const piece = pieces.find(({ type }) => type === position) ?? pieces[0];
+    if (!item || !piece) return;
     this.#itemId = itemId;
-    this.#equipId = pieces[0].id;
+    this.#equipId = piece.id;
     const owned = playerData.bag.getAmount(itemId);
-    this.propItem.setData({ itemId, amount: owned }, false, false);
+    this.propItem.setData({ itemId, amount: owned }, false);
     this.txtName.text = item.name;
     this.txtName.color = `#${getQualityColorHex(item.quality)}`;
     this.ownNum.text = `拥有：${owned}`;
@@ -60,7 +64,7 @@ export class HolyEquipChooseView extends OcclusionView {
 
   #showPieces(pieces: readonly HolyPieceRow[]): void {
     this.content.showRows(pieces, HolyEquipBagItem, (row, { id }) => {
-      row.setData(stoneRecord(id), false, RowOf.chest, id === this.#equipId);
+      row.setData(kindRecord(id), false, RowOf.chest, id === this.#equipId);
       row.selectCallBack = () => {
         this.#equipId = id;
         this.#showPieces(pieces);
@@ -73,11 +77,15 @@ export class HolyEquipChooseView extends OcclusionView {
       ([id, value]): AttrPair => [Number(id), value],
     );
     this.#rares = offered.slice(0, 2);
-    const [position, ...attributes] = this.lists;
-    position!.setData(pieces.map(({ type }) => HolyEquipPosName[type - 1]!));
-    position!.clickCallback = index => {
+    const [positions, ...attributes] = this.lists;
+    const nameOf = ({ type }: HolyPieceRow) => HolyEquipPosName[type - 1]!;
+    const showPiece = () => this.piece.setSData(kindRecord(this.#equipId), CellTouch.explain);
+    positions!.setData(pieces.map(nameOf), nameOf(pieces.find(({ id }) => id === this.#equipId)!));
+    positions!.clickCallback = index => {
       this.#equipId = pieces[index]!.id;
+      showPiece();
     };
+    showPiece();
     const texts = offered.map(pair => textOf(pair));
     for (const [i, list] of attributes.entries()) {
       list.setData(texts, texts[i]);

@@ -3,10 +3,12 @@ import { Label } from '#engine/ui/label';
 import { playerData } from '#state/player-data';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
+import { CellTouch, HolyEquipItem } from '../cells/holy-equip-item';
 import { showGains } from './holy-upgrade-success-view';
 
 /** What refining gives at the old level and at the new one. */
 export class HolyRefineSuccessView extends ViewObject {
+  piece = ref(HolyEquipItem);
   lastLimit = ref(Label);
   curLimit = ref(Label);
   content = ref(RowList);
@@ -14,6 +16,8 @@ export class HolyRefineSuccessView extends ViewObject {
 
   initView(position: number, oldLevel: number, newLevel: number): void {
     const { holyEquipData } = playerData;
+    const piece = holyEquipData.wornAt(position);
+    if (piece) this.piece.setSData(piece, CellTouch.none);
     const before = holyEquipData.getRefineInfoByPosAndLv(position, oldLevel);
     const after = holyEquipData.getRefineInfoByPosAndLv(position, newLevel);
     this.lastLimit.text = `+${before.limit}`;

@@ -1,5 +1,7 @@
-import { ref } from '#engine/refs';
+import { SpriteFrame } from '#engine/asset';
+import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
 import type { AttrPair } from '#features/equipment/rows';
 import { BaseAttrItem } from '#features/equipment/stats/attr-items';
 import { playerData } from '#state/player-data';
@@ -18,6 +20,9 @@ export function showGains(list: RowList, before: readonly AttrPair[], after: rea
 /** A strengthening level or a master has been reached. */
 export class HolyUpgradeSuccessView extends ViewObject {
   title = ref(Label);
+  sign = ref(Sprite);
+  /** By `Success`. */
+  signs = refs(SpriteFrame);
   txtDesc = ref(Label);
   content = ref(RowList);
 
@@ -25,6 +30,7 @@ export class HolyUpgradeSuccessView extends ViewObject {
   initView(kind: number, before: readonly AttrPair[], after: readonly AttrPair[]): void {
     const { holyEquipData } = playerData;
     this.title.text = { 1: '强化成功', 2: '强化大师', 3: '品质大师' }[kind] ?? '';
+    this.sign.frame = this.signs[kind - 1] ?? null;
     this.txtDesc.text = '';
     if (kind === Success.strengthMaster)
       this.txtDesc.text = `神装总等级达到${holyEquipData.getAllStrengthLv()}级`;

@@ -17,7 +17,7 @@ import { RowList } from '#ui/kit/row-list';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
-import { Choice, HolyEquipItem, stoneRecord } from '../cells/holy-equip-item';
+import { Choice, HolyEquipItem, kindRecord } from '../cells/holy-equip-item';
 import type { RefineRow } from '../rows';
 import { HolyPage } from './holy-page';
 
@@ -81,7 +81,7 @@ export class HolyRefinePage extends HolyPage {
 
   #showMaterials(row: RefineRow): void {
     const { holyEquipRefinePop } = sysData.sysHolyEquip.holyParameter;
-    this.#fill(this.prop_item, stoneRecord(holyEquipRefinePop), row.propsNumber, row);
+    this.#fill(this.prop_item, kindRecord(holyEquipRefinePop), row.propsNumber, row);
     const pieces = playerData.holyEquipData.getRefineBagsByRefineLv(this.#level);
     pieces.sort(({ sort: a }, { sort: b }) => a.refineLv - b.refineLv || a.fight - b.fight);
     this.noPieces.active = pieces.length === 0;
@@ -91,7 +91,7 @@ export class HolyRefinePage extends HolyPage {
     );
   }
 
-  #fill(cell: HolyEquipItem, record: ReturnType<typeof stoneRecord>, limit: number, row: RefineRow): void {
+  #fill(cell: HolyEquipItem, record: ReturnType<typeof kindRecord>, limit: number, row: RefineRow): void {
     cell.setData2(record, limit);
     cell.selectCallBack = choice => {
       if (choice === Choice.remove) cell.onStrengthReduceTouch();

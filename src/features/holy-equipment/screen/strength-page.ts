@@ -20,7 +20,7 @@ import { RowList } from '#ui/kit/row-list';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { QuantityItem } from '#ui/widgets/quantity-item';
-import { Choice, HolyEquipItem, MOST_MATERIALS, stoneRecord } from '../cells/holy-equip-item';
+import { Choice, HolyEquipItem, kindRecord, MOST_MATERIALS } from '../cells/holy-equip-item';
 import { qualityText } from '../filters';
 import type { SortEntry } from '../holy-equip-data';
 import { Success, showGains } from '../masters/holy-upgrade-success-view';
@@ -141,7 +141,7 @@ export class HolyStrengthPage extends HolyPage {
     const pieces = playerData.holyEquipData.getStrengthBagsByQuality(this.curQuality).sort(byUse);
     this.#list ??= new XScrollView(this.strScr);
     this.#list.showRows(
-      [...stones.map(stoneRecord), ...pieces.map(({ info }) => info)],
+      [...stones.map(kindRecord), ...pieces.map(({ info }) => info)],
       this.holyItem,
       HolyEquipItem,
       (cell, record) => {

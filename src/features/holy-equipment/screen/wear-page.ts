@@ -9,7 +9,7 @@ import { CommonListView } from '#ui/common/controls/common-list-view';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { HolyEquipBagItem } from '../cells/holy-equip-bag-item';
-import { stoneRecord } from '../cells/holy-equip-item';
+import { kindRecord } from '../cells/holy-equip-item';
 import { attributeNames, hasAttribute } from '../filters';
 import { byWorth } from '../holy-equip-data';
 import { showTips, TipType } from '../tips/open-tips';
@@ -62,7 +62,7 @@ export class HolyWearPage extends HolyPage {
     if (sysData.sysHolyEquip.isCustomItem(record.equip_id)) {
       viewManage.shortLoad(DRD.viewObject.holyEquipChoose, view => {
         view.show();
-        view.initView(record.equip_id);
+        view.initView(record.equip_id, this.position);
       });
     } else if (!playerData.holyEquipData.isEquiped(this.position)) showTips(record, TipType.wear);
     else
@@ -80,5 +80,5 @@ export class HolyWearPage extends HolyPage {
 /** Those that the player has. */
 function chests(): HolyEquipRecord[] {
   const items = playerData.bag.getBagItemList().filter(({ id }) => sysData.sysHolyEquip.isCustomItem(id));
-  return items.sort((a, b) => b.quality - a.quality).map(({ id }) => stoneRecord(id));
+  return items.sort((a, b) => b.quality - a.quality).map(({ id }) => kindRecord(id));
 }

@@ -23,12 +23,9 @@ import { CellTouch, HolyEquipItem } from '../cells/holy-equip-item';
 import { HolyRarityCustomAttrItem } from '../cells/holy-rarity-custom-attr-item';
 import type { HolyPieceRow } from '../rows';
 import { capOf, type HolyEquipRecord, scoreOfPiece } from '../values';
-import { TipType } from './open-tips';
+import { Preview, TipType } from './open-tips';
 
 const { openid_1200001: HOLY_EQUIPMENT } = FunctionOpenId;
-
-/** What a preview shows: a kind of pieces, a chest that rolls the rare attributes, or one that lets the player choose. */
-export const Preview = { piece: 0, randomChest: 1, chosenChest: 2 } as const;
 
 /** What the action button says, and where it and the others show. */
 const looks: Record<TipType, { action?: string; lock?: boolean; share?: boolean; isWorn?: boolean }> = {

@@ -19,6 +19,16 @@ export const TipType = {
 } as const;
 export type TipType = (typeof TipType)[keyof typeof TipType];
 
+/** What a preview shows: a kind of pieces, a chest that rolls the rare attributes, or one that lets the player choose. */
+export const Preview = { piece: 0, randomChest: 1, chosenChest: 2 } as const;
+
+export function showPreview(itemId: number, mode: number = Preview.piece): void {
+  viewManage.shortLoad(DRD.viewObject.holyEquipTips, view => {
+    view.show();
+    view.setData(itemId, mode);
+  });
+}
+
 export function showTips(piece: HolyEquipRecord, type: TipType): void {
   viewManage.shortLoad(DRD.viewObject.holyEquipTips, view => {
     view.show();

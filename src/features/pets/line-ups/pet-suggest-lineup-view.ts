@@ -47,7 +47,10 @@ export class PetSuggestLineupSkillItem extends Component {
 
   init(pet: PetRow): void {
     const { sysEquip, sysPet } = sysData;
-    const isOwned = playerData.bag.getAmount(pet.id) > 0;
+    // With its stars it is a pet of its own, and has the skill all the same.
+    const isOwned = sysPet
+      .getPetListByType(pet.type)
+      .some(({ id, quality }) => quality >= pet.quality && playerData.bag.getAmount(id) > 0);
     const [skillId, level] = sysPet.getPetUpgradeStarInfo(0, pet.id)?.effect[0] ?? [0, 0];
     const skill = sysPet.getPetSkillRefById(skillId);
     const color = sysEquip.fingColorId(pet.quality)?.colour ?? '';

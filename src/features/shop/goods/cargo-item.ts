@@ -23,8 +23,8 @@ const NO_PICTURE = '0';
 /** Goods on a shelf of the shop, with their price. */
 export class CargoItem extends Component {
   itemicon = ref(Sprite);
-  /** In place of a picture, where the goods have none of their own. */
-  item = ref(PropItem);
+  /** Holds the cell of the item that stands for goods without a picture of their own. */
+  item = ref(Node);
   shopicon = ref(Sprite);
   namelabel = ref(Label);
   btnlabel = ref(Label);
@@ -55,18 +55,18 @@ export class CargoItem extends Component {
   }
 
   #showPicture({ picture, rewards }: ShopRow): void {
-    const [itemId, amount] = rewards[0] ?? [0, 0];
-    const hasPicture = picture !== undefined && picture !== NO_PICTURE;
-    this.itemicon.node.active = hasPicture;
-    this.item.node.active = picture === undefined;
-    if (hasPicture) void setSprite(this.itemicon, DRD.icon.shopicon + picture, this);
-    else this.item.setData({ itemId, amount }, false);
+    this.itemicon.node.active = picture !== undefined && picture !== NO_PICTURE;
+    this.item.active = picture === undefined;
+    if (picture === undefined) {
+      const [itemId, amount] = rewards[0] ?? [0, 0];
+      PropItem.showItems(this.item, [{ itemId, amount }], false);
+    } else if (picture !== NO_PICTURE) void setSprite(this.itemicon, DRD.icon.shopicon + picture, this);
   }
 
-  onclickButton(): void {
+  async onclickButton(): Promise<void> {
     const { data, view } = this;
     if (!data) return;
-    playerData.shop.shopBuy(data, () => {
+    await playerData.shop.shopBuy(data, () => {
       if (this.valid) view?.init();
       overallEventTarget.emit('HomeEnterUpdate');
       tellRed(RedPointType.shop);

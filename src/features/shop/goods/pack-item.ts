@@ -20,7 +20,7 @@ import { ShopIsOne } from './shop-is-one';
 /** What its buttons do. Packs that an activity offers have ways of their own. */
 interface PackWays {
   choose(row: ShopRow, done: () => void): void;
-  buy(row: ShopRow, done: () => void): void;
+  buy(row: ShopRow, done: () => void): Promise<void> | void;
 }
 
 const shopWays: PackWays = {
@@ -76,14 +76,14 @@ export class PackItem extends Component {
     if (this.#row) this.ways.choose(this.#row, () => this.valid && this.view?.init());
   }
 
-  onclickBuy(): void {
+  async onclickBuy(): Promise<void> {
     const row = this.#row;
     if (!row) return;
     if (isComposed(row.id, 'open')) {
       this.onclickChoose();
       return;
     }
-    this.ways.buy(row, () => {
+    await this.ways.buy(row, () => {
       if (this.valid) this.view?.init();
       overallEventTarget.emit('PackItemPaySuccess');
     });

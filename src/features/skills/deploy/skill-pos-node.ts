@@ -71,7 +71,7 @@ export class SkillPosNode extends Component {
     this.node.opacity = selecting ? 120 : 255;
   }
 
-  onclickButton(_event?: unknown, button = `${_skillPos.change}`): Promise<void> | undefined {
+  onclickButton(_event: unknown, button: string): Promise<void> | undefined {
     this.skillFightview?.openSlot(this);
     return this.skillview?.openSlot(this, Number(button));
   }

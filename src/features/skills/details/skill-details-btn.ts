@@ -6,6 +6,7 @@ import { RichText } from '#engine/ui/rich-text';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
 import { _skillitem } from '../grid/buttons';
 
 /** What the player can do with a skill, as far as he has what it takes. */
@@ -51,5 +52,10 @@ export class SkillDetailsBtn extends Component {
 
   onclickButton(_event: unknown, action: string): Promise<void> | void {
     if (this.#row) return this.callback?.(Number(action), this.#row);
+  }
+
+  /** Says what is missing. */
+  onClickLocked(_event: unknown, reason: string): void {
+    viewManage.showTips(reason);
   }
 }

@@ -40,7 +40,8 @@ export class SkillRecommendItem extends Component {
     const paid = skill.getSkillCollectGets(row.id);
     const next = row.award.find(([need = 0]) => need > paid);
     const [need = 0, itemId = 0, amount = 0] = next ?? row.award.at(-1) ?? [];
-    this.count.text = `已拥有 ${owned}/${next ? need : row.position.length}`;
+    const wanted = next ? need : row.position.length;
+    this.count.text = `已拥有 ${Math.min(owned, wanted)}/${wanted}`;
     this.reward.setData({ itemId, amount });
     this.reward.setGetIcon(!next);
     this.doneMark.active = !next;

@@ -189,10 +189,14 @@ export class SkillUpStarPanel extends SkillPanel {
     if (!reply) return;
     void bag.resultData(reply.consumeItems);
     skill.updateSkillStar(reply.skillIdStar);
-    this.selectItemList = {};
-    if (this.valid) this.updateView(true);
+    // The player may have turned to another skill.
+    const isShown = this.valid && this.data === data;
+    if (isShown) {
+      this.selectItemList = {};
+      this.updateView(true);
+    }
     overallEventTarget.emit('SkillUp', [...idList]);
-    if (this.valid) this.showStarUpEffect();
+    if (isShown) this.showStarUpEffect();
   }
 
   /** Tells the player what is missing. */

@@ -49,8 +49,8 @@ export class SkillUpgradePanel extends SkillPanel {
   readonly gapTime = 0.3;
   /** Seconds since the finger came, and since the last level of a long press; null while nothing is pressed. */
   #press: { held: number; sinceLevel: number; isLong: boolean } | null = null;
-  /** Levels that have been asked for and not been answered. */
-  #underWay = 0;
+  /** By skill, the levels that have been asked for and not been answered. */
+  readonly #underWay = new Map<number, number>();
 
   override onLoad(): void {
     overallEventTarget.onFor(this)('BagItemChange', change => {
@@ -139,7 +139,8 @@ export class SkillUpgradePanel extends SkillPanel {
     const { data, idList } = this;
     const { Id: id } = data;
     const owned = skill.getSkillLV(id);
-    const level = owned + this.#underWay;
+    const waiting = this.#underWay.get(id) ?? 0;
+    const level = owned + waiting;
     let cost = 0;
     for (let step = owned; step <= level; step++) cost += costOf(id, step);
     const star = skill.getSkillStar(id);
@@ -150,10 +151,11 @@ export class SkillUpgradePanel extends SkillPanel {
       showPropSourceView(MATERIAL);
     } else {
       if (level < HINT_UNTIL && !isLongPress) viewManage.showTips('长按可自动升级');
-      this.#underWay++;
+      this.#underWay.set(id, waiting + 1);
       const isRaised = await levelUp(id, idList);
-      this.#underWay--;
-      if (!isRaised || !this.valid) return;
+      this.#underWay.set(id, this.#underWay.get(id)! - 1);
+      // The player may have turned to another skill.
+      if (!isRaised || !this.valid || this.data.Id !== id) return;
       this.updateView();
       this.playEffects(this.levelUpEffect);
     }

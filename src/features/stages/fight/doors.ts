@@ -5,7 +5,7 @@ import { instantiate, type Prefab } from '#engine/prefab';
 import type { FightDriver } from './fight-driver';
 import { ENTRANCE } from './hero-walk';
 
-/** Seconds until a door appears, and until the hero sets out for it. */
+/** Seconds until a door appears, and until the hero sets out for it, at the usual speed of fights. */
 const BEFORE_DOOR = 1.2;
 const BEFORE_RUN = 0.5;
 /** Where it stands, seen from the hero: a little further, and it would be off the screen. */
@@ -23,19 +23,20 @@ export class Doors {
   /** False while he passes another. `appeared` runs when the door is there, `passed` behind it: in the dark, the field empty. */
   open(prefab: Prefab, appeared: () => void, passed: () => void): boolean {
     const { ff, node, pause, walk } = this.driver;
+    const { timeScale } = ff;
     const hero = ff.main;
     if (this.__openDoor || !hero) return false;
     pause.pauseField();
     this.__openDoor = true;
     walk.rest();
     tween(node)
-      .delay(BEFORE_DOOR)
+      .delay(BEFORE_DOOR / timeScale)
       .call(() => {
         this.#show(prefab);
         hero.setLR(true);
         appeared();
       })
-      .delay(BEFORE_RUN)
+      .delay(BEFORE_RUN / timeScale)
       .call(() => this.#pass(passed))
       .start();
     return true;

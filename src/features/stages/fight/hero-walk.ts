@@ -5,7 +5,7 @@ import type { FightDriver } from './fight-driver';
 /** Where the hero comes in. */
 export const ENTRANCE = -6;
 
-/** Seconds in which he walks to his place, and rests there. */
+/** Seconds in which he walks to his place, and rests there, at the usual speed of fights. */
 const WALK = 1;
 const REST = 0.2;
 
@@ -31,15 +31,15 @@ export class HeroWalk {
   }
 
   walkTo(x: number, done: () => void): void {
-    const hero = this.driver.ff.main;
+    const { main: hero, timeScale } = this.driver.ff;
     if (!hero) return;
     stopTweens(hero.node);
     hero._canAnimation = true;
     hero.__playAnimation(AnimationName.Run);
     tween(hero.node)
-      .to(WALK, { x })
+      .to(WALK / timeScale, { x })
       .call(() => hero.__playAnimation(AnimationName.Idle))
-      .delay(REST)
+      .delay(REST / timeScale)
       .call(done)
       .start();
   }

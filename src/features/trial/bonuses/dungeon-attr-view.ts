@@ -1,4 +1,3 @@
-import { resources } from '#engine/bundles';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { RichText } from '#engine/ui/rich-text';
@@ -53,7 +52,7 @@ export class DungeonAttrView extends HalfFullScreenView {
 
   setPowerDes(): void {
     const { hasMonthCard } = playerData.dungenAttrData;
-    this.powerNode.active = !hasMonthCard && resources.has('prefab', DRD.viewObject.activityCardView);
+    this.powerNode.active = !hasMonthCard;
     this.powerDes.text = hasMonthCard
       ? '已激活月卡，解锁<color=#DD3434>特权属性</color>加成\n属性加成生效后<color=#DD3434>自动激活</color>'
       : '<color=#DD3434>激活月卡</color>可解锁<color=#DD3434>特权属性</color>加成\n加成生效后<color=#DD3434>自动激活</color>';

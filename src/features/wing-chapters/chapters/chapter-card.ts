@@ -49,11 +49,14 @@ export class ChapterCard extends Component {
   onClick(): void {
     const { wingLevelData } = playerData;
     const row = this.#row;
-    if (!wingLevelData.fbCanInto(row, wingLevelData.getFbListChapter(row.id))) {
+    const entry = wingLevelData.getFbListChapter(row.id);
+    if (!wingLevelData.fbCanInto(row, entry)) {
       viewManage.showTips(this.#lockText);
       return;
     }
-    if (row.award2.length < 2) {
+    const model = entry?.model ?? 0;
+    if (model > 0 || row.award2.length < 2) {
+      wingLevelData.setDiffculty(model);
       wingLevelData.openWingLevelScene(row);
       return;
     }

@@ -52,14 +52,22 @@ export class WingLevelLog extends HalfFullScreenView {
     const known = entries.filter(({ eId = 0 }) => sysData.sysWingLevel.getEeventConf(eId));
     this.nodeEmpty.active = known.length === 0;
     this._xscr ??= new XScrollView(this.scr);
-    this._xscr.showRows(known, this.item, WingLevelLogItem, (row, entry) => {
-      const { content = '{}', eId = 0, time = 0 } = entry;
-      const { buffId, idx, reward }: Content = JSON.parse(content);
-      const { year, month, day } = calendarTime(time);
-      const title = sysData.sysWingLevel.getLogTitByEid(eId, sysData.sysWingLevel.getEeventConf(eId)!.name);
-      row.setData(`${year}年${month}月${day}日`, title, textOf(eId, idx, buffId), reward);
-    });
+    this._xscr.clear();
+    for (const entry of known) {
+      const slot = this._xscr.add(this.item);
+      slot.initCallback = () => {
+        fill(slot.scrollItem!.getComponent(WingLevelLogItem)!, entry);
+        slot.fitRow();
+      };
+    }
   }
+}
+
+function fill(row: WingLevelLogItem, { content, eId = 0, time = 0 }: ChapterLogEntry): void {
+  const { buffId, idx, reward }: Content = content ? JSON.parse(content) : {};
+  const { year, month, day } = calendarTime(time);
+  const title = sysData.sysWingLevel.getLogTitByEid(eId, sysData.sysWingLevel.getEeventConf(eId)!.name);
+  row.setData(`${year}年${month}月${day}日`, title, textOf(eId, idx, buffId), reward);
 }
 
 function textOf(eventId: number, index: number | undefined, buffId: number | undefined): string {
@@ -89,11 +97,10 @@ export class WingLevelLogItem extends Component {
   }
 
   createAwardItem(reward: readonly ItemChange[] = []): void {
-    if (reward.length === 0) {
-      this.contentItem.destroyAllChildren();
-      return;
-    }
-    this.label_des.text = '';
+    const hasReward = reward.length > 0;
+    this.contentItem.active = hasReward;
+    this.label_des.node.active = !hasReward;
+    if (hasReward) this.label_des.text = '';
     PropItem.showItems(
       this.contentItem,
       reward.map(({ amount = 0, itemId = 0 }) => ({ itemId, amount })),

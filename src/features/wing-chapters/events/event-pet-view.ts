@@ -48,7 +48,8 @@ export class EventPetView extends EventView {
     const [away, elsewhere] = wingLevelData.getSelectsPets(this._nodeId);
     const end = away.length > 0 ? wingLevelData.getNodePetTime(this._nodeId) : 0;
     const shown = away.length > 0 ? away : this.#chosen;
-    const places = Array.from({ length: this.#most }, (_, i) => shown[i] ?? 0);
+    const count = away.length || this.#most;
+    const places = Array.from({ length: count }, (_, i) => shown[i] ?? 0);
     showRows(this.pets, this.slot, places, EventPetItem, (cell, petId) => {
       cell.changed = this.changed;
       cell.setData(

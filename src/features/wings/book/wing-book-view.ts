@@ -22,6 +22,7 @@ import type { WingBookRow } from '../rows';
 import { showOthersPiece } from '../tips/open-tips';
 import { plainPiece } from '../values';
 import { Collected } from '../wing-equip-data';
+import { WingIconRotate } from '../wing-tables';
 
 /** What so many pieces of the suit do. */
 export class WingBookDescItem extends Component {
@@ -52,6 +53,7 @@ export class WingBookPiece extends Component {
     this.niche.label.text = name;
     this.red.active = state === Collected.yes;
     void setSprite(this.niche.icon, DRD.icon.itemPath + icon);
+    this.niche.icon.node.angle = WingIconRotate[sysData.sysWing.getPosTypeById(itemId) - 1] ?? 0;
   }
 
   onClickPiece(): void {

@@ -46,6 +46,7 @@ export class WingEquipResolve extends OcclusionView {
   #filterChanged = (filter: WingFilter, list: FilterOf): void => {
     if (list !== FilterOf.decompose) return;
     this.filter = filter;
+    this.bag.bag_scr.scrollToTop();
     this.updateWingBagList();
   };
 

@@ -2,6 +2,7 @@ import { ref } from '#engine/refs';
 import { BaseAttrItem } from '#features/equipment/stats/attr-items';
 import { sysData } from '#state/sys-data';
 import { RowList } from '#ui/kit/row-list';
+import { colors } from '#ui/theme';
 import { ViewObject } from '#ui/views/view-object';
 import { CellPlace, WingEquipItem } from '../cells/wing-equip-item';
 import { subsOf, type WingRecord } from '../values';
@@ -20,8 +21,10 @@ export class WingUpgradeSuccess extends ViewObject {
       [this.after, { ...piece, sub_attr: subAttr }],
     ];
     for (const [list, state] of lists)
-      list.showRows(subsOf(state, sysData.sysWing), BaseAttrItem, (line, [id, value]) =>
-        line.updateUI([id, value]),
-      );
+      list.showRows(subsOf(state, sysData.sysWing), BaseAttrItem, (line, [id, value, , library]) => {
+        line.updateUI([id, value]);
+        // What is new stands out.
+        if (value !== piece.sub_attr[library]) line.value.color = colors.gain;
+      });
   }
 }

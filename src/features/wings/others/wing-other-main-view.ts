@@ -1,5 +1,6 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
 import { OthersLooksPage } from '#features/advanced-looks/others-looks-page';
 import { looksOf, wingLooks } from '#features/advanced-wings/wing-looks';
 import type { WingInfo } from '#messages/records/wing';
@@ -10,8 +11,11 @@ import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { OtherWingSchemeItem } from './other-wing-scheme-item';
 
+const titles = ['普通羽翼', '高级羽翼'];
+
 /** The wings of another player. */
 export class WingOtherMainView extends HalfFullScreenView {
+  title = ref(Label);
   /** Schemes, and advanced looks. */
   viewNode = refs(Node);
   content = ref(RowList);
@@ -30,8 +34,10 @@ export class WingOtherMainView extends HalfFullScreenView {
     this.looks.init(wingLooks, looksOf(wingInfo), hero);
   }
 
-  onClickTab(_event: unknown, index: string): void {
-    for (const [i, page] of this.viewNode.entries()) page.active = i === Number(index);
+  changeWingTab(_event: unknown, data: string): void {
+    const index = Number(data) - 1;
+    this.title.text = titles[index] ?? '';
+    for (const [i, page] of this.viewNode.entries()) page.active = i === index;
   }
 
   onClickAttributes(): void {

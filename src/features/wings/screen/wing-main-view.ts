@@ -133,10 +133,14 @@ export class WingMainView extends FullScreenView {
   #refresh = (): void => this.updateView();
 
   updateWingFilterBags = (filter: WingFilter, list: FilterOf): void => {
-    if (list !== FilterOf.bag) return;
-    this.filter = filter;
-    this.updateWingBagList();
+    if (list === FilterOf.bag) this.#narrow(filter);
   };
+
+  #narrow(filter: WingFilter): void {
+    this.filter = filter;
+    this.bag.bag_scr.scrollToTop();
+    this.updateWingBagList();
+  }
 
   /** The hero with his wings. Until he has any, those that he could have first. */
   updateModel = (): void => {
@@ -334,9 +338,8 @@ export class WingMainView extends FullScreenView {
       return;
     }
     const curPos = this.filter.curPos === position ? 0 : position;
-    this.filter = { ...this.filter, curPos };
     this.filterViews.filter.curPos = curPos;
-    this.updateWingBagList();
+    this.#narrow({ ...this.filter, curPos });
   };
 
   // Buttons

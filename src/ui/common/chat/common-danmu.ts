@@ -29,6 +29,8 @@ export class CommonDanmu extends Component {
   _danmuQueue: DanmuEntry[] = [];
   /** Design units a second. */
   _speed = 200;
+  /** What has left last in each lane, and its width. */
+  readonly #latest = new Map<Node, { node: Node; width: number }>();
 
   /** One message leaves each `interval` seconds. */
   init(interval: number, speed: number): void {
@@ -53,7 +55,8 @@ export class CommonDanmu extends Component {
     this.node.addChild(node);
     const width = face ? await showFace(node, Number(face)) : showText(node, text);
     if (node.ending) return;
-    const lane = this.shotingPoints[Math.floor(application.random() * this.shotingPoints.length)]!;
+    const lane = this.#chooseLane();
+    this.#latest.set(lane, { node, width });
     const distance = this.node.width + width;
     node.setPosition(distance / 2, lane.y);
     node.active = true;
@@ -61,6 +64,17 @@ export class CommonDanmu extends Component {
       .by(distance / this._speed, { x: -distance })
       .call(() => node.destroy())
       .start();
+  }
+
+  /** Any, but where there is a choice none in which the message would cover the one before it. */
+  #chooseLane(): Node {
+    const isFree = (lane: Node) => {
+      const latest = this.#latest.get(lane);
+      return !latest?.node.valid || latest.node.x + latest.width / 2 <= this.node.width / 2;
+    };
+    const free = this.shotingPoints.filter(isFree);
+    const lanes = free.length > 0 ? free : this.shotingPoints;
+    return lanes[Math.floor(application.random() * lanes.length)]!;
   }
 
   #release = (): void => this.checkDanmuQueue();

@@ -8,7 +8,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
-import { getSecond, getTimeTxt, setSprite } from '#state/utils';
+import { getSecond, getShortTimeTxt, setSprite } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
 import { showEntryDot } from '../side/entry-dot';
 import { childrenOf, isGroup, runningActivity, shownEntrances } from './entrance-rules';
@@ -89,7 +89,7 @@ export class HomeEnterItem extends Component {
     const hasEnd = !!end && end.endTime > 0;
     this.time.node.active = hasEnd;
     if (!hasEnd) return undefined;
-    this.time.text = getTimeTxt(Math.max(0, end.endTime - getSecond()));
+    this.time.text = getShortTimeTxt(Math.max(0, end.endTime - getSecond()));
     return end;
   }
 }

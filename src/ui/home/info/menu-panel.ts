@@ -7,6 +7,7 @@ import { sysData } from '#state/sys-data';
 import { RowList } from '../../kit/row-list';
 import { viewManage } from '../../views/view-manage';
 import { OtherFunctionOpenItem } from '../../widgets/other-function-open-item';
+import { hasSettingsDot } from '../side/head-dot';
 
 const SETTINGS_VIEW = 'view/set/set_main_view';
 
@@ -14,6 +15,7 @@ const SETTINGS_VIEW = 'view/set/set_main_view';
 export class MenuPanel extends Component {
   functions = ref(RowList);
   newNotices = ref(Node);
+  newSettings = ref(Node);
 
   override onLoad(): void {
     // What it leads to takes its place.
@@ -27,6 +29,7 @@ export class MenuPanel extends Component {
   open(): void {
     this.node.active = true;
     this.newNotices.active = playerData.role?.redSysGameNotice() ?? false;
+    this.newSettings.active = hasSettingsDot();
     const { sysFuncOpen } = sysData;
     const rows = sysFuncOpen.homeViewOtherNodeList.filter(({ refId }) => sysFuncOpen.hasScreen(refId));
     this.functions.node.active = rows.length > 0;

@@ -5,6 +5,8 @@ import { hasEntryDot, showEntryDot } from './entry-dot';
 
 /** The place of one entry, in the rail and in the drawer. */
 const CELL = { width: 88, height: 88 };
+/** Entries move so close together on low screens, to make room for another one. */
+const CLOSEST = 80;
 const DRAWER = { columns: 4, width: 100, height: 100, padding: 14 };
 
 /** More never show outside, the button for the others included. */
@@ -121,7 +123,7 @@ export class EntryRail extends Component {
     const waiting = shown.filter(entry => !this.#outside.has(entry));
     for (const [index, entry] of outside.entries()) {
       if (entry.parent !== this.first) this.first.addChild(entry);
-      this.#putAt(entry, CELL.width / 2, index * CELL.height);
+      this.#putAt(entry, CELL.width / 2, index * this.#distance);
     }
     for (const [index, entry] of waiting.entries()) {
       if (entry.parent !== this.extension) this.extension.addChild(entry);
@@ -133,7 +135,7 @@ export class EntryRail extends Component {
     this.openBtn.active = isFull && !isOpen;
     this.hideBtn.active = isOpen;
     for (const button of [this.openBtn, this.hideBtn])
-      this.#putAt(button, CELL.width / 2, (room - 1) * CELL.height);
+      this.#putAt(button, CELL.width / 2, (room - 1) * this.#distance);
     this.#showGround(isOpen ? waiting.length : 0);
     this.#isPlacing = false;
   }
@@ -157,7 +159,11 @@ export class EntryRail extends Component {
   }
 
   get #rows(): number {
-    return Math.max(1, Math.floor(this.node.height / CELL.height));
+    return Math.max(1, Math.floor(this.node.height / CLOSEST));
+  }
+
+  get #distance(): number {
+    return Math.min(CELL.height, this.node.height / this.#rows);
   }
 
   /** The middle of its upper edge, from the edge of the screen inwards and from the top. */

@@ -9,7 +9,7 @@ import { CycleOperType } from '#state/public-def/counters';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getSecond, getServerOpenDay, getTimeTxt } from '#state/utils';
+import { getSecond, getServerOpenDay, getShortTimeTxt } from '#state/utils';
 import type { HomeView } from '../home-view';
 import { roleData } from '../role-data';
 
@@ -149,7 +149,7 @@ export class Offers {
     const { endTime = 0, actName = '', activityId = 0 } = playerData.actSailData ?? {};
     const left = endTime - getSecond();
     if (endTime > 0 && left > 0) {
-      if (sailLb) sailLb.text = getTimeTxt(left);
+      if (sailLb) sailLb.text = getShortTimeTxt(left);
       sailBtn.active = true;
       if (lb_sail && lb_sail.text !== actName) lb_sail.text = actName;
     } else if (sailBtn.active) {
@@ -161,7 +161,7 @@ export class Offers {
   /** False when the time is over; then the button has gone. */
   #count(button: Node | null, label: Label | null, left = 0): boolean {
     this.home.buttons.show(button, left > 0 && !playerData.isReview);
-    if (label && left > 0) label.text = getTimeTxt(left);
+    if (label && left > 0) label.text = getShortTimeTxt(left);
     return left > 0;
   }
 }

@@ -4,6 +4,7 @@ import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { instantiate, Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
+import type { Vec2 } from '#engine/vec3';
 import { GameRoute } from '#messages/game-route';
 import type { ChatRecord } from '#messages/records/chat';
 import type { PlayerShow } from '#messages/records/player-show';
@@ -47,6 +48,12 @@ const STROLL = { x: 40, y: 16 };
 /** Half of a figure, or of its name, and of what it says. */
 const BREADTH = 70;
 const SPEECH_BREADTH = 120;
+/** What the entrances of the home screen take at each side, in design units. */
+const ENTRANCES = 84;
+/** The outermost place of the town, the hindmost one, and how far the others stand before that. */
+const OUTERMOST = 255;
+const HINDMOST = -326;
+const DEPTH = 130;
 
 const TOWN_MUSIC = 'sound/music_3';
 const FIGHT_MUSIC = 'sound/music_2';
@@ -69,6 +76,8 @@ export class HomeMapView extends Component {
   /** The own hero; nobody while the town is empty. */
   main: MapFigure | null = null;
   #places!: StandPlaces;
+  /** Below the town on high screens, as it measures. */
+  #ground = 0;
 
   override onLoad(): void {
     this.#places = new StandPlaces(this.pos, START);
@@ -88,7 +97,9 @@ export class HomeMapView extends Component {
     const scale = Math.max(node.width / stage.width, Math.min(node.height / stage.height, LARGEST));
     stage.setScale(scale);
     const left = node.height - scale * stage.height;
-    stage.setPosition(0, Math.max(0, Math.min(left, HIGHEST)) - left / 2);
+    const ground = Math.max(0, Math.min(left, HIGHEST));
+    stage.setPosition(0, ground - left / 2);
+    this.#ground = ground / scale;
   }
 
   override start(): void {
@@ -151,14 +162,27 @@ export class HomeMapView extends Component {
 
   /** On high screens the town is broader than the screen. */
   #inSight(x: number, breadth = BREADTH): number {
-    const room = this.node.width / this.stage.scaleX / 2 - breadth;
+    const room = this.#roomFor(breadth);
     return Math.max(-room, Math.min(room, x));
+  }
+
+  /** To each side of the middle, between the entrances. */
+  #roomFor(breadth: number): number {
+    return (this.node.width / 2 - ENTRANCES) / this.stage.scaleX - breadth;
+  }
+
+  /** The places use the room that there is: narrow and deep on high screens. */
+  #among({ x, y }: Vec2): Vec2 {
+    return {
+      x: x * Math.min(1, this.#roomFor(BREADTH) / OUTERMOST),
+      y: HINDMOST + (y - HINDMOST) * (1 + this.#ground / DEPTH),
+    };
   }
 
   #welcome(player: PlayerShow): void {
     const { id = 0, name = '', role_type = 1, skins } = player;
     const place = this.#places.take();
-    const figure = this.#addFigure(place.position);
+    const figure = this.#addFigure(this.#among(place.position));
     const look = PlayerData.getOtherPlayerModel(role_type, skins);
     figure.iplayerShow = player;
     figure.node.name = place.name;
@@ -273,7 +297,8 @@ export class HomeMapView extends Component {
   };
 
   #stroll(figure: MapFigure): void {
-    const home = this.pos.child(figure.node.name) ?? figure.node;
+    const place = this.pos.child(figure.node.name);
+    const home = place ? this.#among(place) : figure.node;
     const around = (middle: number, reach: number) => middle + (2 * application.random() - 1) * reach;
     const length = 1 + application.random() * 2;
     figure.walkTo({ x: this.#inSight(around(home.x, STROLL.x)), y: around(home.y, STROLL.y) }, length);

@@ -1,11 +1,9 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { HalfFullScreenView } from '../half-full-screen-view';
@@ -34,7 +32,7 @@ export class SetMainView extends HalfFullScreenView {
     const isFilled = this.viewNode.map(page => page.children.length > 0);
     this.tabs.active = isFilled.filter(Boolean).length > 1;
     for (const [index, button] of this.btnNode.entries()) button.active = !!isFilled[index];
-    this.#showFashionRed();
+    this.updateRedPoint();
     overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
     this.showPagebyIndex(Math.max(0, isFilled.indexOf(true)));
     if (this.index !== 0) this.changeInd(this.index);
@@ -44,8 +42,10 @@ export class SetMainView extends HalfFullScreenView {
     overallEventTarget.off('UpdateRedPoint', this.updateRedPoint, this);
   }
 
-  updateRedPoint({ type }: RedPointNotice): void {
-    if (type === RedPointType.fadSkin) this.#showFashionRed();
+  updateRedPoint(): void {
+    const { role } = playerData;
+    showRedPoint(this.btnNode[Page.role], role?.getProfileRed() ?? false);
+    showRedPoint(this.btnNode[Page.fashion], role?.getfadSkinRed() ?? false);
   }
 
   onclickButton(_event: unknown, index: string): void {
@@ -73,9 +73,5 @@ export class SetMainView extends HalfFullScreenView {
     overallEventTarget.emit('SetMainViewCloseEvent');
     const { bag } = playerData;
     if (bag) bag.curSelectUseId = 0;
-  }
-
-  #showFashionRed(): void {
-    showRedPoint(this.btnNode[Page.fashion], playerData.role?.getfadSkinRed() ?? false);
   }
 }

@@ -49,6 +49,7 @@ const role = {
   gameNoticeList: [] as unknown[],
   detailExtend: undefined as object | undefined,
   getfadSkinRed: () => false,
+  getProfileRed: () => false,
   getEamilRed: () => true,
 };
 const friendData = { isRedTille: vi.fn(() => true) };

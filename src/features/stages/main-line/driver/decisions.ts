@@ -30,7 +30,7 @@ export class Decisions {
     const screen = EquipView.instance;
     if (!drop || !screen || pause.isFor('decision') || hero?.isAlive === false) return;
     // It comes out of its box first, and after what the game has to tell.
-    if (screen._inOpenningBox || greetings.areWaiting) return;
+    if (screen._inOpenningBox || greetings.areDue) return;
     screen.presentDrop(drop.id ?? 0);
   };
 

@@ -14,6 +14,7 @@ import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { showPropSourceView } from '#state/utils';
+import { greetings } from '#ui/home/greetings';
 import { StageDriver } from '#ui/home/slots';
 import { viewManage } from '#ui/views/view-manage';
 import { EquipView } from '../../../equipment/screen/equip-view';
@@ -105,6 +106,11 @@ export class LevelBattle extends StageDriver implements FightDriver {
 
   get _levelInHome(): LevelInHome {
     return this.levelInHome as LevelInHome;
+  }
+
+  get isBusy(): boolean {
+    const { battleSuc, ff, isFight } = this;
+    return isFight && (ff.B.length > 0 || ff.fType === FightType.boss || battleSuc.node.active);
   }
 
   get hero(): RoleObject | null {
@@ -258,8 +264,12 @@ export class LevelBattle extends StageDriver implements FightDriver {
 
   /** He stands in the town, ready to go. Who lets boxes open by themselves need not send him out. */
   isHome(): void {
+    if (this.#mayLeave) greetings.whenSeen(() => this.valid && this.#mayLeave && this.onclickAtk());
+  }
+
+  get #mayLeave(): boolean {
     const { isAuto, isFight, loading, strikes } = this;
-    if (isAuto && strikes.boxes > 0 && !isFight && loading.isReady) this.onclickAtk();
+    return isAuto && strikes.boxes > 0 && !isFight && loading.isReady;
   }
 
   onclickGoHome(): void {

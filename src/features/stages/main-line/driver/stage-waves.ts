@@ -18,7 +18,10 @@ import { type ComingMonster, planWave, USUAL_DROP } from './wave-plan';
 
 /** Seconds for which kills are gathered. */
 const GATHERING = 0.5;
-/** Seconds from the last kill to the next step, and from there to the next wave. */
+/**
+ * Seconds from the last kill to the next step, and from there to the next wave. Who has his fights at double speed waits
+ * half as long.
+ */
 const AFTERMATH = 1;
 const BETWEEN_WAVES = 1;
 
@@ -128,9 +131,9 @@ export class StageWaves {
   };
 
   #endWave(): void {
-    const { pause, turns } = this.battle;
+    const { ff, pause, turns } = this.battle;
     const end = turns.inTurn(() => this.killAllEnemy());
-    this.battle.scheduleOnce(() => pause.whenFree(end), AFTERMATH);
+    this.battle.scheduleOnce(() => pause.whenFree(end), AFTERMATH / ff.timeScale);
   }
 
   /** Other units that fall add nothing. */
@@ -174,11 +177,11 @@ export class StageWaves {
 
   #passStage(): void {
     const { battle } = this;
-    const { bosses, pause, stage, turns } = battle;
+    const { bosses, ff, pause, stage, turns } = battle;
     const before = stage.stageId;
     const goOn = turns.inTurn(() => {
       if (stage.isBossDue) pause.whenFree(() => bosses.onclickChallenge());
-      else battle.scheduleOnce(turns.inTurn(this.next), BETWEEN_WAVES);
+      else battle.scheduleOnce(turns.inTurn(this.next), BETWEEN_WAVES / ff.timeScale);
     });
     const repeat = turns.inTurn(this.next);
     gameApi.request(GameRoute.connector_mainlineHandler_passStage, {}, ({ code, data }) => {

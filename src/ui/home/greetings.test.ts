@@ -1,0 +1,102 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { playerData } from '#state/player-data';
+import { type HomeStage, startHomeStage } from '#tests/home-stage';
+import { viewManage } from '../views/view-manage';
+import { Greeting, greetings } from './greetings';
+
+/** Seconds: longer than what the home screen waits between two looks. */
+const MOMENT = 0.6;
+/** Milliseconds until the next invitation may come. */
+const QUIET = 600_000;
+
+let stage: HomeStage;
+let shown: string[];
+
+const add = (...names: (keyof typeof Greeting)[]) => {
+  for (const name of names) greetings.add(Greeting[name], () => void shown.push(name));
+};
+
+async function after(seconds: number): Promise<string[]> {
+  await stage.play.run(seconds);
+  return shown.splice(0);
+}
+
+/** Something lies over the home screen for a moment. */
+async function lookElsewhere(): Promise<string[]> {
+  const top = vi.spyOn(viewManage, 'getTopView').mockReturnValue(null);
+  const seen = await after(MOMENT);
+  top.mockRestore();
+  return seen;
+}
+
+afterEach(() => vi.restoreAllMocks());
+
+beforeEach(async () => {
+  stage = await startHomeStage();
+  await stage.play.run(2);
+  stage.role.level = 10;
+  shown = [];
+  greetings.hold();
+});
+
+it('what the player has earned comes first and whole, of all else one at each visit, by importance', async () => {
+  add('activity', 'offer', 'drops', 'signIn', 'income');
+  expect(await after(MOMENT)).toEqual([]);
+  greetings.release();
+  expect(await after(5 * MOMENT)).toEqual(['income', 'drops', 'signIn']);
+  expect(await lookElsewhere()).toEqual([]);
+  expect(await after(MOMENT)).toEqual([]);
+  for (const next of [['offer'], ['activity'], []]) {
+    stage.play.clock.advance(QUIET);
+    expect(await after(MOMENT)).toEqual([]);
+    expect(await lookElsewhere()).toEqual([]);
+    expect(await after(3 * MOMENT)).toEqual(next);
+  }
+});
+
+it('nothing comes while the player is busy, and no invitation before he knows the game', async () => {
+  greetings.release();
+  const { equip } = playerData;
+  const hero = stage.view._levelBattle!;
+  const guide = { isGuide: true };
+  const reasons: Record<string, () => void> = {
+    fight: () => vi.spyOn(hero, 'isBusy', 'get').mockReturnValue(true),
+    field: () => Object.assign(hero, { isFight: true }),
+    guide: () => Object.assign(viewManage, { guideMask: guide }),
+    'box that opens': () => Object.assign(stage.view.equipView!, { _inOpenningBox: true }),
+    'drop that waits': () => vi.spyOn(equip, 'getEquipSlot0').mockReturnValue([{ id: 1 }]),
+    beginner: () => Object.assign(stage.role, { level: 9 }),
+  };
+  const came: Record<string, string[]> = {};
+  for (const [reason, begin] of Object.entries(reasons)) {
+    const { guideMask } = viewManage;
+    greetings.hold();
+    greetings.release();
+    begin();
+    add('opened', 'income', 'offer');
+    came[reason] = await after(3 * MOMENT);
+    vi.restoreAllMocks();
+    Object.assign(viewManage, { guideMask });
+    Object.assign(stage.view.equipView!, { _inOpenningBox: false });
+    hero.isFight = false;
+    stage.role.level = 10;
+  }
+  expect(came).toEqual({
+    fight: [],
+    field: ['opened'],
+    guide: [],
+    'box that opens': [],
+    'drop that waits': ['opened', 'income'],
+    beginner: ['opened', 'income'],
+  });
+});
+
+it('the hero sets out when the player has seen what he earned', async () => {
+  const log = shown;
+  greetings.whenSeen(() => void log.push('sets out'));
+  add('income', 'offer');
+  greetings.release();
+  expect(await after(3 * MOMENT)).toEqual(['income', 'sets out', 'offer']);
+  greetings.whenSeen(() => void log.push('at once'));
+  expect(shown).toEqual(['at once']);
+});

@@ -1,0 +1,41 @@
+import { test } from 'vitest';
+import { Friend } from '../../server/friend';
+import { HandClock } from '../../server/hand-clock';
+import { GameServer } from '../../server/server';
+import { file } from '../../server/storage';
+import { startSite } from './page';
+
+/** The townsfolk have no such red packet to give away. */
+const PACKET = '传奇红包';
+const LEVEL = 60;
+
+const { openGame } = startSite(players => {
+  const clock = new HandClock(Date.now());
+  const server = new GameServer({ clock: clock.server, storage: file(players) });
+  for (const name of ['ann', 'bob']) {
+    const friend = new Friend({ server, clock }, name);
+    Object.assign(friend.player.info, { name, level: LEVEL });
+    friend.leave();
+  }
+  server.close();
+});
+
+test('two players in two browsers talk, and one opens the red packet of the other', async () => {
+  const open = (account: string) => openGame({ width: 375, height: 667, account });
+  const [ann, bob] = await Promise.all([open('ann'), open('bob')]);
+  for (const player of [ann, bob]) {
+    await player.tapFor('chatRow', 'chatView/世界');
+    await player.tap('chatView/世界');
+  }
+  await ann.type('chatView/editBox', '有人在吗');
+  await ann.tapFor('chatView/发送', 'scrollViewChat/有人在吗');
+  await bob.placeOf('scrollViewChat/有人在吗');
+
+  const card = `scrollViewChat/${PACKET}`;
+  await ann.tapFor('chatView/红包', `redPacketView/${PACKET}`);
+  await ann.tapFor(`redPacketView/${PACKET}`, 'redPacket_unopened/发红包');
+  await ann.tapFor('redPacket_unopened/发红包', card);
+  await bob.tapFor(card, 'redPacket_details/bob');
+  await bob.keepScreenshot('red-packet');
+  await ann.tapFor(card, 'redPacket_details/bob');
+}, 120_000);
