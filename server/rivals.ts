@@ -1,6 +1,6 @@
 import { DAY, dayNumber } from '#startup/game-calendar';
 import type { Run } from './activities';
-import { townsfolkOf } from './townsfolk';
+import { isTownsman, townsfolkOf } from './townsfolk';
 
 /** How often the townsfolk do each day what an activity counts. With each run others of them are the keenest. */
 const habits = [102, 70, 52, 28, 12, 7];
@@ -10,6 +10,7 @@ export function letOthersPlay<Record extends object>(
   { player, context, times: { actId, openTime, endTime } }: Run<Record>,
   recordOf: (times: number) => Record,
 ): void {
+  if (isTownsman(player)) return;
   const days = (Math.min(context.now, endTime) - openTime) / DAY;
   for (const [i, rival] of townsfolkOf(context, player).entries()) {
     const habit = habits[(i + dayNumber(openTime)) % habits.length]!;

@@ -91,12 +91,14 @@ it('a chest gives what it offers, and a young player nothing', () => {
   expect(choose(CRITICAL, CRITICAL_DAMAGE)).toBe(false);
 });
 
-it('pieces of an unwanted quality become stones as they come', () => {
-  const { player, ask } = start(60);
+it('pieces of an unwanted quality become stones as they come, but for those that the player has chosen', () => {
+  const { player, ask, win } = start(60);
   player.items[HOLY_CHEST] = 3;
   expect(ask('connector.holyEquipHandler.onHolyEquipRecoverSet', { list: { 9: 2 } })).toBe(false);
   expect(ask('connector.holyEquipHandler.onHolyEquipRecoverSet', { list: { 3: 2, 4: 1 } })).toBe(true);
   const open = { itemId: HOLY_CHEST, num: 3, equipId: OLD_SWORD };
   expect(ask('connector.holyEquipHandler.onSelectHolyEquip', open)).toBe(true);
-  expect([player.holy.pieces, player.items[HOLY_STONE], player.holy.recovered]).toEqual([[], 6, undefined]);
+  expect([player.holy.pieces.length, player.items[HOLY_STONE] ?? 0]).toEqual([3, 0]);
+  win(OLD_SWORD, 3);
+  expect([player.holy.pieces.length, player.items[HOLY_STONE]]).toEqual([3, 6]);
 });

@@ -1,7 +1,14 @@
-import { POSITIONS, SysHolyEquip, TOP_QUALITY } from '#features/holy-equipment/sys-holy-equip';
 import {
+  LOWEST_QUALITY,
+  POSITIONS,
+  SysHolyEquip,
+  TOP_QUALITY,
+} from '#features/holy-equipment/sys-holy-equip';
+import {
+  AutoRecover,
   capOf,
   type HolyEquipRecord,
+  LISTED,
   scoreOfPiece,
   totalScoreOf,
   totalsOfSet,
@@ -35,16 +42,15 @@ declare module '#server/players' {
       exps: ByPosition;
       /** Quality to 2 where pieces are decomposed as they come. */
       recoverSet: Record<number, number>;
-      /** Pieces that went so, and what they gave; the player hears of them after the next answer. */
+      /** Pieces that went so, and what they gave, until there are enough for a notice. */
       recovered?: { cost: ItemChange[]; reward: Cost[] };
     };
   }
 }
 
 const { openid_1200001: HOLY_EQUIPMENT, openid_1200002: REFINING } = FunctionOpenId;
-const Setting = { off: 1, on: 2 } as const;
-/** The notice lists the pieces. */
-const LISTED = 2;
+/** A notice for each would come in the way of who plays on. */
+const PIECES_A_NOTICE = 5;
 
 const sys = new SysHolyEquip(tables);
 const { holyEquipStrPop1, holyEquipStrPop2, holyEquipStrPopEXP1, holyEquipStrPopEXP2, holyEquipRefinePop } =
@@ -123,7 +129,7 @@ function win(player: Player, equipId: number, amount: number, context: Context):
   const { holy } = player;
   const attrs = rolls(equipId, amount, context.random);
   const { quality, recover } = sys.getHolyEquipCfg(equipId)!;
-  if (holy.recoverSet[quality] !== Setting.on) return keep(player, equipId, attrs, context);
+  if (holy.recoverSet[quality] !== AutoRecover.on) return keep(player, equipId, attrs, context);
   const reward = recover.map(([itemId, each]): Cost => [itemId, each * amount]);
   const before = holy.recovered ?? { cost: [], reward: [] };
   const cost = attrs.map(attr => ({
@@ -175,7 +181,10 @@ const LEVELS_A_QUALITY = 6;
 function dress(player: Player): void {
   const level = player.info.level ?? 1;
   if (level < FIRST_LEVEL) return;
-  const quality = Math.min(TOP_QUALITY, 3 + Math.floor((level - FIRST_LEVEL) / LEVELS_A_QUALITY));
+  const quality = Math.min(
+    TOP_QUALITY,
+    LOWEST_QUALITY + Math.floor((level - FIRST_LEVEL) / LEVELS_A_QUALITY),
+  );
   const random = new Random(player.id);
   for (const position of POSITIONS) {
     const row = tables.holyEquipRef.find(row => row.type === position && row.quality === quality)!;
@@ -217,7 +226,7 @@ export default {
   },
   answered({ holy }, { push }) {
     const { recovered } = holy;
-    if (!recovered) return;
+    if (!recovered || recovered.cost.length < PIECES_A_NOTICE) return;
     delete holy.recovered;
     const itemId = recovered.reward[0]?.[0];
     const amount = recovered.reward.reduce((sum, [, each]) => sum + each, 0);
@@ -286,7 +295,7 @@ export default {
     }),
     serve('connector.holyEquipHandler.onHolyEquipRecoverSet', (player, { list }) => {
       const isSetting = ([quality, value]: [string, number]) =>
-        Number(quality) < TOP_QUALITY && (value === Setting.off || value === Setting.on);
+        Number(quality) < TOP_QUALITY && (value === AutoRecover.off || value === AutoRecover.on);
       if (!Object.entries(list).every(isSetting)) refuse('no such setting');
       player.holy.recoverSet = { ...list };
       return { list };

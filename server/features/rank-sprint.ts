@@ -11,7 +11,6 @@ import type { Player } from '../players';
 import { awaitPrizes } from '../rank-prizes';
 import { letOthersPlay } from '../rivals';
 import { tables } from '../tables';
-import { isTownsman } from '../townsfolk';
 
 const sprints = new SysActivityRankPromote(tables);
 
@@ -46,8 +45,7 @@ export default {
     [ACTIVITY_MODE_TYPE.RANK]: {
       begin: () => newRecord(0),
       renew(run) {
-        const { player, group, record, day } = run;
-        if (isTownsman(player)) return;
+        const { group, record, day } = run;
         letOthersPlay(run, times => newRecord(Math.floor((times * leastFor(group, 1)) / KEENEST)));
         if (record.day === day) return;
         record.day = day;

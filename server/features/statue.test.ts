@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { lineOf } from '#features/statue/lines';
 import type { GameRoute } from '#messages/game-route';
+import { DAY } from '#startup/game-calendar';
 import { Friend } from '../friend';
 import { startServerInProcess } from '../in-process';
 
@@ -11,7 +12,9 @@ const line = (index: number, lock: number) =>
   lineOf({ index, attrId: 5, attrVal: index === 1 ? 1e6 : 1, qulity: 2, lock });
 
 it('refuses a fifth lock, closed libraries, and whatever cannot be settled, raised or paid', () => {
-  const { player, ask } = new Friend(startServerInProcess(), 'ann');
+  const process = startServerInProcess();
+  const { clock } = process;
+  const { player, ask } = new Friend(process, 'ann');
   const accepts = ([method, body]: Ask) =>
     !ask(`connector.homePrayNewHandler.${method}` as AnyRoute, body as never).errorCode;
   player.info.level = 60;
@@ -41,4 +44,11 @@ it('refuses a fifth lock, closed libraries, and whatever cannot be settled, rais
   player.items[60_101] = 50;
   expect(accepts(['onPray', { id: 1, type: 1 }])).toBe(false);
   expect(accepts(['onPray', { id: 1, type: 1, code: 1 }])).toBe(true);
+
+  // The statue is high enough for all libraries, but the second one opens on the second day.
+  player.items[60_101] = 1000;
+  player.statue.lv = 30;
+  expect(accepts(['onPray', { id: 2, type: 1 }])).toBe(false);
+  clock.advance(DAY * 1000);
+  expect(accepts(['onPray', { id: 2, type: 1 }])).toBe(true);
 });

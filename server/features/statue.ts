@@ -11,6 +11,7 @@ import { PrayerKind, Settling } from '#features/statue/rows';
 import { LIBRARIES, SysStatue } from '#features/statue/sys-statue';
 import { WHOLE } from '#state/number-texts';
 import { FunctionOpenId } from '#state/public-def/functions';
+import { serverDay } from '../areas';
 import { sumOf } from '../attributes';
 import { type Feature, refuse, serve } from '../feature';
 import { pay } from '../items';
@@ -69,8 +70,9 @@ export default {
   services: [
     serve('connector.homePrayNewHandler.onSchemeInfo', ({ statue }) => ({ info: statue })),
     serve('connector.homePrayNewHandler.onPrayLevelUp', (player, { num }) => offer(player, num)),
-    serve('connector.homePrayNewHandler.onPray', (player, { id, type, code }, { random }) => {
+    serve('connector.homePrayNewHandler.onPray', (player, { id, type, code }, context) => {
       needOpen(player, PRAYERS);
+      if (serverDay(player, context) < sys.openDayOf(id)) refuse('the library opens later');
       const { statue } = player;
       const kind = Object.values(PrayerKind).find(each => each === type) ?? refuse('no such prayer');
       const room = LIBRARIES.includes(id) ? sys.linesAt(id, statue.lv) : 0;
@@ -83,7 +85,7 @@ export default {
       if (code !== 1 && linesOf(statue.newSchemeInfo, id).length > 0) refuse('new lines wait already');
       const price = sys.getPrayConf(id, locked.length) ?? refuse('too many locked lines');
       const cost = pay(player, kind === PrayerKind.superior ? price.superior : price.consume);
-      const detail = free.map(index => roll(id, index, kind, statue.lv, random));
+      const detail = free.map(index => roll(id, index, kind, statue.lv, context.random));
       addPrayer(statue, id, kind, detail);
       return { id, type: kind, detail, cost };
     }),

@@ -1,13 +1,12 @@
 import type { SystemEventRecord } from '#features/system-active/rows';
-import { DAY, dayNumber } from '#startup/game-calendar';
 import { ACTIVITY_MODE_TYPE, type SystemActiveType } from '#state/public-def/activities';
 import { type Run, runsOf } from '../activities';
 import { type Feature, refuse } from '../feature';
 import { giveAll } from '../items';
 import type { Player } from '../players';
 import { awaitPrizes } from '../rank-prizes';
+import { letOthersPlay } from '../rivals';
 import { tables } from '../tables';
-import { isTownsman, townsfolkOf } from '../townsfolk';
 
 const { SYSTEM_ACTIVE } = ACTIVITY_MODE_TYPE;
 
@@ -41,28 +40,14 @@ function earn({ group, day, record }: Run<SystemEventRecord>): {
   return { itemId, amount, newAmount: record.dayScore[day - 1]! };
 }
 
-/** How often others use the system each day. With each event, other townsfolk are the keenest. */
-const habits = [102, 70, 52, 28, 12, 7];
-
-/** So that there is somebody to compete with. */
-function letOthersPlay({ player, context, group, times }: Run<SystemEventRecord>): void {
-  const { actId, openTime, endTime } = times;
-  const days = (Math.min(context.now, endTime) - openTime) / DAY;
-  const worth = rowOf(tables.activeActivityEventCfg, group)?.score ?? 0;
-  for (const [i, rival] of townsfolkOf(context, player).entries()) {
-    const uses = Math.floor(days * habits[(i + dayNumber(openTime)) % habits.length]!);
-    const record: SystemEventRecord = { dayScore: [], dayGets: [], score: uses * worth };
-    rival.activities = { ...rival.activities, [actId]: { openTime, record } };
-  }
-}
-
 /** Events that pay for the use of one system. */
 export default {
   activities: {
     [SYSTEM_ACTIVE]: {
       begin: () => ({ dayScore: [], dayGets: [], score: 0 }),
       renew(run) {
-        if (!isTownsman(run.player)) letOthersPlay(run);
+        const worth = rowOf(tables.activeActivityEventCfg, run.group)?.score ?? 0;
+        letOthersPlay(run, uses => ({ dayScore: [], dayGets: [], score: uses * worth }));
       },
       isRed: ({ group, day, record }) =>
         (tables.activeActivityScoreCfg ?? []).some(

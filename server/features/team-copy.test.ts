@@ -80,8 +80,8 @@ it('shows who comes without a ticket that he only helps, until he gets one', () 
       ?.assistInfoList?.map(({ assistStatus }) => assistStatus);
   const pay = () => bob.ask('cross.crossTeamHandler.teamCopyChangeAssist', { status: 0 }).errorCode;
   expect([helps(), pay()]).toEqual([[0, 1], ErrorCodes.bag_item_not_enough]);
-  bob.player.items[TICKET] = 1;
-  expect([pay(), helps()]).toEqual([undefined, [0, 0]]);
+  bob.ask('connector.copyHandler.copyItemGet', { copyType: CopyTypeTeam });
+  expect(helps()).toEqual([0, 0]);
 });
 
 it('pays for every victory of the team that a member has missed', () => {

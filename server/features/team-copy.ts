@@ -50,6 +50,8 @@ declare module '../teams' {
   interface Member {
     /** Comes only to help: without a ticket, and for a reward of its own. */
     isHelper?: boolean;
+    /** He had a ticket when he last did something. */
+    hadTicket?: boolean;
   }
 }
 
@@ -262,6 +264,15 @@ export default {
       context.push('onTeamCopyLeaderCheck', visit.win!);
     }
   },
+  /** With his first ticket a helper becomes a fighter, and with the last one it is the other way round. */
+  answered(player, context) {
+    const team = teamOf(context, TeamCopy, player);
+    const member = team && memberOf(team, player.id);
+    const hasTicket = ticketsOf(player) > 0;
+    if (!member || member.hadTicket === hasTicket) return;
+    member.hadTicket = hasTicket;
+    tellAll(context, team);
+  },
   teamChanged(team, world) {
     if (team.type !== TeamCopy) return;
     if (isFull(team)) team.isMatching = false;
@@ -276,9 +287,6 @@ export default {
         if (visit) tellWin(player, way, context);
         const assistRewards = visit?.isHelper ? payHelper(player) : undefined;
         const assistCount = player.cycles[Day0_Team_Assist] ?? 0;
-        // It may have been his last ticket.
-        const team = teamOf(context, TeamCopy, player);
-        if (team) tellAll(context, team);
         return { ...reply, ...cardsOf(player), assistRewards, assistCount };
       },
     },

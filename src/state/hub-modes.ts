@@ -4,6 +4,8 @@ export interface HubMode {
   progress?(): string;
   /** Lines for its row, such as who is first there or when it begins; nothing when the server does not answer. */
   news?(): Promise<string | undefined>;
+  /** What can be won there, where no levels say it: item ids and amounts. */
+  rewards?(): readonly (readonly [itemId: number, amount: number])[];
   /** What comes back with time in a mode without tickets. */
   refill?: {
     /** Stands before the time that is left. */

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { FF } from '#battle/field/ff';
 import { game } from '#engine/game';
 import { CopyAbyssFight } from '#features/abyss/abyss-fight';
+import { triesLeft } from '#features/abyss/abyss-info';
 import { CopyFight } from '#features/copies/fight/copy-fight';
 import { Friend } from '#server/friend';
 import { DAY } from '#startup/game-calendar';
@@ -74,4 +75,5 @@ test('a sweep repeats the best fight, boxes open once, and places win by mail at
   await play.run(1);
   expect(bob.player.mails?.map(({ cfg_id }) => cfg_id)).toContain(5001);
   expect(bob.ask('area.areaCopyHandler.bossCopyShowInfo', {})).toMatchObject({ enterTimes: 0 });
+  expect([triesLeft(), play.text('copyAbyssView')]).toEqual([5, expect.stringContaining('5/5')]);
 });

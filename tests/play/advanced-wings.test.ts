@@ -35,7 +35,7 @@ test('advanced wings are unlocked, raised, used and worn, and a new login knows 
     const buffs = heroBuffs().map(({ __skillbuffRef }) => __skillbuffRef?.key);
     return [wingData.getAdvanceLvById(GALE), wingData.useNormalId, wingData.getIllusionSkillLv(), buffs];
   };
-  expect(state()).toEqual([2, GALE, 1, [GALE_SKILL + 1, 72_301]]);
+  expect(state()).toEqual([2, GALE, 1, [72_301, GALE_SKILL + 1]]);
   expectAgreement(play);
   const { showInfo } = new Friend(play, 'bob').ask('area.areaHandler.getPlayerDetailShow', {
     ...{ targetId: play.player.id, serverId: 1 },

@@ -51,6 +51,10 @@ test('an unlocked artifact helps in fights at once, and all see it when it is wo
   await play.tap('god_equip_main/升星', 1);
   await play.until(() => playerData.godEquip.getAdvanceLvById(CROWN) === 2, 'the star is known', 40);
   expect(playerData.bag.getAmount(CROWN_CORE)).toBe(0);
+  // The button waits for the lost answer a little longer.
+  await play.run(4);
+  await play.tap('god_equip_main/升星', 0.3);
+  expect(play.find('材料不足，无法升星')).toBeDefined();
   expectAgreement(play);
 });
 

@@ -116,6 +116,19 @@ test('whoever looks where to get diamonds is led to their copy', async () => {
   expect(play.views()).toContain('jarCopy');
 });
 
+test('tickets that have come since the login are there when the copy opens', async () => {
+  const play = await startPlay();
+  play.player.items[TICKET] = 0;
+  play.player.ticketTimes = { [CopyTypeDiamond]: play.clock.server.now() / 1000 + 600 };
+  await openDiamonds(play);
+  expect(play.text('jarCopy')).toContain('0/3');
+  await play.tap('jarCopy/back', 1);
+  play.clock.advance(600_000);
+  sysData.sysFuncOpen.goHome(DIAMONDS);
+  await play.run(1);
+  expect(play.text('jarCopy')).toContain('1/3');
+});
+
 test('in the halo copy the hero wins a buff before each wave, and fights with all of them', async () => {
   const play = await startPlay();
   await openCopy(play, FunctionOpenId.openid_300005);
@@ -125,6 +138,7 @@ test('in the halo copy the hero wins a buff before each wave, and fights with al
   expect(fight()!.ff.B).toEqual([]);
   await play.tap(fight()!.view.choice.buffItems[0]!.node, 1);
   expect([hero.getAllBuff().length > before, fight()!.ff.B.length > 0]).toEqual([true, true]);
+  expect(fight()!.view.wonBuffs.children).toHaveLength(1);
   await win(play);
   await play.until(() => !!play.find('rewardView'), 'the rewards show');
 });

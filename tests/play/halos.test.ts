@@ -1,10 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { heroBuffs } from '#battle/field/fighters';
+import { EquipView } from '#features/equipment/screen/equip-view';
 import { HALO_CHARM, HALO_DUST, HALO_SCROLL, HALO_STONE } from '#features/halos/items';
 import { Friend } from '#server/friend';
 import { ModelObject } from '#state/model-object';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { EquipButton, FunctionOpenId, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
@@ -79,6 +80,8 @@ test('an advanced halo is unlocked, used, raised and worn, for fights and for ot
   await play.tap('rewardView/确定', 1);
   expect(keys()).toContain(ICE_SKILL + 1);
   await play.tap('halo_main/幻化', 1);
+  const entrance = EquipView.instance!.entrances.find(({ button }) => button === EquipButton.Halo);
+  expect(entrance!.data).toContain(sysData.sysHalo.getHaloAppearanceById(ICE)!.icon);
   await play.tap('skillItem', 0.5);
   await play.tap('illusionSkillView/激活', 1);
   expect(playerData.haloData.getIllusionSkillLv()).toBe(1);

@@ -7,6 +7,7 @@ import { HolyEquipView } from '#features/holy-equipment/screen/holy-equip-view';
 import { giveAll } from '#server/items';
 import { townsfolkOf } from '#server/townsfolk';
 import { gameApi } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -15,6 +16,7 @@ import { type Play, startPlay } from './bench';
 
 const { openid_1200001: HOLY_EQUIPMENT, openid_1200002: REFINING } = FunctionOpenId;
 const SHIELD = 1;
+const OLD_SHIELD = 180_130;
 const BEST_SHIELD = 180_191;
 
 /** Somebody with these things stands on the screen of holy equipment. */
@@ -76,16 +78,16 @@ test('refining fails once and succeeds once, and what was fed in is gone', async
   expectAgreement(play);
   luck.mockReturnValue(true);
   await attempt();
+  await play.tap('refine_success/确定', 0.5);
   // A master has been reached too.
-  await play.tap('holyUpgradeSuccess/确定', 0.5);
-  await play.tap('refine_success/确定', 1);
+  await play.tap('holyUpgradeSuccess/确定', 1);
   expect(playerData.holyEquipData.getHolyRefineLvByPos(SHIELD)).toBe(1);
   expect(playerData.holyEquipData.getAllHolyBagList()).toHaveLength(2);
   expectAgreement(play);
 });
 
 test('a locked piece stays when all others are decomposed, also after a lost answer', async () => {
-  const play = await start({}, [[180_130, 3]]);
+  const play = await start({}, [[OLD_SHIELD, 3]]);
   await play.tap(rows(play)[0]!.node, 0.5);
   await play.tap('holyEquipTips/lock', 1);
   await play.tap('holy_equip_view/分解', 0.5);
@@ -115,6 +117,10 @@ test('a chest to choose from asks once more, and material is chosen anew after e
   expect(stones.add_num).toBe(2);
   await play.tap(stones.node, 0.2);
   expect(stones.add_num).toBe(3);
+  // What comes meanwhile leaves the choice alone.
+  overallEventTarget.emit('HolyEquipBagUpdate');
+  await play.run(0.1);
+  expect(playerData.holyEquipData.strengthCost.size).toBe(1);
   await play.tap('holy_equip_view/穿戴', 0.3);
   await play.tap('holy_equip_view/强化', 0.3);
   expect(playerData.holyEquipData.strengthCost.size).toBe(0);
@@ -124,7 +130,24 @@ test('a chest to choose from asks once more, and material is chosen anew after e
   expectAgreement(play);
 });
 
-test('what the player does not want comes as stones, and he is told', async () => {
+test('held, a material is explained and not chosen, and the minus takes off many', async () => {
+  const play = await start({ [HOLY_STONE]: 30 }, [[OLD_SHIELD, 2]]);
+  await play.tap(rows(play)[0]!.node, 0.5);
+  await play.tap('holyEquipTips/穿戴', 1.5);
+  await play.tap('holy_equip_view/强化', 0.3);
+  const cells = () => screen(play).pages[1]!.node.getComponentsInChildren(HolyEquipItem);
+  await play.drag(cells()[1]!.node, 0, 0, 0.8);
+  expect(cells()[1]!.add_num).toBe(0);
+  await play.tap('holyEquipTips/close', 0.3);
+  await play.tap('btnLayout/自动填充', 0.3);
+  expect(cells()[0]!.add_num).toBe(30);
+  await play.drag(cells()[0]!.btnReduce, 0, 0, 3);
+  expect(cells()[0]!.add_num).toBe(0);
+  await play.tap(cells()[0]!.node, 0.5);
+  expect(cells()[0]!.add_num).toBe(1);
+});
+
+test('what the player does not want comes as stones unless he has chosen it, and he is told', async () => {
   const play = await start({ [HOLY_CHEST]: 2 });
   await play.tap('holy_equip_view/分解', 0.5);
   await play.tap('holyEquipDecompose/自动分解', 0.5);
@@ -132,10 +155,12 @@ test('what the player does not want comes as stones, and he is told', async () =
   await play.tap('decompose_set/close', 0.5);
   await play.tap('holyEquipDecompose/close', 0.5);
   await play.tap(rows(play)[0]!.node, 0.5);
-  await play.tap('holyEquipChoose/最大', 0.2);
   await play.tap('holyEquipChoose/打开', 2);
-  expect(play.views()).toContain('auto_decompose');
-  expect([playerData.bag.getAmount(HOLY_STONE), play.player.holy.pieces]).toEqual([4, []]);
+  expect(play.player.holy.pieces).toHaveLength(1);
+  giveAll(play.player, [[OLD_SHIELD, 5]]);
+  await play.reload();
+  await play.until(() => play.views().includes('auto_decompose'), 'the notice', 10);
+  expect([playerData.bag.getAmount(HOLY_STONE), play.player.holy.pieces.length]).toEqual([10, 1]);
   expectAgreement(play);
 });
 

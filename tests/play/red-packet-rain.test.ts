@@ -62,6 +62,16 @@ test('two packets are caught, the settlement is cut, and the bag gains both once
   expect(playerData.actRedPacketRainData.getActRedPacketRainData(RAIN)).toMatchObject({ total: 2 });
 });
 
+test('a round is announced once, though the connection breaks', async () => {
+  const play = await startRain();
+  await play.run(3);
+  await play.tap('activityRedPacketRainTipsView/close', 1);
+  expect(play.find('activityRedPacketRainTipsView')).toBeUndefined();
+  play.server.dropAll();
+  await play.run(10);
+  expect(play.find('activityRedPacketRainTipsView')).toBeUndefined();
+});
+
 test('a game that lasts until the end of its round is settled, and a reward on the way is claimed once', async () => {
   const play = await startRain();
   (recordOf(play) as RainRecord).total = 4;

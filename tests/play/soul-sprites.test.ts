@@ -4,6 +4,7 @@ import { guideMask } from '#features/guide/guide-mask';
 import { SoulSkillGo } from '#features/soul-sprites/fight/soul-skill-go';
 import { CALL_ITEMS, CHANGING_STONE, SOUL_JADE, SPRITE_CHEST } from '#features/soul-sprites/items';
 import { isLocked, setLocked } from '#features/soul-sprites/locks';
+import { SoulCall } from '#features/soul-sprites/rows';
 import { GuideSoul } from '#features/soul-sprites/screen/guide-soul';
 import { SoulSpriteMainView } from '#features/soul-sprites/screen/soul-sprite-main-view';
 import type { SoulSpriteSeatItem } from '#features/soul-sprites/screen/soul-sprite-seat-item';
@@ -193,4 +194,15 @@ test('seats of the fight open with the level, and each has its own red point', a
     true,
     false,
   ]);
+});
+
+test('free calls come anew with each day, and the entrance tells of them', async () => {
+  const play = await start();
+  const free = () => playerData.soulSpriteData.getCallSoulInfo(SoulCall.plain)?.count;
+  for (const _ of [1, 2, 3]) await play.tap('soul_main/聚魂', 1);
+  screen(play).close();
+  expect([free(), playerData.soulSpriteData.getCallRed(SoulCall.plain)]).toEqual([0, false]);
+  play.clock.advance(24 * 3600 * 1000);
+  await play.until(() => free() === 3, 'the new calls are there', 30);
+  expect(playerData.soulSpriteData.getCallRed(SoulCall.plain)).toBe(true);
 });

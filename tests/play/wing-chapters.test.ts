@@ -120,6 +120,29 @@ test('an exploration costs one point for each event, also when the answer is los
   await play.run(2);
   expect([play.player.items[POINT], nodeAt(3)._state]).toEqual([13, 3]);
   expectAgreement(play);
+  // Who has begun is not asked for the difficulty again.
+  await play.tap('map_view/back', 1);
+  await play.tap('chapters_view/星穹探索', 1);
+  expect([play.views().at(-1), playerData.wingLevelData.getDiffculty()]).toEqual(['map_view', 2]);
+});
+
+test('a new week closes the map and all that is open on it', async () => {
+  const play = await startPlay();
+  pass(play, 1);
+  pass(play, 2);
+  await openChapters(play);
+  const { resetTime = 0 } = playerData.wingLevelData.getFbListChapter(3)!;
+  play.clock.advance(resetTime * 1000 - play.clock.server.now() - 60_000);
+  await openChapters(play);
+  await openMap(play, '星穹探索');
+  await play.tap(nodeAt(2), 1);
+  await closeReward(play);
+  await play.tap(nodeAt(4), 0.5);
+  expect(play.views().at(-1)).toBe('wingEventMonsterView');
+  await play.run(65);
+  expect(play.views().at(-1)).toBe('chapters_view');
+  await play.tap('chapters_view/星穹探索', 1);
+  expect(play.views().at(-1)).toBe('difficulty');
 });
 
 test('who has been everywhere takes the great reward, once', async () => {
@@ -143,11 +166,14 @@ test('who has been everywhere takes the great reward, once', async () => {
 test('a stall sells for money, and tells who has none where it comes from', async () => {
   const play = await startPlay();
   pass(play, 1, [8]);
-  Object.assign(play.player.items, { [DIAMONDS]: 30, [BADGES]: 0 });
+  Object.assign(play.player.items, { [DIAMONDS]: 30, [BADGES]: 10 });
   await openChapters(play);
   await openMap(play, '翠叶秘境');
   await play.tap(nodeAt(8), 1);
-  const [feathers] = play.find('wingEventShop')!.getComponentsInChildren(EventShopItem);
+  const [feathers, fruit] = play.find('wingEventShop')!.getComponentsInChildren(EventShopItem);
+  await play.tap(fruit!.btn.node, 0.5);
+  await closeReward(play);
+  expect(play.text('wingEventShop')).toContain('0/40');
   await play.tap(feathers!.btn.node, 0.5);
   await closeReward(play);
   expect([play.player.items[DIAMONDS], play.player.items[FEATHERS]]).toEqual([0, 50]);

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { WingEquipItem } from '#features/wings/cells/wing-equip-item';
+import { FuseSlot } from '#features/wings/fuse/wing-fuse-view';
 import { GREAT_WING_CHOICE, WING_DUST } from '#features/wings/items';
 import { WingOtherMainView } from '#features/wings/others/wing-other-main-view';
 import { WingMainView } from '#features/wings/screen/wing-main-view';
@@ -86,11 +87,29 @@ test('fusing takes the partner and counts for good; decomposing leaves what is w
   await play.tap(cells(play).find(({ sData }) => sData?.equip_id === main)!.node, 0.5);
   await play.tap('wingEquipTips/穿戴', 1.5);
   await play.tap('wing_main_view/分解', 0.5);
-  await play.tap('wingEquipResolve/全选', 0.5);
-  await play.tap('wingEquipResolve/分解', 1);
-  await play.tap('rewardView/确定', 2.5);
-  expect(playerData.wingData.getAllWingBagList()).toMatchObject([{ equip_id: main }]);
+  for (const left of [[{ equip_id: main }, { equip_id: partner }], [{ equip_id: main }]]) {
+    await play.tap('wingEquipResolve/全选', 0.5);
+    await play.tap('wingEquipResolve/分解', 1);
+    await play.tap('rewardView/确定', 2.5);
+    expect(playerData.wingData.getAllWingBagList()).toMatchObject(left);
+  }
   expect(playerData.bag.getAmount(WING_DUST)).toBe(20);
+  expectAgreement(play);
+});
+
+test('a fuse whose answer is lost empties the page', async () => {
+  const [main, partner] = [pieceId(1, 1, 8), pieceId(2, 1, 8)];
+  const play = await start({}, [main, partner]);
+  await play.tap('wing_main_view/融合', 0.5);
+  const { fusePage } = screen(play);
+  const [first, second] = playerData.wingData.getMainWingAllList();
+  fusePage.updateView(FuseSlot.main, first!);
+  fusePage.updateView(FuseSlot.partner, second!);
+  await play.run(0.1);
+  play.server.faults.plan('connector.wingHandler.onWingFuse', 'cut');
+  await play.tap('fusePage/融合', 1);
+  await play.until(() => playerData.wingData.fuseCount[8] === 1, 'the player hears of it', 40);
+  expect([fusePage.main_data, fusePage.sub_data]).toEqual([null, null]);
   expectAgreement(play);
 });
 
@@ -127,6 +146,24 @@ test('pieces are narrowed down by suit, position and attribute, each list for it
   await play.tap('wing_main_view/分解', 0.5);
   const list = play.find('wingEquipResolve')!.getComponentsInChildren(WingEquipItem);
   expect(list).toHaveLength(3);
+});
+
+test('the list stays where the player has scrolled it while he looks at new pieces', async () => {
+  const positions = [1, 2, 3, 4, 5, 6];
+  const play = await start(
+    {},
+    [1, 2, 3, 4].flatMap(suit => positions.flatMap(p => [pieceId(suit, p, 6), pieceId(suit, p, 7)])),
+  );
+  const { bag } = screen(play);
+  await play.until(() => bag.addNum === 48, 'all pieces have their places');
+  bag.bag_scr.scrollToBottom();
+  await play.run(0.2);
+  const before = bag.bag_scr.offset.y;
+  expect(before).toBeGreaterThan(0);
+  await play.tap(cells(play).at(-1)!.node, 0.5);
+  await play.tap('wingEquipTips/穿戴', 1.5);
+  expect(playerData.wingData.wornIn(1)).toMatchObject([{ state: 0 }]);
+  expect(bag.bag_scr.offset.y).toBe(before);
 });
 
 test('others show their wings', async () => {

@@ -112,6 +112,7 @@ const dusk: Picture = {
   width: WIDTH,
   height: 864,
   density,
+  slice: endless(864),
   body: [
     sky(844, [0, '#39358f'], [0.25, '#6a53c4'], [0.5, '#c07fdc'], [0.75, '#ffb9b4'], [1, '#ffdcae']),
     sprinkle(36, { x: 0, y: 80, w: WIDTH, h: 300 }, '#fff'),

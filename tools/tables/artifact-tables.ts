@@ -170,14 +170,17 @@ const buffs = (): SkillBuffRow[] => [
   })),
 ];
 
+/** The same for all: what is coloured is the ground behind them, by quality. */
+const STONE = '#fff6dc';
+
 /** Soul stones by their types, from 1. */
 const souls: { name: string; icon: string; attributes: number[]; chance: number }[] = [
-  { name: '破军', icon: 'fire-gem#ff8f70', attributes: [atk], chance: 20_000 },
-  { name: '长生', icon: 'emerald#6fe08f', attributes: [hp], chance: 20_000 },
-  { name: '磐石', icon: 'saphir#7cc0ff', attributes: [def], chance: 20_000 },
-  { name: '裂空', icon: 'topaz#ffd65a', attributes: [cri, crd], chance: 15_000 },
-  { name: '幻影', icon: 'crystal-growth#d9a8ff', attributes: [tha, doe], chance: 15_000 },
-  { name: '星辉', icon: 'cut-diamond#ffffff', attributes: [skill_inc, skll_avo], chance: 10_000 },
+  { name: '破军', icon: 'fire-gem', attributes: [atk], chance: 20_000 },
+  { name: '长生', icon: 'emerald', attributes: [hp], chance: 20_000 },
+  { name: '磐石', icon: 'saphir', attributes: [def], chance: 20_000 },
+  { name: '裂空', icon: 'topaz', attributes: [cri, crd], chance: 15_000 },
+  { name: '幻影', icon: 'crystal-growth', attributes: [tha, doe], chance: 15_000 },
+  { name: '星辉', icon: 'cut-diamond', attributes: [skill_inc, skll_avo], chance: 10_000 },
 ];
 
 const SOUL_LEVELS = 10;
@@ -191,7 +194,12 @@ const sorts = [
 
 const soulRef = (): SoulRow[] =>
   souls.flatMap(({ name, icon }, i) =>
-    sorts.map(sort => ({ type: i + 1, ...sort, name: `${sort.name}·${name}`, icon: `skill/${icon}` })),
+    sorts.map(sort => ({
+      type: i + 1,
+      ...sort,
+      name: `${sort.name}·${name}`,
+      icon: `skill/${icon}${STONE}`,
+    })),
   );
 
 const soulPower = (level: number) => 250 * 1.7 ** (level - 1);
@@ -213,7 +221,7 @@ const material = (id: number, name: string, quality: number, icon: string, manua
 
 function soulItems(): ItemRow[] {
   return souls.flatMap(({ name, icon }, i) => {
-    const look = { icon: `skill/${icon}`, itemWay };
+    const look = { icon: `skill/${icon}${STONE}`, itemWay };
     const manual = '镶入神器的魂石，两枚同级魂石可以合成更高一级。';
     const stones = levels(SOUL_LEVELS).map(level => {
       const sort = sorts.findLast(({ lv: [from = 1] }) => from <= level)!;

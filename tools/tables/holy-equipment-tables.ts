@@ -180,7 +180,8 @@ const STRENGTH_LEVELS = 10 * TOP_QUALITY + 5 * REFINE_LEVELS;
 /** All positions gain the same: health, attack and defence. */
 function holyEquipStrengthRef(): StrengthenRow[] {
   return levels(STRENGTH_LEVELS).map(level => {
-    const power = 30 * level ** 1.5;
+    // Even the first levels add to every attribute.
+    const power = 150 * level + 14 * level ** 1.5;
     const gains: AttrPair[] = [
       [hp, points(hp, power * 0.4)],
       [atk, points(atk, power * 0.4)],
@@ -194,10 +195,11 @@ function holyEquipStrengthRef(): StrengthenRow[] {
   });
 }
 
-const MASTERS = 20;
+/** As far as a set reaches of which everything is at its highest. */
+const MASTERS = { strength: 21, score: 22 };
 
 const holyStrengthMasterRef = (): MasterRow[] =>
-  levels(MASTERS).map(level => ({
+  levels(MASTERS.strength).map(level => ({
     ...{ level, requirement: 40 * level },
     characteristic: [
       [atk_bonus, 500 * level],
@@ -206,7 +208,7 @@ const holyStrengthMasterRef = (): MasterRow[] =>
   }));
 
 const holyScoreMasterRef = (): MasterRow[] =>
-  levels(MASTERS).map(level => ({
+  levels(MASTERS.score).map(level => ({
     ...{ level, requirement: tidy(6000 * 1.25 ** (level - 1)) },
     characteristic: [
       [all_inc, 200 * level],

@@ -1,4 +1,5 @@
 import type { SpriteFrame } from '../asset';
+import type { Reshaped } from '../component';
 import { callMethods } from '../named-methods';
 import type { TouchEvent } from '../touch';
 import type { Rect } from '../vec3';
@@ -56,6 +57,7 @@ export class RichText extends StyledText {
   set maxWidth(width: number) {
     if (width === this.wrapWidth) return;
     this.wrapWidth = width;
+    if (width > 0) this.node.width = width;
     this.textDiffers();
   }
 
@@ -70,6 +72,12 @@ export class RichText extends StyledText {
   get runs(): readonly RichRun[] {
     this.arrange();
     return this.#runs;
+  }
+
+  /** What it stands in has given it another width. */
+  override reshaped(what: Reshaped): void {
+    const { width } = this.node;
+    if (what === 'node' && this.wrapWidth > 0 && width > 0) this.maxWidth = width;
   }
 
   override onEnable(): void {

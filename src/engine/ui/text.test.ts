@@ -128,6 +128,11 @@ test('rich text breaks lines across styles and sizes its node', () => {
     ['四', '#111111', 35, 12],
     ['五，六', '#111111', 15, 0],
   ]);
+  // Its container may give it another width.
+  rich.node.width = 60;
+  game.step(0);
+  expect([rich.node.width, rich.node.height]).toEqual([60, 24]);
+  expect(written(rich)[0]).toEqual(['一二三', '#ffffff', 0, 12]);
 });
 
 test('a picture in a text arrives later, is counted, and calls its method when tapped', () => {

@@ -38,6 +38,7 @@ export class CopyAbyssFight extends Component {
   #isAsking = false;
 
   override start(): void {
+    this.rows.node.active = false;
     void this.requestDamageRank();
     void this.requestMyRank(this.my_rank, 1);
   }
@@ -48,9 +49,12 @@ export class CopyAbyssFight extends Component {
       endPos: SHOWN - 1,
     });
     if (!reply || !this.valid) return;
+    const list = reply.list ?? [];
+    // The first of the day has nobody to compete with.
+    this.rows.node.active = list.length > 0;
     showDealt(
       this.rows,
-      (reply.list ?? []).map(({ id = 0, name = '', value: hp = 0 }) => ({ id, name, hp })),
+      list.map(({ id = 0, name = '', value: hp = 0 }) => ({ id, name, hp })),
     );
   }
 

@@ -2,8 +2,10 @@ import { triesText } from '#features/copies/hub/tries-text';
 import { plainText } from '#state/chat-cards';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
 import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
 import { fetchInfo, isAbyssRed, triesLeft } from './abyss-info';
 
 async function whoLeads(): Promise<string | undefined> {
@@ -11,9 +13,21 @@ async function whoLeads(): Promise<string | undefined> {
   return firstInfo && `今日第一：${plainText(firstInfo.name ?? '')}`;
 }
 
+/** A new day has begun, or answers were lost. An open screen asks for itself. */
+function refresh(): void {
+  if (playerData.copyData.copyAbyssData) void fetchInfo();
+  overallEventTarget.emit('AbyssCopyEndFight');
+}
+
 export default feature({
   dots: { [FunctionOpenId.openid_300006]: isAbyssRed },
-  hubModes: { [FbId.worldBoss]: { progress: () => triesText(triesLeft()), news: whoLeads } },
-  // An open screen asks for what it has missed.
-  returned: () => overallEventTarget.emit('AbyssCopyEndFight'),
+  hubModes: {
+    [FbId.worldBoss]: {
+      progress: () => triesText(triesLeft()),
+      news: whoLeads,
+      rewards: () => sysData.sysCopy.copyParamRef.FirstChallenge,
+    },
+  },
+  returned: refresh,
+  pushes: { onDailyClear: refresh },
 });

@@ -71,6 +71,10 @@ export class AggActivityView extends ActivityViewObject {
     this.schedule(this.countDwonAggActivityTimer, 1);
   }
 
+  override changeToSubActivity(activityId: number): void {
+    openAlone(activityId, this._activityId);
+  }
+
   countDwonAggActivityTimer = (): void => {
     const endTime = playerData.activityData.activityTimeMap.get(this._activityId) ?? 0;
     this.countDown.text = `活动倒计时:${getTimeTxt(Math.max(0, endTime - getSecond()))}`;

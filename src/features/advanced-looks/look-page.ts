@@ -41,6 +41,7 @@ export abstract class LookPage extends Component {
   /** Whoever shows the page sets it first. */
   kind!: LookKind;
   select_idx = 0;
+  #drawn = 0;
 
   protected abstract owned(): LooksOwned;
   protected abstract wearer(): ModelLook;
@@ -63,26 +64,35 @@ export abstract class LookPage extends Component {
       item.show(i, look, owned.levelOf(look.id) > 0, this.isRed(look));
       item.clickCallback = this.select;
     });
-    this.select(index);
+    this.#show(index);
     this.updateSpSkill();
   }
 
+  /** Also brings the look into view. */
   select = (index: number): void => {
+    const last = this.kind.looks().length - 1;
+    if (index < 0 || index > last) return;
+    this.#show(index);
+    if (last > 0) this.scr_view.scrollToPercentHorizontal(index / last, SCROLL_SECONDS);
+  };
+
+  #show(index: number): void {
     const look = this.kind.looks()[index];
     if (!look) return;
     this.select_idx = index;
     this.showLook(look);
-    const items = this.scr_view.content.getComponentsInChildren(LookItem);
-    for (const item of items) item.setSelect(item.cur_idx === index);
-    if (items.length > 1) this.scr_view.scrollToPercentHorizontal(index / (items.length - 1), SCROLL_SECONDS);
-  };
+    for (const item of this.scr_view.content.getComponentsInChildren(LookItem))
+      item.setSelect(item.cur_idx === index);
+  }
 
   protected showLook(look: Look): void {
     const { kind } = this;
     const level = this.owned().levelOf(look.id);
     this.title.label.text = look.name;
     this.title.quality = look.quality;
-    kind.draw(this.hero_node, look, this.wearer());
+    // What is won meanwhile brings the page up to date, and must not disturb what moves there.
+    if (this.#drawn !== look.id) kind.draw(this.hero_node, look, this.wearer());
+    this.#drawn = look.id;
     this.star_list.lit = level;
     const step = kind.stepOf(look.id, level);
     if (step?.skill) this.#showSkill(step.skill);

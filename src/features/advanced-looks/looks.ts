@@ -94,6 +94,8 @@ export interface LookKind {
   useSkill(id: number): Promise<unknown>;
   raise(id: number, level: number): Promise<Raised | undefined>;
   learn(id: number, level: number): void;
+  /** Tells the player that he has too little for a look at that level; usually he learns where to get more. */
+  lacks?(itemId: number, level: number): void;
   /** The first look that the player unlocks is used at once. */
   usesFirst?: boolean;
   /** Hears of an unlocked look before the player's record knows it; `useButton` uses its skill. */

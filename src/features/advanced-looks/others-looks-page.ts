@@ -13,7 +13,8 @@ export class OthersLooksPage extends LookPage {
     this.#owned = owned;
     this.#wearer = wearer;
     const worn = kind.looks().findIndex(({ id }) => id === owned.worn);
-    this.initView(Math.max(0, worn));
+    this.initView(0);
+    this.select(Math.max(0, worn));
   }
 
   protected owned(): LooksOwned {

@@ -10,6 +10,7 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { showCommonReward, showPropSourceView, showRedPoint } from '#state/utils';
 import { Price } from '#ui/kit/price';
+import { swell } from '#ui/kit/swell';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
 import { LookPage } from './look-page';
@@ -20,6 +21,8 @@ const PREVIEWED = [1, 2, 3, 4, 5];
 
 /** The player's own looks of a kind: he unlocks and raises them, wears one, and uses the skill of one. */
 export class OwnLooksPage extends LookPage {
+  /** What the look stands on. */
+  stage = ref(Node);
   btn_left = ref(Node);
   btn_right = ref(Node);
   /** Puts the look on or takes it off. */
@@ -160,9 +163,14 @@ export class OwnLooksPage extends LookPage {
     if (!look) return;
     const level = kind.owned().levelOf(look.id);
     const price = kind.priceOf(look.id, level);
-    if (!price || this.isHighest(look)) return;
+    if (this.isHighest(look)) {
+      viewManage.showTips('已达最高等级！');
+      return;
+    }
+    if (!price) return;
     if (playerData.bag.getAmount(price[0]) < price[1]) {
-      showPropSourceView(price[0]);
+      if (kind.lacks) kind.lacks(price[0], level);
+      else showPropSourceView(price[0]);
       return;
     }
     const raised = await kind.raise(look.id, level);
@@ -183,6 +191,7 @@ export class OwnLooksPage extends LookPage {
     // A higher level has another skill.
     if (this.kind.owned().used === id) overallEventTarget.emit('ChangeBuffEffect');
     this.#refresh();
+    if (this.valid) swell(this.stage);
     overallEventTarget.emit('UpdateFuncEntranceRed', this.kind.entrance);
   }
 }

@@ -6,7 +6,7 @@ import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { EquipButton } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { replaceParams, setModel } from '#state/utils';
+import { replaceParams, setModel, showPropSourceView } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { type GodEquipRow, GodEquipType } from './rows';
 
@@ -49,6 +49,11 @@ export const artifactLooks: LookKind = {
   raising: '升星',
   inUse: '正在使用该buff！',
   usesFirst: true,
+  lacks(itemId, level) {
+    if (level > 0) viewManage.showTips('材料不足，无法升星');
+    else if (sysData.sysItem.getItemCfg(itemId)?.itemWay?.length) showPropSourceView(itemId);
+    else viewManage.showTips('道具不足，无法解锁！');
+  },
   looks: () => sys().getGodEquipList(GodEquipType.advance).map(lookOf),
   lookOfItem(itemId) {
     const row = sys().getGodEquipByItemId(itemId);

@@ -29,6 +29,7 @@ export class ActivitiyMSCelebrationClgPvb extends Component {
     const dealt = players.slice(0, SHOWN).map(({ showInfo: { id = 0, name = '' }, totalDamage: hp }) => {
       return { id, name, hp };
     });
+    this.rows.node.active = dealt.length > 0;
     showDealt(this.rows, dealt);
   }
 

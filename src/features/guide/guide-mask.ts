@@ -170,7 +170,10 @@ export class GuideMask extends GuideOverlay {
   #guard = (event: TouchEvent): void => {
     if (!this.#isElsewhere(event.target)) return;
     event.stopBubbling();
-    if (event.phase === 'start') this.setSpeed();
+    if (event.phase !== 'start') return;
+    // Where something is only explained, any touch leads on.
+    if (this.node_hit.active && this.node.opacity === 255) this.onClickHitNode();
+    else this.setSpeed();
   };
 
   #leave = (event: TouchEvent): void => {

@@ -1,6 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import type { ReplyOf } from '#messages/routes';
-import { gameApi, type Result } from '#startup/game-api';
+import { gameApi } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -8,16 +7,51 @@ declare module '#startup/game-api' {
   }
 }
 
-/** `id` is the halo shown from then on. */
-type Worn = (result: Result<ReplyOf<'connector.mountHandler.onMountWear'>>) => void;
-
-/** What other features ask of halos. */
+/** Requests about halos. All give the reply, or nothing when the server refuses or does not answer. */
 export class HaloApi {
-  requestPutOn(id: number, done: Worn): void {
-    gameApi.request(GameRoute.connector_mountHandler_onMountWear, { id }, done);
+  requestHaloInfo() {
+    return gameApi.ask(GameRoute.connector_mountHandler_onMountInfo, {});
   }
 
-  requestTakeOff(done: Worn): void {
-    gameApi.request(GameRoute.connector_mountHandler_onMountDisboard, {}, done);
+  /** `id` is the halo shown from then on, as it is for taking off. */
+  requestPutOn(id: number) {
+    return gameApi.ask(GameRoute.connector_mountHandler_onMountWear, { id });
+  }
+
+  requestTakeOff() {
+    return gameApi.ask(GameRoute.connector_mountHandler_onMountDisboard, {});
+  }
+
+  requestUpgradeOne() {
+    return gameApi.ask(GameRoute.connector_mountHandler_onUpgradeOne, {});
+  }
+
+  requestUpgradeAll() {
+    return gameApi.ask(GameRoute.connector_mountHandler_onUpgradeAll, {});
+  }
+
+  requestRefine() {
+    return gameApi.ask(GameRoute.connector_mountHandler_onMountRefine, {});
+  }
+
+  requestRefineAll() {
+    return gameApi.ask(GameRoute.connector_mountHandler_onMountRefineAll, {});
+  }
+
+  /** `num` is how many items are spent on the halo. */
+  requestHaloEnhance(id: number, num: number) {
+    return gameApi.ask(GameRoute.connector_mountHandler_onMountEnhancement, { id, num });
+  }
+
+  requestAdvanceUnlock(id: number) {
+    return gameApi.ask(GameRoute.connector_mountHandler_onMountUnlock, { id });
+  }
+
+  requestUpgradeAdvance(id: number) {
+    return gameApi.ask(GameRoute.connector_mountHandler_onUpgradeAdvMount, { id });
+  }
+
+  requestSetSkill(id: number) {
+    return gameApi.ask(GameRoute.connector_mountHandler_onSetMountSkill, { id });
   }
 }

@@ -1,6 +1,9 @@
 import { BuffData } from '#battle/buffs/buff-data';
 import type { MountInfo } from '#messages/records/mount';
 import type { StatsEntry } from '#state/attr-record';
+import { DRD } from '#state/drd';
+import type { PieceInUse } from '#state/in-use';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -17,6 +20,12 @@ const { openid_900001: HALOS, openid_900002: ENHANCEMENT } = FunctionOpenId;
 
 const isOpen = (id: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(id);
 const held = (itemId: number) => playerData.bag.getAmount(itemId);
+
+/** A halo as a picture. */
+export function pictureOf(lookId: number): PieceInUse | undefined {
+  const row = sysData.sysHalo.getHaloAppearanceById(lookId);
+  return row && { icon: DRD.icon.itemPath + row.icon, quality: row.quality };
+}
 
 /** The player's halos. The record comes with the login and, anew, whenever their screen opens. */
 export class HaloData {
@@ -62,6 +71,11 @@ export class HaloData {
     return use_m_id || unlocked || sysData.sysHalo.getNormalInfoByLv(this.getNormalLv())?.appearanceId || 0;
   }
 
+  /** Of the look that is shown. */
+  getCurHaloIcon(): PieceInUse | undefined {
+    return pictureOf(this.sHaloData.use_m_id ?? 0);
+  }
+
   /** Ids of all looks that the player has. */
   getAllHalo(): number[] {
     const { sysHalo } = sysData;
@@ -75,6 +89,7 @@ export class HaloData {
 
   updateNormalUseId(id: number): void {
     this.sHaloData.use_m_id = id;
+    overallEventTarget.emit('ChangeFuncIcon');
   }
 
   updateNormalLv(level: number, exp: number): void {

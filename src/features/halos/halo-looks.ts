@@ -54,16 +54,13 @@ export const haloLooks: LookKind = {
   canRaise: id => playerData.haloData.getAdvancedRedPoint(id),
   wear,
   async useSkill(id) {
-    const reply = await gameApi.ask(GameRoute.connector_mountHandler_onSetMountSkill, { id });
+    const reply = await gameApi.haloApi.requestSetSkill(id);
     if (reply) playerData.haloData.updateAdvSkillHalo(reply.id ?? 0);
     return reply;
   },
   async raise(id, level) {
-    const route =
-      level > 0
-        ? GameRoute.connector_mountHandler_onUpgradeAdvMount
-        : GameRoute.connector_mountHandler_onMountUnlock;
-    return raised(await gameApi.ask(route, { id }));
+    const { haloApi } = gameApi;
+    return raised(await (level > 0 ? haloApi.requestUpgradeAdvance(id) : haloApi.requestAdvanceUnlock(id)));
   },
   learn: (id, level) => playerData.haloData.updateAdvHaloInfo(id, level),
   unlocking: pointAtFirstUse,
@@ -82,9 +79,8 @@ export const haloLooks: LookKind = {
 
 /** Shows a halo under the hero, or none for 0. Nothing when the server refuses. */
 export async function wear(id: number): Promise<object | undefined> {
-  const reply = id
-    ? await gameApi.ask(GameRoute.connector_mountHandler_onMountWear, { id })
-    : await gameApi.ask(GameRoute.connector_mountHandler_onMountDisboard, {});
+  const { haloApi } = gameApi;
+  const reply = await (id ? haloApi.requestPutOn(id) : haloApi.requestTakeOff());
   if (reply) playerData.haloData.updateNormalUseId(reply.id ?? 0);
   return reply;
 }

@@ -10,7 +10,7 @@ import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { HaloApi } from './halo-api';
-import { HaloData } from './halo-data';
+import { HaloData, pictureOf } from './halo-data';
 import { haloLooks } from './halo-looks';
 import { SysHalo } from './sys-halo';
 
@@ -19,12 +19,6 @@ const { openid_900001: HALOS } = FunctionOpenId;
 lookKinds.set(LookItemType.halo, haloLooks);
 
 const shownBy = ({ showInfo }: PlayerDetails): number => showInfo?.skins?.[SkinType.mount] ?? 0;
-
-/** A halo as a picture. */
-function pictureOf(lookId: number) {
-  const row = sysData.sysHalo.getHaloAppearanceById(lookId);
-  return row && { icon: DRD.icon.itemPath + row.icon, quality: row.quality };
-}
 
 export default feature({
   player: { haloData: HaloData },
@@ -41,7 +35,7 @@ export default feature({
       );
     },
   },
-  inUse: { [HALOS]: () => pictureOf(playerData.haloData.sHaloData.use_m_id ?? 0) },
+  inUse: { [HALOS]: () => playerData.haloData.getCurHaloIcon() },
   ofOthers: [
     {
       ...{ functionId: HALOS, place: 7, name: '阵法' },

@@ -16,7 +16,7 @@ import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { showQualityGlow, showRarityGlow } from './glows';
 import type { MasterRow } from './rows';
-import { POSITIONS, TOP_QUALITY } from './sys-holy-equip';
+import { Master, POSITIONS, TOP_QUALITY } from './sys-holy-equip';
 import {
   capOf,
   type HolyEquipRecord,
@@ -61,9 +61,6 @@ interface Strength {
 
 type Levels = Readonly<Record<number, number>>;
 
-/** Kinds of `HolyUpgradeSuccessView`, less one. */
-const MasterKind = { strength: 1, score: 2 } as const;
-
 const sys = () => sysData.sysHolyEquip;
 const fightOf = ({ base, rare }: PieceValues) => worthOf([...base, ...rare]);
 const asZeros = (pairs: readonly AttrPair[]) => pairs.map(([id]): AttrPair => [id, 0]);
@@ -81,7 +78,7 @@ export class HolyEquipData {
   recoverSet: Record<number, number>;
   /** By position, the worn piece among them. */
   readonly holyBag = new Map<number, HolyEquipRecord[]>();
-  /** What is chosen for strengthening or refining: stones by their items, pieces by their keys. */
+  /** What is chosen for strengthening or refining: stones by their items, pieces by their keys. Only what can be spent. */
   readonly strengthCost = new Map<number, number>();
   readonly holyEquipIds = new Map<number, number>();
   masterLv = 0;
@@ -374,6 +371,7 @@ export class HolyEquipData {
   }
 
   deleteHolyBag(id: number, position: number): void {
+    this.holyEquipIds.delete(id);
     const pieces = this.holyBag.get(position);
     if (pieces)
       this.holyBag.set(
@@ -387,6 +385,7 @@ export class HolyEquipData {
     const old = this.getHolyEquipByPos(position);
     const masters = this.#masterFight();
     this.holyEquipData.equipDetail[position] = id;
+    this.holyEquipIds.delete(id);
     overallEventTarget.emit('HolyEquipChange', position, id);
     overallEventTarget.emit('ChangeFuncIcon');
     this.#countMasters();
@@ -406,7 +405,7 @@ export class HolyEquipData {
     overallEventTarget.emit('HolyEquipStrength', position, level, exp);
     this.masterLv = this.getCurStrMasterLv();
     if (this.masterLv > master && showMaster) {
-      this.showUpgradeStrengthMaster(master, this.masterLv, MasterKind.strength);
+      this.showUpgradeStrengthMaster(master, this.masterLv, Master.strength);
     }
     const masterGain = this.getHolyMasterFight(this.masterLv) - this.getHolyMasterFight(master);
     const change = this.getHolyStrengthFightByLv(level) - fightBefore + masterGain;
@@ -420,7 +419,7 @@ export class HolyEquipData {
     const piece = this.getHolyEquipByPosUniqueId(id, position);
     if (piece) piece.refine_lv = newLevel;
     this.scoreLv = this.getCurScoreMasterLv();
-    if (this.scoreLv > master) this.showUpgradeStrengthMaster(master, this.scoreLv, MasterKind.score);
+    if (this.scoreLv > master) this.showUpgradeStrengthMaster(master, this.scoreLv, Master.score);
     if (newLevel > oldLevel) {
       const gained = (level: number) => worthOf(this.getRefineInfoByPosAndLv(position, level).base);
       const change =
@@ -440,21 +439,21 @@ export class HolyEquipData {
   updateHolyEquipLockStatus(id: number, position: number, status: number): void {
     const piece = this.getHolyEquipByPosUniqueId(id, position);
     if (piece) piece.lock_status = status;
+    if (status === 1) this.holyEquipIds.delete(id);
   }
 
   updateHolyEquipRecoverSet(settings: Record<number, number>): void {
     this.recoverSet = settings;
   }
 
-  /** `kind` is 1 for the master of strengthening and 2 for that of quality. */
+  /** `kind` is one of `Master`. */
   showUpgradeStrengthMaster(oldLevel: number, newLevel: number, kind: number): void {
     const rowOf = (level: number) =>
-      kind === MasterKind.strength
-        ? sys().getHolyStrengthMasterCfg(level)
-        : sys().getHolyScoceMasterCfg(level);
+      kind === Master.strength ? sys().getHolyStrengthMasterCfg(level) : sys().getHolyScoceMasterCfg(level);
     const before = rowOf(oldLevel)?.characteristic ?? asZeros(rowOf(1)?.characteristic ?? []);
     viewManage.shortLoad(DRD.viewObject.holyUpgradeSuccess, view => {
       view.show();
+      // In its kinds, strengthening itself comes first.
       view.initView(kind + 1, before, rowOf(newLevel)?.characteristic ?? []);
     });
   }

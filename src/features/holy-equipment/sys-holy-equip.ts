@@ -22,8 +22,12 @@ export const POSITIONS = [1, 2, 3, 4, 5, 6] as const;
 /** By position, the first one first. */
 export const HolyEquipPosName = ['圣盾', '战甲', '神兵', '王冠', '护手', '战靴'] as const;
 
+export const LOWEST_QUALITY = 3;
 /** Only pieces of this quality are refined, with others of the same. */
 export const TOP_QUALITY = 9;
+
+/** Each counts what all positions have together: their levels, or the scores of what is worn there. */
+export const Master = { strength: 1, score: 2 } as const;
 
 type AttributeName = keyof typeof AttrNames;
 

@@ -27,6 +27,11 @@ export function recordOf(piece: HolyEquip): HolyEquipRecord {
   return { ...whole, id: uint64ToNumber(whole.id) };
 }
 
+/** Whether pieces of a quality are decomposed as they come. */
+export const AutoRecover = { off: 1, on: 2 } as const;
+/** Kind of the notice that lists the pieces which went so. */
+export const LISTED = 2;
+
 export interface PieceValues {
   base: AttrPair[];
   rare: AttrPair[];

@@ -49,7 +49,7 @@ export class CopyYyfxView extends FullScreenView {
 
   override onLoad(): void {
     overallEventTarget.on('BagItemChange', this.refreshCost, this);
-    overallEventTarget.on('CycleTimeChange', this.refreshCost, this);
+    overallEventTarget.on('CycleTimeChange', this.refreshUI, this);
     overallEventTarget.on('CopyEndEvent', this.refreshUI, this);
   }
 

@@ -135,13 +135,15 @@ export class ActivityRankPromoteView extends ActivityViewObject {
   async #showRanking(): Promise<void> {
     const reply = await gameApi.activityApi.onRankGet(this._activityId, 0, PLACES);
     if (!reply || !this.valid) return;
-    const { list = [], selfRank = 0, selfInfo } = reply;
+    const { list = [], selfRank = 0 } = reply;
     const label = `${this.#unit}：`;
     // Places for which nobody has done enough stay free.
     this.ranking.showRows(list, CommonRankItem, (item, entry) =>
       item.setData(Number(entry.valueStr) - 1, entry, label),
     );
     this.nobody.active = list.length === 0;
-    this.selfRank.text = `我的排名：${selfRank || '未上榜'}  ${label}${changeNumToK(selfInfo?.value ?? 0, 1)}`;
+    // The answer knows the score only of those who have a place.
+    const { condition = 0 } = playerData.actRankPromote.getActMsgVo(this._activityId) ?? {};
+    this.selfRank.text = `我的排名：${selfRank || '未上榜'}  ${label}${changeNumToK(condition, 1)}`;
   }
 }

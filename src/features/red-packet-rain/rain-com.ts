@@ -13,6 +13,8 @@ import type { RainNotice } from './rows';
 /** Announces each round with a popup over the home screen. */
 export class ActivityRedPacketRainCom extends Component {
   #popup: ActivityRedPacketRainTipsView | null = null;
+  /** The end of the last round that the player has heard of: the server tells of it again with each connection. */
+  #heardOf = 0;
 
   override onLoad(): void {
     overallEventTarget.on('PushActivityDetail', this.showRedPacketRainTips, this);
@@ -27,9 +29,10 @@ export class ActivityRedPacketRainCom extends Component {
   showRedPacketRainTips = ({ activityId = 0, msg = '' }: PushOf<'pushActivityDetail'>): void => {
     const row = sysData.sysActivity.activityConfigs.get(activityId);
     if (row?.modelId !== ACTIVITY_MODE_TYPE.ACTIVITY_TYPE_40) return;
-    if (playerData.actRedPacketRainData.isInView) return;
     const notice = JSON.parse(msg) as RainNotice;
-    if (notice.opt !== 1) return;
+    if (notice.opt !== 1 || notice.et === this.#heardOf) return;
+    this.#heardOf = notice.et;
+    if (playerData.actRedPacketRainData.isInView) return;
     if (this.#popup?.valid) this.#popup.close();
     const isRunning = getSecond() >= notice.rt;
     viewManage.shortLoad(DRD.viewObject.activityRedPacketRainTipsView, view => {

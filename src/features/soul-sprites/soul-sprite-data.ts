@@ -78,6 +78,10 @@ export class SoulSpriteData {
   maxSlot = 0;
   #asking: Promise<boolean> | null = null;
 
+  constructor() {
+    overallEventTarget.on('updateDayAlarmClock', this.refreshCalls, this);
+  }
+
   initFightList(list: readonly SoulSpirit[] = []): void {
     this.fightList = list.map(seatOf);
   }
@@ -202,8 +206,11 @@ export class SoulSpriteData {
 
   /** A new day brings free calls. */
   async refreshCalls(): Promise<void> {
+    if (!sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_1400001)) return;
     const reply = await gameApi.ask(CALL_INFO, {});
-    if (reply) this.#setCalls(reply.callList ?? []);
+    if (!reply) return;
+    this.#setCalls(reply.callList ?? []);
+    overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.wuhun);
   }
 
   // Seats
@@ -363,8 +370,9 @@ export class SoulSpriteData {
 
   // What waits
 
+  /** Those in the bag can wait. */
   getFightOnRed(slot: number): boolean {
-    const { soulId, level } = this.seatAt(slot);
+    const { soulId, level } = this.fightList.find(seat => seat.slot === slot) ?? emptySeat(slot);
     const row = sys().getSoulSpriteCfg(soulId);
     const next = row && sys().getSoulSpriteLvCfg(row.quality, level);
     if (!next || level >= sys().getSoulSpriteLvMax(row.quality)) return false;

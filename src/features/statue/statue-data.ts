@@ -106,6 +106,11 @@ export class StatueData {
     return StatsDataToAttr(statueAttributes(this.statueMsg, sysData.sysStatue));
   }
 
+  /** Libraries open one after the other, by the days of the server. */
+  isLibraryOpen(libId: number): boolean {
+    return getServerOpenDay() >= sysData.sysStatue.openDayOf(libId);
+  }
+
   /** A library can hold more lines than it has. */
   getPrayRed(): boolean {
     const { lv, schemeInfo } = this.statueMsg;
@@ -114,8 +119,7 @@ export class StatueData {
     const row = sysData.sysStatue.getUpgradeConf(lv);
     if (!row) return false;
     const { libId, unlockEntries } = row;
-    const openDay = sysData.sysStatue.constConf.libOpenDay[libId - 1] ?? 0;
-    return openDay <= getServerOpenDay() && linesOf(schemeInfo, libId).length < unlockEntries;
+    return this.isLibraryOpen(libId) && linesOf(schemeInfo, libId).length < unlockEntries;
   }
 
   /** The bag holds enough for the next level. */

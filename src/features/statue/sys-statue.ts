@@ -45,6 +45,11 @@ export class SysStatue {
     this.qualityDic = new Map(this.qualityConfs.map(row => [keyOf(row.libId, row.index), row]));
   }
 
+  /** The day of the server from which the library is open. */
+  openDayOf(libId: number): number {
+    return this.constConf.libOpenDay[libId - 1] ?? 0;
+  }
+
   getUpgradeConf(level: number): StatueLevelRow | undefined {
     return this.upgradeDic.get(level);
   }

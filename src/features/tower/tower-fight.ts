@@ -1,6 +1,7 @@
 import type { CopyFightRules } from '#features/copies/fight/copy-fight';
 import { lowerDamagePanel } from '#features/stages/fight/damage-panel';
 import { askForOffer } from '#features/stages/fight/defeat';
+import { sysData } from '#state/sys-data';
 import { CopyFightPataView } from './copy-fight-pata-view';
 import { towerRow } from './floors';
 
@@ -18,6 +19,8 @@ export function towerRules(floor: number): CopyFightRules {
     prepare({ ff }) {
       bars = ff.node.getComponentInChildren(CopyFightPataView);
       if (ff.main) bars?.setMine(ff.main);
+      // Who waits there can be seen while the hero still walks in.
+      bars?.setHpBar(sysData.sysMonster.findCampById(baseCamp[0]!).Monstercamp ?? []);
     },
     wave(fight, _, camp) {
       bars?.setHpBar(camp);

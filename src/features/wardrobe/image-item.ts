@@ -38,6 +38,11 @@ export class ImageItem1 extends LookCell {
     playerData.role.removeSkinRed(this.type, this.data?.id ?? 0);
   }
 
+  override onclickButton(): void {
+    this.setRed();
+    super.onclickButton();
+  }
+
   override setUsed(): void {
     const { type, data } = this;
     const slot = slots[type]!;
@@ -57,6 +62,8 @@ export class ImageItem1 extends LookCell {
     unlocking.delete(look.id);
     if (!isUnlocked) return;
     viewManage.showTips(`解锁${look.name}外观成功`);
-    if (this.valid) this.view.upClickActive();
+    if (!this.valid) return;
+    this.view.upClickActive();
+    this.setRed();
   }
 }

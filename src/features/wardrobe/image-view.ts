@@ -95,6 +95,8 @@ export class ImageView extends FullScreenView implements LookList {
     this.setview(slot.isWide ? 2 : 1);
     const kind = type === SkinType.role ? 3 : slot.isWide ? 2 : 1;
     for (const [i, look] of cells.entries()) this.createNode(kind, type, i, look);
+    // Marks that are left belong to looks of other careers, which have no cell here.
+    for (const id of playerData.role.skinredData[type] ?? []) playerData.role.removeSkinRed(type, id);
     this.initModel();
     this.isBtnNodeRed();
   }

@@ -163,7 +163,8 @@ const careers: LookSlot = {
     const chain = sysHero.findByIdList(playerData.getRoleId())?.showCareer ?? [];
     return chain.flatMap(id => sysHero.findByIdList(id) ?? []).map(careerLook);
   },
-  worn: worn(SkinType.role),
+  // Until one is chosen, equipment decides how the hero looks.
+  worn: () => (playerData.role._roleData.equipSkinSet?.[SkinType.role] ? worn(SkinType.role)() : 0),
   isAvailable: () => true,
   wear: id => wearLook(SkinType.role, id),
   ...{ whenWorn: used, whenMissing: lock, isWide: true },

@@ -71,6 +71,7 @@ export default feature({
   returned({ wingData }) {
     playerData.wingData.initWingData(wingData);
     overallEventTarget.emit('WingEquipBagUpdate', EquipButton.Wing);
+    overallEventTarget.emit('GetWingCollectionReward');
     overallEventTarget.emit('ChangeFuncIcon');
     overallEventTarget.emit('SkinSetChange', true);
   },

@@ -125,11 +125,11 @@ export class WingEquipData {
   }
 
   getAllWingBagListExceptEquiped(): WingRecord[] {
-    return this.getAllWingBagList().filter(({ id }) => this.getEquipedScheme(id) === 0);
+    return POSITIONS.flatMap(position => this.getWingBagListExceptEquiped(position));
   }
 
   getWingBagListExceptEquiped(position: number): WingRecord[] {
-    return this.getWingBagListByPos(position).filter(({ id }) => this.getEquipedScheme(id) === 0);
+    return this.getWingBagListByPos(position).filter(({ id }) => !this.isEquiped(position, id));
   }
 
   getWingBagListExceptEquipedByPos(position: number): WingRecord[] {
@@ -222,9 +222,9 @@ export class WingEquipData {
     const suits = buffsOfSets(this.#setsInOrder(), sys());
     const used = sys().getAdvanceCfgByLv(this.wingSkillId, this.getAdvanceLvById(this.wingSkillId));
     return [
-      ...(used ? [new BuffData(sysSkill.findBuffById(used.characteristicSkills))] : []),
       ...(skill ? [new BuffData(sysSkill.findBuffById(skill.buffid), skill.addAttr)] : []),
       ...suits.map(id => new BuffData(sysSkill.findBuffById(id))),
+      ...(used ? [new BuffData(sysSkill.findBuffById(used.characteristicSkills))] : []),
     ];
   }
 

@@ -61,7 +61,10 @@ it('nothing comes while the player is busy, and no invitation before he knows th
   const guide = { isGuide: true };
   const reasons: Record<string, () => void> = {
     fight: () => vi.spyOn(hero, 'isBusy', 'get').mockReturnValue(true),
-    field: () => Object.assign(hero, { isFight: true }),
+    field: () => {
+      hero.isFight = true;
+      vi.spyOn(hero, 'isBusy', 'get').mockReturnValue(false);
+    },
     guide: () => Object.assign(viewManage, { guideMask: guide }),
     'box that opens': () => Object.assign(stage.view.equipView!, { _inOpenningBox: true }),
     'drop that waits': () => vi.spyOn(equip, 'getEquipSlot0').mockReturnValue([{ id: 1 }]),

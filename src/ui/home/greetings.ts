@@ -34,7 +34,7 @@ function calmPlace(): 'town' | 'field' | undefined {
   const { guideMask, shortLoadView, sysNode } = viewManage;
   const view = viewManage.getTopView();
   if (view?.getViewName() !== 'homeview' || shortLoadView.node.active) return undefined;
-  if (guideMask?.isGuide || sysNode.children.length > 0) return undefined;
+  if (guideMask?.isGuide || sysNode.children.some(({ active }) => active)) return undefined;
   const { _levelBattle, equipView } = view as HomeView;
   if (equipView?._inOpenningBox || _levelBattle?.isBusy) return undefined;
   return _levelBattle?.isFight ? 'field' : 'town';

@@ -7,6 +7,7 @@ import { colors, qualities } from '../theme';
 import { Stars } from './stars';
 
 const MISSING = { wall: '#7d7168', text: '#7d6f60' };
+const READY = '#f2b43c';
 
 /** A place on a shelf, lit in the colour of what stands there; what is missing is grey and shows how much is there of it. */
 export class Niche extends Component {
@@ -22,6 +23,7 @@ export class Niche extends Component {
   num = ref(Label);
   private shownQuality = 0;
   private isOwned = true;
+  private isReady = false;
 
   get quality(): number {
     return this.shownQuality;
@@ -39,12 +41,21 @@ export class Niche extends Component {
     this.#look();
   }
 
+  /** Light falls on what is missing and could be had now. */
+  get ready(): boolean {
+    return this.isReady;
+  }
+  set ready(ready: boolean) {
+    this.isReady = ready;
+    this.#look();
+  }
+
   #look(): void {
     const look = this.isOwned ? qualities[this.shownQuality - 1] : undefined;
-    this.wall.color = look?.plate[1] ?? MISSING.wall;
+    this.wall.color = look?.plate[1] ?? (this.isReady ? READY : MISSING.wall);
     this.label.color = look?.text ?? (this.isOwned ? colors.text : MISSING.text);
     this.icon.grey = !this.isOwned;
-    this.icon.node.opacity = this.isOwned ? 255 : 150;
+    this.icon.node.opacity = this.isOwned || this.isReady ? 255 : 150;
     this.note.node.active = this.isOwned;
     this.stars.node.active = this.isOwned;
     this.bar.node.active = !this.isOwned;

@@ -28,26 +28,28 @@ export const view = element({
     'The outermost element of what opens over the game: a `dialog`, a whole `screen` with a title bar, or `plain` ' +
     'without any frame. `close` is the method behind its close button, and with `outside` behind all that lies around ' +
     'a dialog. Behind the content of a screen or a plain view lies the `scene`: `scene/gate`, ' +
-    '`dusk`, `heaven`, `hills`, `stars`, `burst`, `wall` or any other.',
+    '`dusk`, `heaven`, `hills`, `stars`, `burst`, `wall` or any other. With `ends` it does not go on to the lower edge ' +
+    'of high screens, but makes room for the dark ground.',
   attributes: {
     style: oneOf('plain', 'dialog', 'screen'),
     title: text,
     close: usually(method, 'close'),
     outside: yesNo,
     scene: picture,
+    ends: yesNo,
   },
   holds: true,
-  build({ style, title, close, outside, scene }, content, around) {
+  build({ style, title, close, outside, scene, ends }, content, around) {
     if (style === 'plain')
       return column({ name: 'view', gap: 0, valign: 'top' }, [
         scene && component('TouchBlocker'),
-        scene && scenery(scene, 0),
+        scene && scenery(scene, 0, ends),
         ...content,
       ]);
     const closing = sounding({ clicks: around.click(close) });
     return style === 'dialog'
       ? dialog(title, closing, content, outside)
-      : screen(title, closing, content, scene);
+      : screen(title, closing, content, scene && scenery(scene, BAR, ends));
   },
 });
 
@@ -79,17 +81,18 @@ function dialog(title: string, closing: PartComponent, content: Children, outsid
 
 /**
  * Below the title bar, in the middle. Wide screens see the same scenery mirrored at both sides, so that what stands in
- * front keeps its place. Scenery that can stretch is as high as the screen.
+ * front keeps its place. Scenery that can stretch is as high as the screen, unless it `ends`.
  */
-function scenery(name: string, top: number): Part {
+function scenery(name: string, top: number, ends: boolean): Part {
   const found = resolveIcon(name);
   const { width, height, slice } = 'picture' in found ? found.picture : { width: DESIGN_WIDTH, height: 0 };
   const look = sprite(name, slice && { mode: 'sliced' });
+  const goesOn = slice && !ends;
   const piece = (x: number): Part =>
     plain(
       'piece',
       {
-        ...(slice ? { fillHeight: true } : { height }),
+        ...(goesOn ? { fillHeight: true } : { height }),
         width,
         pin: pin('top', 'center', x, 0),
         node: x === 0 ? {} : { scale: [-1, 1] },
@@ -97,14 +100,14 @@ function scenery(name: string, top: number): Part {
       [look],
     );
   const whole = plain('scenery', {
-    ...(slice ? { fillHeight: true, below: top } : { height }),
+    ...(goesOn ? { fillHeight: true, below: top } : { height }),
     width,
     pin: pin('top', 'center', 0, top),
   });
   return { ...whole, children: [piece(-width), piece(0), piece(width)] };
 }
 
-function screen(title: string, closing: PartComponent, content: Children, scene: string): Part {
+function screen(title: string, closing: PartComponent, content: Children, scene: Children[number]): Part {
   const isTop = (child: Children[number]) => !!child && 'mark' in child && child.mark === 'top';
   const bar = row({ name: 'bar', height: BAR, padding: [14, 0], gap: 10 }, [
     box({ name: 'back', ...finger }, [closing, image('kit/back')]),
@@ -114,7 +117,7 @@ function screen(title: string, closing: PartComponent, content: Children, scene:
   return box({ name: 'view' }, [
     component('TouchBlocker'),
     plain('ground', { ...everywhere }, [sprite('kit/ground')]),
-    scene && scenery(scene, BAR),
+    scene,
     plain('top', { pin: pin('top', 'center'), fillWidth: true, height: BAR }, [sprite('kit/top_bar')]),
     column({ name: 'content', width: DESIGN_WIDTH, fillHeight: true, gap: 0 }, [
       bar,

@@ -8,7 +8,7 @@ import {
   HOLY_STONE,
   REFINING_STONE,
 } from '#features/holy-equipment/items';
-import { POSITIONS, TOP_QUALITY } from '#features/holy-equipment/sys-holy-equip';
+import { LOWEST_QUALITY, POSITIONS, TOP_QUALITY } from '#features/holy-equipment/sys-holy-equip';
 import { plainPiece } from '../holy-equipment-tables';
 import type { StageRewards } from '../stage-tables';
 
@@ -20,7 +20,6 @@ const CHAPTERS_A_STEP = 3;
 
 /** Every third boss wears a piece, mostly worse than those out of chests: material for strengthening and refining. */
 const STAGES_A_PIECE = 3;
-const LOWEST_QUALITY = 3;
 
 function pieceAt(stage: number, chapter: number): number {
   const position = POSITIONS[(stage / STAGES_A_PIECE) % POSITIONS.length]!;

@@ -3,7 +3,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { playerData } from '#state/player-data';
-import { showRedPoint } from '#state/utils';
+import { setNodeGray, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { GodAttrItem, showAttributes } from '../god-attr-item';
@@ -31,6 +31,7 @@ export class GodEnchantingBagItem extends Component {
     showAttributes(this.nodeAttr, stoneAttributes(refId, refLv) ?? []);
     const isWorn = godEquip.isSoulWear(refId, refLv);
     this.txtWear.text = isWorn ? '已穿戴' : '穿戴';
+    setNodeGray(this.btnWear, isWorn);
     showRedPoint(this.btnWear, refLv > (godEquip.getSoulSlot(refId)?.slotUseLv ?? 0));
   }
 

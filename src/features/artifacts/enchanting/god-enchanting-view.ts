@@ -10,7 +10,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { showPropSourceView, showRedPoint } from '#state/utils';
+import { setNodeGray, showPropSourceView, showRedPoint } from '#state/utils';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { drawArtifact } from '../artifact-looks';
@@ -73,7 +73,13 @@ export class GodEnchantingView extends Component {
     this.btnFishing.active = sysData.sysFuncOpen.hasScreen(FISHING);
     this.#choose();
     this.refresh();
-    void drawArtifact(this.nodeModel, playerData.godEquip.curGodEquipId);
+  }
+
+  /** The artifact that the hero wears, else the one that grows with him. Another page may have changed it meanwhile. */
+  override onEnable(): void {
+    const { godEquip } = playerData;
+    const grown = sysData.sysGodEquip.getNormalIdByLv(godEquip.getNormalLv());
+    void drawArtifact(this.nodeModel, godEquip.curGodEquipId || grown);
   }
 
   override onDestroy(): void {
@@ -149,6 +155,7 @@ export class GodEnchantingView extends Component {
     for (const node of [this.nextLevel.node, this.levelArrow, this.nodeUpgradeTips, this.btnUpgrade])
       node.active = next !== undefined;
     this.nodeFullPreview.active = next !== undefined;
+    setNodeGray(this.btnUpgrade, !playerData.godEquip.canSoulUpgrade(type, level));
   }
 
   /** The worn level first, then the highest. */

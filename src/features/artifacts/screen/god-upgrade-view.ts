@@ -37,10 +37,12 @@ abstract class ArtifactPage extends Component {
     this.plaque.quality = form.quality;
     this.level.text = `Lv.${level}`;
     const next = showsNext ? sysGodEquip.getNormalInfoByLv(level + 1) : null;
+    // The special attribute stays the same over some levels.
+    const growing = sysGodEquip.getNextEffectLv(level) === level + 1 && next ? [next.exclusiveAttr] : [];
     showAttributes(
       this.rows,
       [...row.attr, row.exclusiveAttr],
-      next ? [...next.attr, next.exclusiveAttr] : undefined,
+      next ? [...next.attr, ...growing] : undefined,
     );
   }
 }

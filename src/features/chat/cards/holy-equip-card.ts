@@ -1,6 +1,6 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { recordOf } from '#features/holy-equipment/values';
+import { capOf, recordOf, scoreOfPiece } from '#features/holy-equipment/values';
 import type { HolyEquip } from '#messages/records/holy-equip';
 import type { CardOf } from '#state/chat-cards';
 import { DRD } from '#state/drd';
@@ -28,21 +28,17 @@ export class ChatHolyEquipItem extends CardPanel<typeof ChatMsgType.HOLY_EQUIP> 
 
   init(record: HolyEquip | undefined): void {
     this.sData = record;
-    const { equip_id = 0, refine_lv = 0 } = record ?? {};
-    const row = sysData.sysHolyEquip.getHolyEquipCfg(equip_id);
-    // Row 0 tells what the first step of refining has brought.
-    const refined = sysData.sysHolyEquip.getHolyRefineCfg(refine_lv - 1);
+    const { sysHolyEquip } = sysData;
+    const piece = recordOf(record ?? {});
+    const row = sysHolyEquip.getHolyEquipCfg(piece.equip_id);
     const number = (value: number) => changeNumToK(value, 1);
-    this.holyEquip.setData({ itemId: equip_id, amount: 1, holyData: record }, false, false);
+    this.holyEquip.setData({ itemId: piece.equip_id, amount: 1, holyData: record }, false, false);
     this.holyEquipName.text = row?.name ?? '';
     this.holyEquipName.outlineColor = (qualities[(row?.quality ?? 1) - 1] ?? qualities[0]).text;
-    this.holyEquipLevelUpCap.text = row
-      ? `强化上限：${row.strLevelCap + (refined?.addStrLevelCap ?? 0)}`
-      : '';
-    this.holyEquipScore.text = row ? `评分：${number(row.score + (refined?.addScore ?? 0))}` : '';
-    const fight = row && record && playerData.holyEquipData.getOtherHolyBaseFight(recordOf(record));
-    this.holyEquipFight.node.parent!.active = fight !== undefined;
-    this.holyEquipFight.text = number(fight ?? 0);
+    this.holyEquipLevelUpCap.text = row ? `强化上限：${capOf(piece, sysHolyEquip)}` : '';
+    this.holyEquipScore.text = row ? `评分：${number(scoreOfPiece(piece, sysHolyEquip))}` : '';
+    this.holyEquipFight.node.parent!.active = !!row;
+    this.holyEquipFight.text = number(playerData.holyEquipData.getOtherHolyBaseFight(piece));
   }
 
   onclickItem(): void {

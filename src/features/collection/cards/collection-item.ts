@@ -52,7 +52,8 @@ export class CollectionItem extends Component {
     const isWhole = playerData.bag.getAmount(config.itemId) > 0;
     niche.bar.node.active = lock && !isWhole && isOwn;
     // Where a tap does nothing, it would mislead.
-    this.activieNode.active = lock && !!clicked && (isWhole || held >= needed);
+    niche.ready = lock && !!clicked && (isWhole || held >= needed);
+    this.activieNode.active = niche.ready;
     this.redNode.active = false;
     this.updateRedPoint({ type: RedPointType.collection });
   }
@@ -93,6 +94,8 @@ export function fillShelves(shelves: RowList, entries: readonly CardEntry[], cli
 
 /** All cards of a quality. */
 export class CollectionQualityItem extends Component {
+  /** Where it begins, for lists that scroll to it. */
+  top = ref(Node);
   qualtyName = ref(Plaque);
   content = ref(RowList);
 

@@ -20,6 +20,7 @@ export class CollectionAccEffectView extends HalfFullScreenView {
   attrView = ref(CommonAttrView);
   effectView = ref(Node);
   effectSV = ref(RowList);
+  nothing = ref(Node);
   tab: CollectionAccEffectType = CollectionAccEffectType.ATTR;
   #holder!: CollectionData;
 
@@ -37,6 +38,7 @@ export class CollectionAccEffectView extends HalfFullScreenView {
       this.attrView.checkCondition = ({ show, type }, value) =>
         show !== HIDDEN && type !== FINAL && value > 0;
       this.attrView.init(this.#holder.getCollectionAttr(true));
+      this.nothing.active = this.attrView.attr.length === 0;
     } else {
       const rows = sysData.sysCollection.collectionRef;
       this.refreshEffectView(rows.map(row => entryOf(row, this.#holder)));
@@ -54,6 +56,8 @@ export class CollectionAccEffectView extends HalfFullScreenView {
       return `<color=${color}>${config.name}：</color>${text}，最多${row.max}次（已累计${count}次）`;
     });
     fillLines(this.effectSV, lines);
+    this.effectView.active = lines.length > 0;
+    this.nothing.active = lines.length === 0;
   }
 
   onClickToggle(_event: unknown, data: string): void {

@@ -107,7 +107,7 @@ export class CollectionView extends Component {
     this.sections.showRows(sections, CollectionQualityItem, (row, section) => {
       row.node.name = String(section.quality);
       row.init(section, entry => this.onclickCollectionItem(entry));
-      if (first && section.list.includes(first)) this.#scrollLater(row.node);
+      if (first && section.list.includes(first)) this.#scrollLater(row.top);
     });
     if (!first) this.unscheduleAll();
     showQuality(this.currFilterQName, this.filterQuality);

@@ -10,6 +10,10 @@ export class ZFCopyConfirm extends CommonMessageBox {
     this.btnTxt2.text = row.btnTxt2;
   }
 
+  onclickCancel(): void {
+    this.close();
+  }
+
   /** It is a part of the screen, and waits there for the next question. */
   override close(): void {
     this.node.active = false;

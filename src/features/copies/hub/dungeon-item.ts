@@ -126,8 +126,8 @@ export class DungeonItem extends Component {
     this.lock.active = !isOpen;
     this.lockLabel.text = sysFuncOpen.getFuncOpenCfg(functionId)?.openTips || '未开启';
     const next = sysCopy.getMaxLevel(this.fid, clearedLevel(this.fid));
-    const { award = [] } = sysCopy.getLevelRef(this.fid, next) ?? {};
-    showRows(this.content, this.itemPrefab, award.slice(0, SHOWN), PropItem, (cell, [itemId, amount]) =>
+    const rewards = hubMode(this.fid).rewards?.() ?? sysCopy.getLevelRef(this.fid, next)?.award ?? [];
+    showRows(this.content, this.itemPrefab, rewards.slice(0, SHOWN), PropItem, (cell, [itemId, amount]) =>
       cell.setData({ itemId, amount }),
     );
   }

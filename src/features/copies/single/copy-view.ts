@@ -27,6 +27,7 @@ import { answer, type CopyEndReply } from '../copy-api';
 import { clearedLevel, hasTicket, ticketLimit } from '../copy-data';
 import type { CopyFight, CopyFightRules } from '../fight/copy-fight';
 import { CopyVisits } from '../fight/copy-visits';
+import { fetchTickets } from '../hub/tickets';
 import type { CopyLevelRow, CopyRow, Reward } from '../rows';
 import { type Videos, videosOf, watchForTicket } from '../ticket-videos';
 import { HaloBuffs } from './halo-buffs';
@@ -89,7 +90,9 @@ export class CopyView extends ViewObject {
       this.visits = new CopyVisits(copyId as FubenType, this.getReward);
       overallEventTarget.on('CopyEndEvent', this.#refresh, this);
       overallEventTarget.on('BagItemChange', this.#flush, this);
-      overallEventTarget.on('CycleTimeChange', this.#flush, this);
+      // With a new day come new sweeps and videos, and perhaps a level.
+      overallEventTarget.on('CycleTimeChange', this.#refresh, this);
+      void fetchTickets();
     }
     this.__copyId = copyId;
     this.__copyRef = sysData.sysCopy.getCopyRefById(copyId)!;

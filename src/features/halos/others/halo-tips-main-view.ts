@@ -21,6 +21,8 @@ const draw = drawWorn('mount');
 const heroOf = ({ showInfo: { role_type = 0, skins = {} } = {} }: PlayerDetails) =>
   getOtherPlayerModel(role_type, skins);
 
+const titles = ['阵法升级', '高级阵法'];
+
 /** How far another player is with his halos. */
 export class HaloTipsUpgradeView extends Component {
   hero_node = ref(Node);
@@ -49,6 +51,7 @@ export class HaloTipsMainView extends FullScreenView {
   btnNode = refs(Toggle);
   level = ref(HaloTipsUpgradeView);
   looks = ref(OthersLooksPage);
+  title = ref(Label);
   closeCallBack: (() => void) | null = null;
   data: PlayerDetails = {};
   /** The halo that he shows; 0 for none. */
@@ -67,6 +70,7 @@ export class HaloTipsMainView extends FullScreenView {
   #showPage(index: number): void {
     for (const [i, page] of this.viewNode.entries()) page.active = i === index;
     this.btnNode[index]!.checked = true;
+    this.title.text = titles[index]!;
     const { mount } = this.data;
     if (index === 0) this.level.initData(this.data);
     else if (mount) this.looks.init(haloLooks, looksOf(mount, this.#worn), heroOf(this.data));

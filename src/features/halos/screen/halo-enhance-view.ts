@@ -6,7 +6,6 @@ import { ProgressBar } from '#engine/ui/progress-bar';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { LookItem } from '#features/advanced-looks/look-item';
 import { showGains } from '#features/holy-equipment/masters/holy-upgrade-success-view';
-import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { oneAtATime } from '#state/one-at-a-time';
@@ -99,7 +98,7 @@ export class HaloEnhanceView extends HaloPage {
   async #enhance(num: number): Promise<void> {
     const { bag, haloData } = playerData;
     const look = this.cur_halo;
-    const reply = await gameApi.ask(GameRoute.connector_mountHandler_onMountEnhancement, { id: look, num });
+    const reply = await gameApi.haloApi.requestHaloEnhance(look, num);
     if (!reply) return;
     const { id = look, iLv = 0, iExp = 0, costList } = reply;
     const before = haloData.getEnhanceLvAndExpById(id).lv;

@@ -1,9 +1,9 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import { OwnLooksPage } from '#features/advanced-looks/own-looks-page';
 import { ActivityRankPromoteGid } from '#features/rank-sprint/sys-activity-rank-promote';
-import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -17,12 +17,15 @@ const { openid_900002: ENHANCEMENT } = FunctionOpenId;
 
 /** Pages in the order of their tabs. */
 const Page = { upgrade: 0, refine: 1, looks: 2, enhance: 3 } as const;
+const titles = ['阵法升级', '阵法炼化', '阵法化形', '阵法强化'];
 
 /** Four ways to grow by halos. */
 export class HaloMainView extends FullScreenView {
   viewNode = refs(Node);
   btnNode = refs(Toggle);
   looks = ref(OwnLooksPage);
+  title = ref(Label);
+  #page: number = Page.upgrade;
   initShowIndex: number = Page.upgrade;
 
   override onLoad(): void {
@@ -42,7 +45,7 @@ export class HaloMainView extends FullScreenView {
 
   /** What the server knows counts, should an answer have been lost. */
   override async start(): Promise<void> {
-    const record = await gameApi.ask(GameRoute.connector_mountHandler_onMountInfo, {});
+    const record = await gameApi.haloApi.requestHaloInfo();
     if (!record) return;
     playerData.initHaloData(record);
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Halo);
@@ -58,8 +61,11 @@ export class HaloMainView extends FullScreenView {
 
   showPagebyIndex(index: number): void {
     const isOpen = index !== Page.enhance || sysData.sysFuncOpen.IsOpenFunction(ENHANCEMENT, true);
-    if (isOpen) for (const [i, page] of this.viewNode.entries()) page.active = i === index;
-    this.btnNode[this.viewNode.findIndex(({ active }) => active)]!.checked = true;
+    if (isOpen) this.#page = index;
+    for (const [i, page] of this.viewNode.entries()) page.active = i === this.#page;
+    // After a refused choice the tab of the page that shows is on again.
+    this.btnNode[this.#page]!.checked = true;
+    this.title.text = titles[this.#page]!;
   }
 
   updatePageRed(): void {

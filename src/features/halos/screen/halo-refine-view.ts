@@ -3,7 +3,6 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { AttrPair } from '#features/equipment/rows';
-import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { WHOLE } from '#state/number-texts';
@@ -87,14 +86,14 @@ export class HaloRefineView extends HaloPage {
   }
 
   async #refine(): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.connector_mountHandler_onMountRefine, {});
+    const reply = await gameApi.haloApi.requestRefine();
     if (!reply) return;
     const { iSuccess, iPos, iLv, costList } = reply;
     this.#take(iSuccess === 1 ? [{ iPos, iLv }] : [], costList);
   }
 
   async #refineAll(): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.connector_mountHandler_onMountRefineAll, {});
+    const reply = await gameApi.haloApi.requestRefineAll();
     if (reply) this.#take(reply.info ?? [], reply.costList);
   }
 

@@ -4,7 +4,6 @@ import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import type { AttrPair } from '#features/equipment/rows';
 import { showGains } from '#features/holy-equipment/masters/holy-upgrade-success-view';
-import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
@@ -146,10 +145,8 @@ export class HaloUpgradeView extends HaloPage {
   }
 
   async #upgrade(isAll: boolean): Promise<void> {
-    const route = isAll
-      ? GameRoute.connector_mountHandler_onUpgradeAll
-      : GameRoute.connector_mountHandler_onUpgradeOne;
-    const reply = await gameApi.ask(route, {});
+    const { haloApi } = gameApi;
+    const reply = await (isAll ? haloApi.requestUpgradeAll() : haloApi.requestUpgradeOne());
     if (!reply) return;
     const { bag, haloData } = playerData;
     const { sysHalo } = sysData;

@@ -5,7 +5,6 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { PetStarItem } from '#features/pets/pet-star-item';
 import { Handbook, type HandbookRow, type HandbookSeriesRow } from '#features/tasks/handbook-rows';
-import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -15,7 +14,7 @@ import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 import { _ActiveType, hadPet } from '../codex-data';
-import { attributeText } from '../entry-texts';
+import { HandbookEntry } from '../handbook-entry';
 import type { CodexPetView } from './codex-pet-view';
 
 /** A pet that an entry asks for. */
@@ -43,47 +42,24 @@ export class CodexPettScrollItem extends Component {
 }
 
 /** An entry of the handbook of pets. */
-export class PetScrollItem extends Component {
-  namelabel = ref(Label);
-  /** What the entry gives. */
-  buffnameLabel = ref(RichText);
+export class PetScrollItem extends HandbookEntry {
   layou = ref(RowList);
   btnlock = ref(Node);
-  maxlv = ref(Node);
+  /** To the pets that are missing. */
   previewBtn = ref(Node);
-  activewBtn = ref(Node);
-  upgradeBtn = ref(Node);
   /** What is to be done for the next level. */
   skillTips = ref(RichText);
-  #row!: HandbookRow;
-  #changed: () => void = () => {};
 
-  init(row: HandbookRow, changed: () => void): void {
-    this.#row = row;
-    this.#changed = changed;
-    const { id, level, name } = row;
-    const state = playerData.codex.getCodexActive(id, Handbook.pets);
-    const isMax = state === _ActiveType.max;
-    this.namelabel.text = level > 0 ? `${name} ${level}级` : name;
-    this.buffnameLabel.text = attributeText(row);
-    const { sysCodex, sysPet } = sysData;
-    const { pets = [] } = (isMax ? sysCodex.getCodexData(id, level - 1) : row) ?? {};
+  protected override showNeeds({ pets = [], level }: HandbookRow, state: _ActiveType): void {
+    const { sysPet } = sysData;
     this.layou.showRows(pets, CodexPettScrollItem, (cell, petId) => cell.init(petId, sysPet.starOf(petId)));
-    this.btnlock.active = state === _ActiveType.lock;
-    this.previewBtn.active = state === _ActiveType.unlock;
-    this.activewBtn.active = state === _ActiveType.complete && level === 0;
-    this.upgradeBtn.active = state === _ActiveType.complete && level > 0;
-    this.maxlv.active = isMax;
-    this.skillTips.text = isMax ? '' : `获得过以上宠物后可${level > 0 ? '升级' : '激活'}`;
+    const { lock, unlock, max } = _ActiveType;
+    this.btnlock.active = state === lock;
+    this.previewBtn.active = state === lock || state === unlock;
+    this.skillTips.node.active = state !== max;
+    this.skillTips.text = `获得过以上宠物后可${level > 0 ? '升级' : '激活'}`;
   }
 
-  async onclickUp(): Promise<void> {
-    if (!(await playerData.codex.raise(this.#row.id))) return;
-    audioManage.playOneShot('sound/sound_11');
-    if (this.valid) this.#changed();
-  }
-
-  /** Where the missing pets come from. */
   onclickPreview(): void {
     viewManage.shortLoad(DRD.viewObject.petAllPreview, view => {
       view.init();

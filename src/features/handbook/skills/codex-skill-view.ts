@@ -1,14 +1,11 @@
 import { Component } from '#engine/component';
-import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { optional, ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { RichText } from '#engine/ui/rich-text';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Sprite } from '#engine/ui/sprite';
 import { SkillStarItem } from '#features/skills/skill-star-item';
 import { Handbook, type HandbookRow } from '#features/tasks/handbook-rows';
-import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -17,7 +14,7 @@ import { setSprite } from '#state/utils';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { _ActiveType, skillsAt } from '../codex-data';
-import { attributeText } from '../entry-texts';
+import { HandbookEntry } from '../handbook-entry';
 
 const SHORT = { color: '#ff3f3f', outlineColor: '#422a00' };
 const REACHED = { color: '#FFFFFF', outlineColor: '#272727' };
@@ -67,43 +64,16 @@ export class CodexSkillScrollItem extends Component {
 }
 
 /** An entry of the handbook of skills. */
-export class SkillScrollItem extends Component {
-  namelabel = ref(Label);
-  levelLabel = ref(Label);
-  buffnameLabel = ref(RichText);
+export class SkillScrollItem extends HandbookEntry {
   skills = refs(CodexSkillScrollItem);
-  activewBtn = ref(Node);
-  upgradeBtn = ref(Node);
-  maxlv = ref(Node);
-  #row!: HandbookRow;
-  #changed: () => void = () => {};
 
-  init(row: HandbookRow, changed: () => void): void {
-    this.#row = row;
-    this.#changed = changed;
-    const { id, level, name } = row;
-    const state = playerData.codex.getCodexActive(id, Handbook.skills);
-    this.namelabel.text = name;
-    this.levelLabel.text = level > 0 ? `${level}级` : '未激活';
-    this.buffnameLabel.text = attributeText(row);
-    // At the last level nothing more is asked for: it shows what the level before did.
-    const asking = state === _ActiveType.max ? sysData.sysCodex.getCodexData(id, level - 1) : row;
+  protected override showNeeds({ skills = [], isStar }: HandbookRow): void {
     for (const [i, cell] of this.skills.entries()) {
-      const [place, needed] = asking?.skills?.[i] ?? [0, 0];
+      const [place, needed] = skills[i] ?? [0, 0];
       cell.node.active = place > 0;
-      cell.isShowStar = !!row.isStar;
+      cell.isShowStar = !!isStar;
       if (place > 0) cell.init(skillsAt(place), needed);
     }
-    const canRaise = state === _ActiveType.complete;
-    this.activewBtn.active = canRaise && level === 0;
-    this.upgradeBtn.active = canRaise && level > 0;
-    this.maxlv.active = state === _ActiveType.max;
-  }
-
-  async onclickUp(): Promise<void> {
-    if (!(await playerData.codex.raise(this.#row.id))) return;
-    audioManage.playOneShot('sound/sound_11');
-    if (this.valid) this.#changed();
   }
 }
 

@@ -9,6 +9,7 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, setSprite } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
+import { Master } from '../sys-holy-equip';
 import { type HolyEquipRecord, scoreOfPiece } from '../values';
 
 const DIM = 90;
@@ -37,11 +38,11 @@ export class HolyEquipPutOnItem extends Component {
     this.#show(position, piece, effect > 0 ? String(effect) : '');
   }
 
-  /** For the master of strengthening (1) or that of quality (2): what the position contributes. */
+  /** What the position contributes to a `Master`. */
   setMaterData(position: number, kind: number): void {
     this.setData(position);
     const piece = this.#piece;
-    if (kind === 2) {
+    if (kind === Master.score) {
       const score = piece ? scoreOfPiece(piece, sysData.sysHolyEquip) : 0;
       this.seat.label.text = score > 0 ? changeNumToK(score, 0) : '';
     }

@@ -5,6 +5,7 @@ import { RichText } from '#engine/ui/rich-text';
 import type { AttrPair } from '#features/equipment/rows';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
+import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton } from '#state/public-def/functions';
@@ -79,7 +80,7 @@ export class HolyEquipChooseView extends OcclusionView {
     this.#rares = offered.slice(0, 2);
     const [positions, ...attributes] = this.lists;
     const nameOf = ({ type }: HolyPieceRow) => HolyEquipPosName[type - 1]!;
-    const showPiece = () => this.piece.setSData(kindRecord(this.#equipId), CellTouch.explain);
+    const showPiece = () => this.piece.setSData(kindRecord(this.#equipId), CellTouch.none);
     positions!.setData(pieces.map(nameOf), nameOf(pieces.find(({ id }) => id === this.#equipId)!));
     positions!.clickCallback = index => {
       this.#equipId = pieces[index]!.id;
@@ -97,6 +98,16 @@ export class HolyEquipChooseView extends OcclusionView {
       list.clickBtnCallback = () => {
         for (const other of this.lists) if (other !== list) other.closeView();
       };
+  }
+
+  /** The piece as it will be. */
+  onClickPiece(): void {
+    const pos = sysData.sysHolyEquip.getPosTypeById(this.#equipId);
+    const piece = { ...kindRecord(this.#equipId), pos, attr: Object.fromEntries(this.#rares) };
+    this.viewManage.shortLoad(DRD.viewObject.holyEquipTips, view => {
+      view.show();
+      view.setChatData(piece);
+    });
   }
 
   async onClickOpen(): Promise<void> {

@@ -22,12 +22,10 @@ import { setItemIcon } from '#ui/widgets/item-icon';
 import { HolyEquipBagItem, RowOf } from '../cells/holy-equip-bag-item';
 import { CellTouch, HolyEquipItem } from '../cells/holy-equip-item';
 import { attributeNames, hasAttribute, qualityText } from '../filters';
-import { HolyEquipPosName, TOP_QUALITY } from '../sys-holy-equip';
-import { type HolyEquipRecord, recordOf } from '../values';
+import { HolyEquipPosName, LOWEST_QUALITY, TOP_QUALITY } from '../sys-holy-equip';
+import { AutoRecover, type HolyEquipRecord, LISTED, recordOf } from '../values';
 
-/** From this quality on there are pieces. */
-const LOWEST = 3;
-const qualities = Array.from({ length: TOP_QUALITY - LOWEST + 1 }, (_, i) => LOWEST + i);
+const qualities = Array.from({ length: TOP_QUALITY - LOWEST_QUALITY + 1 }, (_, i) => LOWEST_QUALITY + i);
 
 const rowOf = ({ equip_id }: HolyEquipRecord) => sysData.sysHolyEquip.getHolyEquipCfg(equip_id);
 
@@ -142,8 +140,6 @@ export class HolyEquipDecompose extends OcclusionView {
   }
 }
 
-const Setting = { off: 1, on: 2 } as const;
-
 /** Of which qualities pieces shall be decomposed as they come; the highest one is always kept. */
 export class HolyEquipDecomposeSet extends ViewObject {
   /** The lowest quality first. */
@@ -152,13 +148,13 @@ export class HolyEquipDecomposeSet extends ViewObject {
   override start(): void {
     const { recoverSet } = playerData.holyEquipData;
     for (const [i, toggle] of this.toggleList.entries())
-      toggle.checked = recoverSet[LOWEST + i] === Setting.on;
+      toggle.checked = recoverSet[LOWEST_QUALITY + i] === AutoRecover.on;
   }
 
   async onClose(): Promise<void> {
     const settings = this.toggleList.map(({ checked }, i) => [
-      LOWEST + i,
-      checked ? Setting.on : Setting.off,
+      LOWEST_QUALITY + i,
+      checked ? AutoRecover.on : AutoRecover.off,
     ]);
     this.close();
     const list = Object.fromEntries(settings);
@@ -166,9 +162,6 @@ export class HolyEquipDecomposeSet extends ViewObject {
     if (reply) playerData.holyEquipData.updateHolyEquipRecoverSet(reply.list ?? {});
   }
 }
-
-/** Kind of the notice that lists the pieces. */
-const LISTED = 2;
 
 /** What was decomposed as it came, and what it gave. All of it is stored by then. */
 export class HolyEquipAutoDecompose extends ViewObject {

@@ -11,8 +11,7 @@ import { XScrollView } from '#ui/lists/x-scroll-view';
 import { ViewObject } from '#ui/views/view-object';
 import { HolyEquipPutOnItem } from '../cells/holy-equip-put-on-item';
 import type { MasterRow } from '../rows';
-
-export const Master = { strength: 1, score: 2 } as const;
+import { Master } from '../sys-holy-equip';
 
 const short = (value: number) => changeNumToK(value, 0);
 

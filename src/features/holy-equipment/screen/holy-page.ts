@@ -4,6 +4,6 @@ import { Component } from '#engine/component';
 export abstract class HolyPage extends Component {
   position = 0;
 
-  /** Shows the chosen position as it is now. */
+  /** Shows the chosen position as it is now. What the player has chosen there stays. */
   abstract refresh(): void;
 }

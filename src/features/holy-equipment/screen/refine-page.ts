@@ -55,7 +55,6 @@ export class HolyRefinePage extends HolyPage {
   refresh(): void {
     const { holyEquipData } = playerData;
     const { sysHolyEquip } = sysData;
-    holyEquipData.clearChoice();
     this.node_tips.active = false;
     const isFit = holyEquipData.isEquipedHighestQuality(this.position);
     this.refine.active = isFit;

@@ -24,7 +24,7 @@ import { Choice, HolyEquipItem, kindRecord, MOST_MATERIALS } from '../cells/holy
 import { qualityText } from '../filters';
 import type { SortEntry } from '../holy-equip-data';
 import { Success, showGains } from '../masters/holy-upgrade-success-view';
-import { POSITIONS, TOP_QUALITY } from '../sys-holy-equip';
+import { Master, POSITIONS, TOP_QUALITY } from '../sys-holy-equip';
 import { listAt } from '../values';
 import { HolyPage } from './holy-page';
 import { planForAll, type Stones, stonesBeyond, stonesFor } from './stone-plans';
@@ -88,6 +88,8 @@ export class HolyStrengthPage extends HolyPage {
     this.quality.setData(texts, texts.at(-1));
     this.quality.clickCallback = index => {
       this.curQuality = qualities[index]!;
+      // Nothing is spent that the list no longer shows.
+      playerData.holyEquipData.clearChoice();
       this.refresh();
     };
     const [weak, strong] = stoneIds();
@@ -97,7 +99,6 @@ export class HolyStrengthPage extends HolyPage {
 
   refresh(): void {
     const { holyEquipData } = playerData;
-    holyEquipData.clearChoice();
     const isWorn = holyEquipData.isEquiped(this.position);
     this.strength.active = isWorn;
     this.empty.active = !isWorn;
@@ -315,7 +316,7 @@ async function strengthenAll(plan: ReturnType<typeof planForAll>): Promise<void>
   if (!best) return;
   const { holyEquipData } = playerData;
   const reached = holyEquipData.getCurStrMasterLv();
-  if (reached > master) holyEquipData.showUpgradeStrengthMaster(master, reached, 1);
+  if (reached > master) holyEquipData.showUpgradeStrengthMaster(master, reached, Master.strength);
   celebrate(best);
   overallEventTarget.emit('HolyEquipOneKeyStrength');
 }

@@ -10,7 +10,7 @@ import { playerData } from '#state/player-data';
 import { EquipButton, HELP_VIEW_ID } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, openHelpWindow, showCommonReward, showRedPoint } from '#state/utils';
+import { changeNumToK, openHelpWindow, showCommonReward, showRedPoint, unionSameItem } from '#state/utils';
 import { Price } from '#ui/kit/price';
 import { ViewObject } from '#ui/views/view-object';
 import { QuantityItem } from '#ui/widgets/quantity-item';
@@ -60,7 +60,8 @@ export class ReliqueLuckyDrawView extends ViewObject {
 
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
-    on('GetReliqueSuceess', () => this.updateInfo());
+    for (const event of ['GetReliqueSuceess', 'updateDayAlarmClock'] as const)
+      on(event, () => this.updateInfo());
     on('JumpGetReliqueEffect', () => this.updateCheck());
     on('ReliqueScoreRed', () => this.updateRedPoint());
     on('BagItemChange', ({ id }) => {
@@ -124,7 +125,7 @@ export class ReliqueLuckyDrawView extends ViewObject {
     this.isDrawing = true;
     try {
       const drawn = await ask();
-      if (drawn && isHundred) showCommonReward(drawn.rewards);
+      if (drawn && isHundred) showCommonReward(unionSameItem(drawn.rewards));
       else if (drawn) presentDraw(drawn);
     } finally {
       this.isDrawing = false;

@@ -101,6 +101,7 @@ export class ReliqueUpgradeView extends HalfFullScreenView {
     if (this.cur_page === Page.strengthen) this.strengthen.show(row, this.groupId);
     else this.stars.show(row, this.groupId);
     this.updateUpgradeRed();
+    this.scr_view.scrollToPercentHorizontal(index / Math.max(1, this.#rows.length - 1), 0.1);
   }
 
   /** `data` "1" for the one before. */

@@ -28,7 +28,6 @@ export class SoulSpriteUpgradeView extends HalfFullScreenView {
   btn_replace = ref(Node);
   maxTips = ref(Node);
   txtDetail = ref(Label);
-  lockNode = ref(Node);
   lock = ref(Sprite);
   lockImg = ref(SpriteFrame);
   unlockImg = ref(SpriteFrame);
@@ -72,7 +71,6 @@ export class SoulSpriteUpgradeView extends HalfFullScreenView {
     this.txtDetail.text = `等级上限：${best}级`;
     this.btn_reset.active = spentOn(seat, sys()) > 0;
     this.btn_replace.active = this.slot > 0 && row.exp === 0;
-    this.lockNode.active = this.slot > 0;
     this.lock.frame = isLocked(this.slot) ? this.lockImg : this.unlockImg;
   };
 

@@ -69,7 +69,8 @@ export class SoulSpriteMainView extends FullScreenView {
       'ChangeFuncIcon',
     ] as const)
       on(event, () => this.updateInfo());
-    on('BagItemChange', () => this.scheduleOnce(this.updateCalls));
+    for (const event of ['BagItemChange', 'UpdateFuncEntranceRed'] as const)
+      on(event, () => this.scheduleOnce(this.updateCalls));
     this.schedule(this.#tick, 1);
   }
 
@@ -123,15 +124,8 @@ export class SoulSpriteMainView extends FullScreenView {
   };
 
   #tick = (): void => {
-    const left = getNextSomeDay(1) - getSecond();
-    this.txtTime.text = `${timeConvert(left)}后获得免费召唤`;
-    if (left <= 1) this.scheduleOnce(() => void this.#renewCalls(), 2);
+    this.txtTime.text = `${timeConvert(getNextSomeDay(1) - getSecond())}后获得免费召唤`;
   };
-
-  async #renewCalls(): Promise<void> {
-    await playerData.soulSpriteData.refreshCalls();
-    if (this.valid) this.updateCalls();
-  }
 
   // Buttons
 

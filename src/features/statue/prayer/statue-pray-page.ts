@@ -1,11 +1,12 @@
 import { Component } from '#engine/component';
 import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { getServerOpenDay, showPropSourceView, showRedPoint } from '#state/utils';
+import { showPropSourceView, showRedPoint } from '#state/utils';
 import { Price } from '#ui/kit/price';
 import { viewManage } from '#ui/views/view-manage';
 import { linesOf } from '../lines';
@@ -26,6 +27,8 @@ export function priceOf(
 export class StatuePrayPage extends Component {
   toggles = refs(Toggle);
   items = refs(StatuePrayAttr);
+  /** What strengthening a line takes. */
+  label_refine = ref(Label);
   btnPray = ref(Price);
   btnPrayest = ref(Price);
   libId = 1;
@@ -36,6 +39,8 @@ export class StatuePrayPage extends Component {
     on('statueRedChange', this.refresh);
     on('BagItemChange', () => this.scheduleOnce(this.refresh));
     for (const item of this.items) item.changed = this.refresh;
+    const [itemId, count] = sysData.sysStatue.constConf.refineCost;
+    this.label_refine.text = `强化词条每次消耗${sysData.sysItem.getItemCfg(itemId)?.name}×${count}`;
   }
 
   override onDestroy(): void {
@@ -47,7 +52,8 @@ export class StatuePrayPage extends Component {
   }
 
   refresh = (): void => {
-    const { statueMsg } = playerData.statueData;
+    const { statueData } = playerData;
+    const { statueMsg } = statueData;
     const { sysStatue } = sysData;
     const lines = linesOf(statueMsg.schemeInfo, this.libId);
     for (const [i, item] of this.items.entries()) {
@@ -61,7 +67,7 @@ export class StatuePrayPage extends Component {
     for (const [i, { node }] of this.toggles.entries()) {
       const isWaiting = linesOf(statueMsg.newSchemeInfo, i + 1).length > 0;
       const hasRoom = linesOf(statueMsg.schemeInfo, i + 1).length < sysStatue.linesAt(i + 1, statueMsg.lv);
-      showRedPoint(node, isWaiting || hasRoom);
+      showRedPoint(node, isWaiting || (hasRoom && statueData.isLibraryOpen(i + 1)));
     }
     const [usual, superior] = [PrayerKind.ordinary, PrayerKind.superior].map(kind =>
       priceOf(this.libId, kind),
@@ -72,9 +78,9 @@ export class StatuePrayPage extends Component {
 
   onClickTog(_event: unknown, libId: string): void {
     const id = Number(libId);
-    const openDay = sysData.sysStatue.constConf.libOpenDay[id - 1] ?? 0;
     const first = sysData.sysStatue.getUpgradeConfByLvId(id, 1)?.id ?? 0;
-    if (getServerOpenDay() < openDay) viewManage.showTips(`开服第${openDay}天开启`);
+    if (!playerData.statueData.isLibraryOpen(id))
+      viewManage.showTips(`开服第${sysData.sysStatue.openDayOf(id)}天开启`);
     else if (playerData.statueData.statueMsg.lv < first) viewManage.showTips(`圣像 Lv.${first} 解锁`);
     else this.libId = id;
     this.toggles[this.libId - 1]!.checked = true;

@@ -1,5 +1,4 @@
 import { Component } from '#engine/component';
-import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
@@ -9,15 +8,12 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { showPropSourceView } from '#state/utils';
 import { Price } from '#ui/kit/price';
+import { swell } from '#ui/kit/swell';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { type Line, linesOf } from '../lines';
 import { PrayerKind, Settling } from '../rows';
 import { textsOf } from './line-texts';
 import { priceOf } from './statue-pray-page';
-
-const FLASH_SECONDS = 0.35;
-/** By how much a new line swells. */
-const SWELL = 0.12;
 
 const titles = { [PrayerKind.ordinary]: '普通祈愿', [PrayerKind.superior]: '高级祈愿' };
 
@@ -55,10 +51,7 @@ export class StatuePrayList extends Component {
 
   /** The new line has just been rolled. */
   playFlashAnimation(): void {
-    stopTweens(this);
-    tween(this)
-      .during(FLASH_SECONDS, share => this.item_right.node.setScale(1 + SWELL * Math.sin(Math.PI * share)))
-      .start();
+    swell(this.item_right.node);
   }
 }
 

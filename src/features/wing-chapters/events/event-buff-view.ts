@@ -30,6 +30,11 @@ export class EventBuffView extends EventView {
     if (this.valid) this.showBuffs(reply?.buff ?? []);
   }
 
+  /** The first answer may have been lost. */
+  protected override changed = (): void => {
+    if (this.#items.length === 0) void this.checkData();
+  };
+
   showBuffs(buffIds: readonly number[]): void {
     this.#items = [];
     this.buffs.showRows(buffIds, WingCheckItem, (cell, buffId, index) => {

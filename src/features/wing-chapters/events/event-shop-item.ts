@@ -25,11 +25,7 @@ export class EventShopItem extends Component {
     const [itemId, amount] = row.goods;
     this.item.setData({ itemId, amount });
     this.label_name.text = sysData.sysItem.getItemCfg(itemId)?.name ?? '';
-    this.#refresh();
-  }
-
-  #refresh(): void {
-    const { id, limit, price } = this.#row;
+    const { id, limit, price } = row;
     const left = limit - (playerData.wingLevelData.shopEventDic[id] ?? 0);
     this.label_left.text = left > 0 ? `限购 ${left}` : '已售罄';
     this.btn.interactable = left > 0;
@@ -43,6 +39,5 @@ export class EventShopItem extends Component {
       return;
     }
     await playerData.wingLevelData.requestShopBuy(...this.#place, this.#row.id, 1);
-    if (this.valid) this.#refresh();
   }
 }

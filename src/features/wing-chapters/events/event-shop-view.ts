@@ -1,5 +1,6 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { RowList } from '#ui/kit/row-list';
@@ -9,16 +10,28 @@ import { EventView } from './event-view';
 
 /** A stall on the way. It stays open to who has found it. */
 export class EventShopView extends EventView {
+  title = ref(Label);
   label_des = ref(Label);
   node_content = ref(RowList);
   protected override readonly endsWithEvent = false;
 
-  async checkData(): Promise<void> {
-    const { _evo: row } = this;
-    this.label_des.text = row?.text ?? '';
-    await playerData.wingLevelData.requestShopList(...this.place);
-    if (this.valid) this.createItem(sysData.sysWingLevel.getShopConf(row?.effect?.[0]?.[0] ?? 0));
+  /** What the player buys leaves him less for all that costs the same. */
+  override onLoad(): void {
+    super.onLoad();
+    overallEventTarget.on('BagItemChange', this.#showGoods, this);
   }
+
+  async checkData(): Promise<void> {
+    this.title.text = this._evo?.name ?? '';
+    this.label_des.text = this._evo?.text ?? '';
+    await playerData.wingLevelData.requestShopList(...this.place);
+    if (this.valid) this.#showGoods();
+  }
+
+  protected override changed = (): void => void this.checkData();
+
+  #showGoods = (): void =>
+    this.createItem(sysData.sysWingLevel.getShopConf(this._evo?.effect?.[0]?.[0] ?? 0));
 
   createItem(goods: readonly WingShopRow[]): void {
     this.node_content.showRows(goods, EventShopItem, (cell, row) => cell.setData(...this.place, row));

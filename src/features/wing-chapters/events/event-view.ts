@@ -59,7 +59,9 @@ export abstract class EventView extends HalfFullScreenView {
   }
 
   #follow = (): void => {
-    if (this.endsWithEvent && this.isDone) this.close();
+    // With a new week the map closes, and nothing on it can be done any more.
+    const hasMap = playerData.wingLevelData.winglevelScene !== null;
+    if (!hasMap || (this.endsWithEvent && this.isDone)) this.close();
     else this.changed?.();
   };
 

@@ -85,9 +85,12 @@ export class WingEquipResolve extends OcclusionView {
     this.own_wing.text = `数量：${pieces.length}`;
   }
 
-  /** All that are listed, or none if they are chosen already. */
+  /** All that are listed, or none if they are chosen already. Precious ones only once there are no others. */
   onClickAll(): void {
-    const ids = this.bag.wingBags.map(({ id }) => id);
+    const listed = this.bag.wingBags;
+    const precious = new Set(playerData.wingData.getMainWingAllList());
+    const usual = listed.filter(piece => !precious.has(piece));
+    const ids = (usual.length > 0 ? usual : listed).map(({ id }) => id);
     const hasAll = ids.every(id => this.selectIdList.has(id));
     this.selectIdList.clear();
     if (!hasAll) for (const id of ids) this.selectIdList.add(id);

@@ -62,6 +62,7 @@ export class WingFuseView extends Component {
 
   override onLoad(): void {
     overallEventTarget.on('WingFuseSelectStone', this.updateView, this);
+    overallEventTarget.on('WingEquipBagUpdate', this.#checkPieces, this);
     this.wingItems[0]!.selectCallBack = () => this.selectMain();
     this.wingItems[1]!.selectCallBack = () => this.selectPartner();
     this.wingItems[2]!.selectCallBack = () => this.onClickDetails();
@@ -93,6 +94,14 @@ export class WingFuseView extends Component {
     this.sub_attr_list = [];
     this.tips.text = Tip.keepsAll;
   }
+
+  /** A fuse may have been done though its answer was lost. */
+  #checkPieces = (): void => {
+    const { wingData } = playerData;
+    const isGone = (piece: WingRecord | null) =>
+      piece !== null && wingData.getWingEquipByUniqueId(piece.id) !== piece;
+    if (isGone(this.main_data) || isGone(this.sub_data)) this.initView();
+  };
 
   #fill(slot: number, piece: WingRecord | null): void {
     const cell = this.wingItems[slot]!;

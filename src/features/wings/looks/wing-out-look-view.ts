@@ -4,6 +4,7 @@ import { Label } from '#engine/ui/label';
 import { WingSkinItem } from '#features/advanced-looks/wing-skin-item';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { loadUIRole } from '#state/utils';
@@ -27,6 +28,16 @@ export class WingOutLookView extends HalfFullScreenView {
   get #looks(): WingLookRow[] {
     return sysData.sysWing.getWingSkinByType(LookType.normal);
   }
+
+  override onLoad(): void {
+    overallEventTarget.on('SkinSetChange', this.#refresh, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  #refresh = (): void => this.#choose(this.#chosen);
 
   override start(): void {
     const worn = this.#looks.findIndex(({ id }) => id === playerData.wingData.useNormalId);
@@ -64,6 +75,5 @@ export class WingOutLookView extends HalfFullScreenView {
     const worn = reply.skin ?? 0;
     this.viewManage.showTips(worn === 0 ? '卸下成功' : '穿戴成功');
     playerData.wingData.updateNormalWingSkin(worn);
-    if (this.valid) this.#choose(this.#chosen);
   }
 }

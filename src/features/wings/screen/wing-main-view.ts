@@ -87,6 +87,7 @@ export class WingMainView extends FullScreenView {
     for (const [event, handler] of Object.entries(events))
       overallEventTarget.on(event as keyof typeof events, handler, this);
     overallEventTarget.on('UpdateWingFilter', this.updateWingFilterBags, this);
+    overallEventTarget.on('BagItemChange', this.#itemChanged, this);
     playerData.wingData.curScheme = this.curScheme;
     for (const seat of this.wingItems) seat.clickCallBack = this.#clickSeat;
   }
@@ -131,6 +132,12 @@ export class WingMainView extends FullScreenView {
   updateCustomBag = (): void => this.scheduleOnce(this.#refresh);
 
   #refresh = (): void => this.updateView();
+
+  /** Material and gifts can also be bought while the view is open. */
+  #itemChanged = ({ id }: { id: number }): void => {
+    const { sysWing } = sysData;
+    if (id === sysWing.wingParameter.wingStrPop || sysWing.isCustomItem(id)) this.updateCustomBag();
+  };
 
   updateWingFilterBags = (filter: WingFilter, list: FilterOf): void => {
     if (list === FilterOf.bag) this.#narrow(filter);
@@ -271,6 +278,8 @@ export class WingMainView extends FullScreenView {
   updateWingBagList(): void {
     const { wingData } = playerData;
     const { curPos } = this.filter;
+    // It tells why only some are listed.
+    for (const { position, seat } of this.wingItems) seat.chosen = position === curPos;
     const pieces = curPos === 0 ? wingData.getAllWingBagList() : wingData.getWingBagListByPos(curPos);
     const gifts = curPos === 0 ? this.getWingCustomItems() : [];
     const listed = filterPieces(pieces, this.filter).map(({ info }) => info);

@@ -5,6 +5,7 @@ import { Label } from '#engine/ui/label';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { revealNum, showRedPoint } from '#state/utils';
@@ -46,11 +47,26 @@ export class WingEquipCard extends Component {
   btnReset = ref(Node);
   btnPutOn = ref(Node);
   btnLabel = ref(Label);
-  type: TipType = TipType.wear;
+  /** 0 for a piece that is not the player's. */
+  type: TipType | 0 = 0;
   sData: WingRecord | null = null;
   equip_pos = 0;
   /** Ends the view in which the card lies. */
   closeCallBack: () => void = () => {};
+
+  override onLoad(): void {
+    overallEventTarget.on('WingEquipBagUpdate', this.#follow, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  /** After a broken connection the player's pieces have come anew. */
+  #follow = (): void => {
+    const piece = playerData.wingData.getWingEquipByUniqueId(this.sData?.id ?? 0);
+    if (this.type && piece && piece !== this.sData) this.setServerData(piece, this.type);
+  };
 
   setServerData(piece: WingRecord, type: TipType): void {
     const row = this.#show(piece);
@@ -83,6 +99,7 @@ export class WingEquipCard extends Component {
   }
 
   setOtherData(piece: WingRecord, worn: readonly number[]): void {
+    this.type = 0;
     this.#show({ ...piece, lock_status: 0, state: 0 }, worn);
     for (const node of [this.btnUp, this.btnFull, this.btnReset, this.btnPutOn, this.putOn])
       node.active = false;

@@ -1,5 +1,5 @@
 import { Node } from '#engine/node';
-import { ref } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
@@ -8,6 +8,7 @@ import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, revealNum, showPropSourceView } from '#state/utils';
@@ -29,6 +30,8 @@ export class WingUpgradeView extends HalfFullScreenView {
   mainAttr = ref(Label);
   mainVal = ref(Label);
   nextVal = ref(Label);
+  /** Between a value and what it will be. */
+  arrows = refs(Node);
   subContent = ref(RowList);
   /** What the next level takes, and all levels that the material is enough for. */
   icon1 = ref(Sprite);
@@ -39,6 +42,20 @@ export class WingUpgradeView extends HalfFullScreenView {
   upNode = ref(Node);
   #id = 0;
   #send = oneAtATime((amount: number) => this.#upgrade(amount));
+
+  override onLoad(): void {
+    for (const event of ['WingEquipBagUpdate', 'BagItemChange'] as const)
+      overallEventTarget.on(event, this.#refresh, this);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  #refresh = (): void => {
+    const piece = this.#piece;
+    if (piece) this.setData(piece);
+  };
 
   setData(piece: WingRecord): void {
     const { sysWing, sysEquip } = sysData;
@@ -52,7 +69,7 @@ export class WingUpgradeView extends HalfFullScreenView {
     this.qualityName.text = sysWing.getWingQualityColorName(row.quality);
     const isFull = piece.level >= row.levelLimit;
     this.fullTips.active = isFull;
-    this.upNode.active = !isFull;
+    for (const node of [this.upNode, ...this.arrows]) node.active = !isFull;
     this.curLv.text = `${piece.level}级`;
     this.nextLv.text = isFull ? '' : `${piece.level + 1}级`;
     this.mainAttr.text = sysEquip.attrName(main.attr);
@@ -117,7 +134,6 @@ export class WingUpgradeView extends HalfFullScreenView {
     void playerData.bag.resultData(reply.costList);
     const position = sysData.sysWing.getPosTypeById(piece.equip_id);
     playerData.wingData.changeLevel(piece.id, position, reply.level ?? 0, reply.mainVal ?? 0);
-    const raised = this.#piece;
-    if (this.valid && raised) this.setData(raised);
+    if (this.valid) this.#refresh();
   }
 }

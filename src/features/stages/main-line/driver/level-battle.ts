@@ -109,8 +109,8 @@ export class LevelBattle extends StageDriver implements FightDriver {
   }
 
   get isBusy(): boolean {
-    const { battleSuc, ff, isFight } = this;
-    return isFight && (ff.B.length > 0 || ff.fType === FightType.boss || battleSuc.node.active);
+    // He may turn back as long as there are only waves.
+    return this.isFight && (this.ff.B.length > 0 || !this.goHome.active);
   }
 
   get hero(): RoleObject | null {
