@@ -4,7 +4,7 @@ import type { ReplyOf, RequestOf } from '#messages/routes';
 import { CopyType } from '#state/public-def/copies';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { contextOf } from './context';
-import { awaitTicket } from './copy-tickets';
+import { awaitTicket } from './copies/copy-tickets';
 import { type Context, refuse } from './feature';
 import { type Cost, giveAll, held, pay } from './items';
 import type { Player } from './players';

@@ -1,12 +1,16 @@
 import { expect, it, test } from 'vitest';
 import { type AlchemyRecord, GRAND_PRIZES, POOLS } from '#features/alchemy-table/rows';
 import type { PrizeDrawRecord } from '#features/prize-draws/rows';
+import { EPIC, RelicPool } from '#features/relics/rows';
+import { SysRelique } from '#features/relics/sys-relique';
 import type { ItemChange } from '#messages/records/item-change';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
 import { expectFairDraws, oddsIn } from '#tests/fair-draws';
-import { Friend } from './friend';
-import { startServerInProcess } from './in-process';
+import { clear, sprites } from './soul-sprites';
 import { tables } from './tables';
+import { Friend } from './testing/friend';
+import { startServerInProcess } from './testing/in-process';
 
 const [ASTROLOGY, TREASURE, ALCHEMY] = [3_000_001, 1_400_001, 2_100_001];
 const [ALCHEMY_COIN, COIN, STONE, GOLD] = [112_002, 112_003, 112_005, 1006];
@@ -173,4 +177,44 @@ test('older servers have greater prizes', () => {
     return player.activities[ASTROLOGY]!.record;
   });
   expect(days).toMatchObject([{ areaDay: 1 }, { areaDay: 15 }]);
+});
+
+test('relics keep what players are told of the odds, and an epic one comes in time', () => {
+  const { ask, player } = start({ [ItemIdStatic.ItemReliqueCoin]: 3000 });
+  player.info.level = 70;
+  const relics = new SysRelique(tables);
+  const nameOf = (quality: number) => (quality >= EPIC ? 'epic' : `quality ${quality}`);
+  const { list, weight: all } = relics.getLuckyProbList(RelicPool.draw);
+  const odds: Record<string, number> = {};
+  for (const { quality, weight } of list)
+    odds[nameOf(quality)] = (odds[nameOf(quality)] ?? 0) + (100 * weight) / all;
+  expectFairDraws({
+    odds,
+    draw() {
+      const { rewards = [] } = ask('connector.reliqueHandler.reliqueGet', { type: 1 });
+      return nameOf(relics.getReliqueCfg(relics.getReliqueIdByItem(rewards[0]!.itemId!))!.quality);
+    },
+    sure: { prize: 'epic', within: relics.reliqueCfgRef.protectNum },
+    draws: 3000,
+  });
+});
+
+test('calls bring sprites as often as players are told', () => {
+  const { ask, player } = start({ [ItemIdStatic.ItemSoulSpriteItem]: 3000 });
+  player.info.level = 70;
+  player.sprites.called = 10;
+  const shown = sprites.soulSpriteQualityRef.map(({ quality, probability }) => [
+    ...[quality + 1, probability / 1000],
+  ]);
+  const odds: Record<string, number> = Object.fromEntries(shown);
+  odds[1] = 100 - shown.reduce((sum, [, percent]) => sum + percent!, 0);
+  expectFairDraws({
+    odds,
+    draw() {
+      for (const place of player.sprites.bag) clear(place);
+      const { newSoulSpirit } = ask('connector.soulSpiritHandler.callNewOne', { type: 1 });
+      return String(sprites.getSoulSpriteCfg(newSoulSpirit!.soulId!)!.quality);
+    },
+    draws: 3000,
+  });
 });

@@ -2,7 +2,7 @@ import { isFree } from '#features/activities/gift-rules';
 import type { MallRecord } from '#features/exchange-mall/rows';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import type { Run } from './activities';
-import { ActivityGifts } from './activity-gifts';
+import { ActivityGifts } from './activities/activity-gifts';
 import { refuse } from './feature';
 import { giveAll, pay } from './items';
 import { tables } from './tables';

@@ -12,9 +12,9 @@ import type { TaskConditionType } from '#state/public-def/tasks';
 import type { ActivityServices } from './activities';
 import type { Area } from './areas';
 import type { CopyServices } from './copies';
+import type { Team } from './people/teams';
 import type { Player, Players } from './players';
 import type { Random } from './random';
-import type { Team } from './teams';
 import type { Timer } from './timers';
 
 /** A request as its handler gets it: what the client left out is 0, empty text, list, map or record. */

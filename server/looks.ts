@@ -1,6 +1,6 @@
-import { WHOLE } from '#state/number-texts';
 import { SkinType } from '#state/public-def/looks';
 import type { DressRow } from '#state/tables/sys-set';
+import { WHOLE } from '#state/utils/number-texts';
 import { careerRow, familyOf } from './careers';
 import { refuse } from './feature';
 import type { Player } from './players';

@@ -1,4 +1,4 @@
-import { WHOLE } from '#state/number-texts';
+import { WHOLE } from '#state/utils/number-texts';
 
 /** Repeatable numbers from a seed; only the stand-in server's luck hangs on them. */
 export class Random {

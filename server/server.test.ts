@@ -2,11 +2,11 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { Package, Protocol } from '#messages/pinus';
 import { genSignParams } from '#startup/c-util';
 import { MsgCode } from '#startup/game-api';
+import { answerWeb } from './connection/web-routes';
 import { Random } from './random';
 import { GameServer } from './server';
 import { memory } from './storage';
-import { startTestClient } from './test-client';
-import { answerWeb } from './web-routes';
+import { startTestClient } from './testing/test-client';
 
 beforeEach(() => {
   for (const level of ['info', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {});

@@ -7,13 +7,13 @@ import { contextOf } from './context';
 import { type Feature, serve } from './feature';
 import { features } from './features/index';
 import { orderPaid } from './features/payments';
-import { Friend } from './friend';
 import { HandClock } from './hand-clock';
 import { giveAll, newPieceKey, pieceCame } from './items';
 import { GameServer } from './server';
 import { everywhere, shared } from './shared';
 import type { Storage } from './storage';
 import { restartTasks } from './tasks';
+import { Friend } from './testing/friend';
 import { timer } from './timers';
 
 const { ItemIdBox, ItemIdCoin, ItemIdGoldEx, ItemIdGoldExLimit } = ItemIdStatic;

@@ -1,6 +1,6 @@
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
-import type { Account } from './accounts';
+import type { Account } from './connection/accounts';
 import type { Player } from './players';
 import type { Waiting } from './timers';
 

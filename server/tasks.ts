@@ -55,12 +55,18 @@ function setStatus({ info }: Player, changes: Status): Status {
   return changes;
 }
 
-/** Tasks that have just been set begin with what the player has reached already. */
+/** Tasks that have not been set yet begin with what the player has reached already. */
+function progressOf(player: Player, { taskid, eventConfig: [condition = 0, key] }: Task): number {
+  const known = player.info.taskStatus?.[taskid];
+  if (known !== undefined || isCounted(condition)) return known ?? 0;
+  return reachedBy(player, condition, isKeyed(condition) ? key : undefined);
+}
+
+export const isTaskDone = (player: Player, row: Task) => progressOf(player, row) >= targetOf(row);
+
 export function beginTasks(player: Player): Status {
   const fresh = tasksOf(player).filter(({ taskid }) => player.info.taskStatus?.[taskid] === undefined);
-  const reached = ({ eventConfig: [condition = 0, key] }: Task) =>
-    isCounted(condition) ? 0 : reachedBy(player, condition, isKeyed(condition) ? key : undefined);
-  return setStatus(player, Object.fromEntries(fresh.map(row => [row.taskid, reached(row)])));
+  return setStatus(player, Object.fromEntries(fresh.map(row => [row.taskid, progressOf(player, row)])));
 }
 
 /** Of tasks that come again, as those of each day do. They begin with the next login or `beginTasks`. */
@@ -78,8 +84,7 @@ export function restartTasks(player: Player, rows: readonly Task[]): Status {
 /** Their rewards, too, when the player has not taken them himself. */
 export function endTasks(player: Player, rows: readonly Task[]) {
   const left = rows.filter(row => isTaskLeft(player, row));
-  const isOpen = left.some(row => (player.info.taskStatus?.[row.taskid] ?? 0) < targetOf(row));
-  if (isOpen) refuse('not done yet');
+  if (!left.every(row => isTaskDone(player, row))) refuse('not done yet');
   if (left.some(({ isLocked }) => isLocked)) refuse('not for this player yet');
   const taskStatus = setStatus(player, Object.fromEntries(left.map(({ taskid }) => [taskid, CLAIMED])));
   const rewards = giveAll(

@@ -1,6 +1,6 @@
 import { resolve } from 'node:path';
 import { type Plugin, type PreviewServer, runnerImport, type ViteDevServer } from 'vite';
-import type { Attachment } from './attach';
+import type { Attachment } from './connection/attach';
 
 const SAVED = 'node_modules/.cache/server/players.json';
 /** To an address that has no name the client adds the port 3001, here as the beginning of the path. */
@@ -15,8 +15,8 @@ export function gameServerPlugin({ path = SAVED } = {}): Plugin {
   let files = new Set<string>();
 
   const start = async (before: Attachment | undefined) => {
-    const entry = `${import.meta.dirname}/attach.ts`;
-    const { module, dependencies } = await runnerImport<typeof import('./attach')>(entry, {
+    const entry = `${import.meta.dirname}/connection/attach.ts`;
+    const { module, dependencies } = await runnerImport<typeof import('./connection/attach')>(entry, {
       configFile: false,
     });
     files = new Set(dependencies.map(file => resolve(file)));

@@ -139,7 +139,6 @@ declare module '#state/sys-data' {
       homeReadPointData: { manor?: unknown; statue?: unknown };
       checkManorCondition(): { red: boolean; isSteal: boolean };
       getMineRedPoint: Check;
-      checkStatueCondition: Check;
       getPrivilegeRedPoint: Check;
     };
   }

@@ -16,7 +16,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { usePorts as useStatePorts } from '#state/ports';
 import { instanceOf } from '#state/prefab-manage';
-import { getSpriteFrame } from '#state/sprites';
+import { getSpriteFrame } from '#state/utils/sprites';
 import { AudioButton } from '#ui/kit/audio-button';
 import { LongLoadView } from '#ui/start/long-load-view';
 import { Main } from '#ui/start/main';

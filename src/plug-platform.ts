@@ -5,11 +5,11 @@ import { usePorts as usePlatformPorts } from '#startup/platform/ports';
 import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
-import { takeGoods } from '#state/paid-goods';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { onRestart } from '#state/restart';
+import { takeGoods } from '#state/slots/paid-goods';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 

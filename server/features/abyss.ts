@@ -3,15 +3,15 @@ import type { RankEntry } from '#messages/records/player-show';
 import { dayNumber, dayStart } from '#startup/game-calendar';
 import { CopyType } from '#state/public-def/copies';
 import { serverDay } from '../areas';
-import { mostDamage } from '../damage';
+import { mostDamage } from '../copies/damage';
 import { type Context, type Feature, refuse, serve, type World } from '../feature';
 import { giveAll } from '../items';
-import { sendMail } from '../mail';
+import { sendMail } from '../people/mail';
+import { isTownsman, peopleAbout } from '../people/townsfolk';
 import { type Player, showOf } from '../players';
 import { shared } from '../shared';
 import { tables } from '../tables';
 import { timer } from '../timers';
-import { isTownsman, peopleAbout } from '../townsfolk';
 
 declare module '../players' {
   interface Player {

@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest';
 import { ARTIFACT_DUST, soulItemOf } from '#features/artifacts/items';
 import type { GameRoute } from '#messages/game-route';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
 import { giveAll } from '../items';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 type Ask = [method: string, body?: object];
 type AnyRoute = (typeof GameRoute)['connector_godEquipHandler_onGodEquipUnlock'];

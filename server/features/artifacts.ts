@@ -12,9 +12,9 @@ import { sumOf } from '../attributes';
 import { type Feature, refuse, serve } from '../feature';
 import { giveAll, held, pay } from '../items';
 import { isOpenTo, needOpen } from '../open-functions';
+import { isTownsman } from '../people/townsfolk';
 import type { Player } from '../players';
 import { tables } from '../tables';
-import { isTownsman } from '../townsfolk';
 
 declare module '#server/players' {
   interface Player {

@@ -1,13 +1,13 @@
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { rechargeType } from '#state/public-def/recharge';
 import { areaDayOf, runsOf } from '../activities';
-import { ActivityGifts } from '../activity-gifts';
+import { ActivityGifts } from '../activities/activity-gifts';
+import { type DrawRun, prizeDraw } from '../activities/prize-draws';
+import { awaitPrizes } from '../activities/rank-prizes';
 import type { Feature } from '../feature';
-import { type DrawRun, prizeDraw } from '../prize-draws';
+import { isTownsman, peopleAbout } from '../people/townsfolk';
 import { Random } from '../random';
-import { awaitPrizes } from '../rank-prizes';
 import { tables } from '../tables';
-import { isTownsman, peopleAbout } from '../townsfolk';
 
 const { WANXIANG_ZHANXING: ASTROLOGY } = ACTIVITY_MODE_TYPE;
 

@@ -6,13 +6,13 @@ import {
 } from '#features/boss-celebration/rows';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { activityOf, type Run, rankingOf, runsOf } from '../activities';
-import { mostDamage } from '../damage';
+import { mostDamage } from '../copies/damage';
 import { type Feature, refuse, serve } from '../feature';
 import { giveAll } from '../items';
+import { peopleAbout } from '../people/townsfolk';
 import { type Player, showOf } from '../players';
 import { shared } from '../shared';
 import { tables } from '../tables';
-import { peopleAbout } from '../townsfolk';
 
 const { BOSS_ACTIVITY } = ACTIVITY_MODE_TYPE;
 type BossRun = Run<CelebrationRecord>;

@@ -1,12 +1,12 @@
 import { beforeEach, expect, it } from 'vitest';
 import type { ChatRecord } from '#messages/records/chat';
 import { contextOf } from '#server/context';
-import { Friend } from '#server/friend';
-import { startServerInProcess } from '#server/in-process';
+import { Friend } from '#server/testing/friend';
+import { startServerInProcess } from '#server/testing/in-process';
 import { ErrorCodes } from '#startup/error-utils';
 import { cardText } from '#state/chat-cards';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
-import { townsfolkOf } from '../townsfolk';
+import { townsfolkOf } from '../people/townsfolk';
 
 const { WORLD, SINGLE, FAMILY, CROSS, NEWS, SYSTEM } = ChannelType;
 

@@ -3,12 +3,12 @@ import { cardOf, cardText, faceOf, plainText } from '#state/chat-cards';
 import { BuyShareType, ChannelType, ChatBattleType, ChatMsgType } from '#state/public-def/chat';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
-import { isBlocked, saidIn, sayIn, talksOf, talkWith, tell } from '../chat';
-import { awaitAnswer, startChatter } from '../chatter';
 import { type Context, type Feature, refuse, serve } from '../feature';
+import { isBlocked, saidIn, sayIn, talksOf, talkWith, tell } from '../people/chat';
+import { awaitAnswer, startChatter } from '../people/chatter';
+import { isTownsman } from '../people/townsfolk';
 import type { Player } from '../players';
 import { tables } from '../tables';
-import { isTownsman } from '../townsfolk';
 import { keepDuel } from './duels';
 
 /** Characters. Cards hold more than anybody would type. */

@@ -8,10 +8,10 @@ import { sumOf } from '../attributes';
 import { type Feature, refuse, serve } from '../feature';
 import { type Cost, change, give, held, pay } from '../items';
 import { needOpen } from '../open-functions';
+import { isTownsman } from '../people/townsfolk';
 import type { Player } from '../players';
 import { tables } from '../tables';
 import { reachedBy } from '../tasks';
-import { isTownsman } from '../townsfolk';
 
 interface Card {
   level: number;

@@ -2,9 +2,9 @@ import { expect, it } from 'vitest';
 import { CopyType } from '#state/public-def/copies';
 import { ItemIdStatic } from '#state/public-def/items';
 import { levelsOf } from '../copies';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
 import { tables } from '../tables';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 const { CopyTypeBox, CopyTypeDiamond } = CopyType;
 const TICKET = 7002;

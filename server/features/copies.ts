@@ -2,10 +2,10 @@ import { CopyType } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
 import { clearedOf, countKill, end, enter, type Level, type Way } from '../copies';
-import { beginTickets, freeTickets, ticketForVideo, ticketsDue } from '../copy-tickets';
+import { beginTickets, freeTickets, ticketForVideo, ticketsDue } from '../copies/copy-tickets';
+import { buyCard } from '../copies/reward-cards';
 import { type Feature, refuse, serve } from '../feature';
 import { type Cost, giveAll } from '../items';
-import { buyCard } from '../reward-cards';
 import { tables } from '../tables';
 
 const { CopyTypeBox, CopyTypeDiamond, CopyTypeZhenfa } = CopyType;

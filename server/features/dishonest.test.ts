@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import type { RouteName } from '#messages/routes';
 import { ItemIdStatic } from '#state/public-def/items';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 const FOX = 11_101;
 const [SPIN, FOREIGN] = [1101, 2101];

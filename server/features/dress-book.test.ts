@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 const ROUTE = 'connector.handbookHandler.onSkinActive';
 const [SWORD, SWORD_ITEM, FRAME] = [106, 13_101, 8002];

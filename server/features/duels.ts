@@ -3,9 +3,9 @@ import { cardText } from '#state/chat-cards';
 import { ChannelType, ChatBattleType, ChatMsgType } from '#state/public-def/chat';
 import { type Context, type Feature, refuse, serve, type World } from '../feature';
 import { fight, fighterOf } from '../fight-records';
+import { townsfolkOf } from '../people/townsfolk';
 import type { Player } from '../players';
 import { Random } from '../random';
-import { townsfolkOf } from '../townsfolk';
 
 declare module '#server/players' {
   interface Player {

@@ -8,10 +8,10 @@ import { scoreOf, sumOf } from '../attributes';
 import { type Attributes, type Context, type Feature, numbersIn, refuse, serve } from '../feature';
 import { type Cost, giveAll, held, itemRow, pay } from '../items';
 import { charcoalBonus } from '../looks';
+import { isTownsman } from '../people/townsfolk';
 import type { Player } from '../players';
 import { Random } from '../random';
 import { tables } from '../tables';
-import { isTownsman } from '../townsfolk';
 
 declare module '#server/players' {
   interface Player {

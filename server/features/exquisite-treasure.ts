@@ -1,9 +1,9 @@
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
-import { ActivityGifts } from '../activity-gifts';
+import { ActivityGifts } from '../activities/activity-gifts';
+import { prizeDraw } from '../activities/prize-draws';
 import type { Feature } from '../feature';
-import { prizeDraw } from '../prize-draws';
 import { tables } from '../tables';
 
 const { EXQUISITE_TREASURE: TREASURE } = ACTIVITY_MODE_TYPE;

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
 import { Relation } from '#features/friends/relation';
 import { ErrorCodes } from '#startup/error-utils';
-import { Friend } from '../friend';
-import { befriend, relationOf } from '../friends';
-import { type InProcess, startServerInProcess } from '../in-process';
+import { befriend, relationOf } from '../people/friends';
 import { tables } from '../tables';
+import { Friend } from '../testing/friend';
+import { type InProcess, startServerInProcess } from '../testing/in-process';
 
 let game: InProcess;
 let ann: Friend;

@@ -2,12 +2,12 @@ import { Relation } from '#features/friends/relation';
 import { ErrorCodes } from '#startup/error-utils';
 import { dayNumber } from '#startup/game-calendar';
 import { type Context, type Feature, numbersIn, refuse, serve, type World } from '../feature';
-import { befriend, entryOf, faultOf, part, reject, relationOf, tellCounts } from '../friends';
 import { giveAll } from '../items';
+import { befriend, entryOf, faultOf, part, reject, relationOf, tellCounts } from '../people/friends';
+import { goneFrom, isTownsman, peopleAbout, townsfolkOf } from '../people/townsfolk';
 import type { Player } from '../players';
 import { tables } from '../tables';
 import { timer } from '../timers';
-import { goneFrom, isTownsman, peopleAbout, townsfolkOf } from '../townsfolk';
 
 declare module '../players' {
   interface Player {

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { DAY } from '#startup/game-calendar';
 import { rechargeType } from '#state/public-def/recharge';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 const [PLAIN, DISCOUNTED, CLOTHES] = [10_001, 10_011, 10_002];
 const VOUCHER = 1007;

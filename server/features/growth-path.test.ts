@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest';
 import { DAY } from '#startup/game-calendar';
 import { rechargeType } from '#state/public-def/recharge';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
 import { tables } from '../tables';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 const CLAIMED = -1;
 

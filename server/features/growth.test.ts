@@ -4,7 +4,7 @@ import type { Body } from '#startup/game-api';
 import { ItemIdStatic } from '#state/public-def/items';
 import type { Player } from '../players';
 import { tables } from '../tables';
-import { startTestClient } from '../test-client';
+import { startTestClient } from '../testing/test-client';
 
 const { ItemIdGold, ItemIdSkillLvExp, ItemIdSkillPiece_4 } = ItemIdStatic;
 

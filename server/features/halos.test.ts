@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { HALO_CHARM, HALO_STONE } from '#features/halos/items';
-import { startTestClient } from '../test-client';
+import { startTestClient } from '../testing/test-client';
 
 const ICE = 201;
 const ICE_ITEM = 186_101;

@@ -16,10 +16,10 @@ import { SkinType } from '#state/public-def/looks';
 import { type Feature, refuse, serve } from '../feature';
 import { type Cost, giveAll, held, pay } from '../items';
 import { isOpenTo, needOpen } from '../open-functions';
+import { isTownsman } from '../people/townsfolk';
 import type { Player } from '../players';
 import type { Random } from '../random';
 import { tables } from '../tables';
-import { isTownsman } from '../townsfolk';
 
 declare module '#server/players' {
   interface Player {

@@ -4,7 +4,7 @@ import type { RouteName } from '#messages/routes';
 import type { Body } from '#startup/game-api';
 import { AttrNames } from '#state/public-def/attributes';
 import { giveAll } from '../items';
-import { startTestClient } from '../test-client';
+import { startTestClient } from '../testing/test-client';
 
 const SWORD = 3;
 const OLD_SWORD = 180_330;

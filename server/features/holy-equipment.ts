@@ -24,10 +24,10 @@ import { TaskConditionType } from '#state/public-def/tasks';
 import { type Attributes, type Context, type Feature, numbersIn, refuse, serve } from '../feature';
 import { type Cost, giveAll, itemRow, newPieceKey, pay, pieceCame, pieceGone } from '../items';
 import { needOpen } from '../open-functions';
+import { isTownsman } from '../people/townsfolk';
 import type { Player } from '../players';
 import { Random } from '../random';
 import { tables } from '../tables';
-import { isTownsman } from '../townsfolk';
 
 type ByPosition = Record<number, number>;
 

@@ -1,8 +1,8 @@
 import type { Income } from '#features/stages/main-line/rows';
 import type { ItemChange } from '#messages/records/item-change';
-import { WHOLE } from '#state/number-texts';
 import { CycleOperType } from '#state/public-def/counters';
 import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
+import { WHOLE } from '#state/utils/number-texts';
 import { type Context, type Feature, refuse, serve } from '../feature';
 import { type Cost, giveAll, pay } from '../items';
 import type { Player } from '../players';

@@ -1,7 +1,7 @@
 import { ErrorCodes } from '#startup/error-utils';
-import { lastSaid } from '../chatter';
 import { type Feature, serve } from '../feature';
-import { waitingMails } from '../mail';
+import { lastSaid } from '../people/chatter';
+import { waitingMails } from '../people/mail';
 
 declare module '#server/players' {
   interface Player {

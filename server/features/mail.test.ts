@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { MailStatus } from '#features/mail/status';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
 import { held } from '../items';
-import { sendMail } from '../mail';
+import { sendMail } from '../people/mail';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 const TEXT = 2;
 const ITEM = 1008;

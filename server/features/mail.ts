@@ -1,10 +1,10 @@
 import { isDone, isUnread, readStatus } from '#features/mail/status';
 import { dayNumber } from '#startup/game-calendar';
 import { type Feature, numbersIn, refuse, serve } from '../feature';
-import { collect, sendMail, shownMail, tellWaiting } from '../mail';
+import { collect, sendMail, shownMail, tellWaiting } from '../people/mail';
+import { isTownsman, peopleAbout } from '../people/townsfolk';
 import type { Player } from '../players';
 import { timer } from '../timers';
-import { isTownsman, peopleAbout } from '../townsfolk';
 
 declare module '../players' {
   interface Player {

@@ -2,9 +2,9 @@ import { expect, it } from 'vitest';
 import type { RouteName } from '#messages/routes';
 import { dayNumber } from '#startup/game-calendar';
 import { rechargeType } from '#state/public-def/recharge';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
 import { tables } from '../tables';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 const SPIN = 'connector.onlineRewardsHandler.requestOnlineReward';
 

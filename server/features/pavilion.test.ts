@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { DAY } from '#startup/game-calendar';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 it('gives goods and a sign-in for videos once a day, and begins again after the last round', () => {
   const play = startServerInProcess();

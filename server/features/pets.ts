@@ -1,13 +1,13 @@
-import { compoundPreview } from '#features/pets/compound';
+import { compoundPreview } from '#features/pets/compound/compound';
 import type { PetStarRow } from '#features/pets/rows';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sumOf } from '../attributes';
 import { type Feature, refuse, type Service, serve } from '../feature';
 import { type Cost, give, giveAll, held, pay } from '../items';
 import { LINE_UPS, nameOfLineUp } from '../line-ups';
+import { isTownsman } from '../people/townsfolk';
 import type { Player } from '../players';
 import { tables } from '../tables';
-import { isTownsman } from '../townsfolk';
 
 interface Pets {
   /** All that the player has ever had. */

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { DAY } from '#startup/game-calendar';
 import { PRIVILEGE_CARD_ID, rechargeType } from '#state/public-def/recharge';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 const { LIFE_CARD, LIFE_CARD_2, MONTH_CARD } = PRIVILEGE_CARD_ID;
 const BAG = 3011;

@@ -9,7 +9,7 @@ import {
 import type { CardRow } from '#features/recharge/rows';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID, rechargeType } from '#state/public-def/recharge';
-import { awaitTickets } from '../copy-tickets';
+import { awaitTickets } from '../copies/copy-tickets';
 import { type Feature, refuse, serve } from '../feature';
 import { type Cost, giveAll } from '../items';
 import { isOpenTo, needOpen } from '../open-functions';

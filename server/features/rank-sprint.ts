@@ -5,11 +5,11 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { rechargeType } from '#state/public-def/recharge';
 import { TaskState } from '#state/task-progress';
 import { runsOf } from '../activities';
+import { awaitPrizes } from '../activities/rank-prizes';
 import { type Feature, refuse } from '../feature';
 import { giveAll } from '../items';
+import { letOthersPlay } from '../people/rivals';
 import type { Player } from '../players';
-import { awaitPrizes } from '../rank-prizes';
-import { letOthersPlay } from '../rivals';
 import { tables } from '../tables';
 
 const sprints = new SysActivityRankPromote(tables);

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { ToplistType } from '#state/public-def/ranks';
-import { startTestClient } from '../test-client';
-import { isTownsman } from '../townsfolk';
+import { isTownsman } from '../people/townsfolk';
+import { startTestClient } from '../testing/test-client';
 
 /** Past all townsfolk. */
 const STAGES = 20_000;

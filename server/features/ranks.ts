@@ -4,9 +4,9 @@ import { CopyType } from '#state/public-def/copies';
 import { localKind, ToplistType } from '#state/public-def/ranks';
 import { familyOf } from '../careers';
 import { type Context, type Feature, serve } from '../feature';
+import { isTownsman } from '../people/townsfolk';
 import { type Player, showOf } from '../players';
 import { tables } from '../tables';
-import { isTownsman } from '../townsfolk';
 import { crossRanking } from './team-challenge';
 
 const { fightScore, stage, role_1, role_3 } = ToplistType;

@@ -13,12 +13,12 @@ import { type Run, runsOf } from '../activities';
 import { contextOf } from '../context';
 import { type Feature, refuse } from '../feature';
 import { giveAll } from '../items';
+import { peopleAbout } from '../people/townsfolk';
 import { type Player, showOf } from '../players';
 import type { Random } from '../random';
 import { shared } from '../shared';
 import { tables } from '../tables';
 import { timer } from '../timers';
-import { peopleAbout } from '../townsfolk';
 
 declare module '../players' {
   interface Player {

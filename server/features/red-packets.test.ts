@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import { PacketStatus } from '#features/red-packets/packet-status';
-import { Friend } from '#server/friend';
-import { startServerInProcess } from '#server/in-process';
+import { Friend } from '#server/testing/friend';
+import { startServerInProcess } from '#server/testing/in-process';
 import { ErrorCodes } from '#startup/error-utils';
 import { cardOf } from '#state/chat-cards';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';

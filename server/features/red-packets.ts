@@ -1,9 +1,8 @@
 import type { RedPacketRow } from '#features/red-packets/rows';
 import { ErrorCodes } from '#startup/error-utils';
 import { ChannelType } from '#state/public-def/chat';
-import { sayIn } from '../chat';
 import { type Context, type Feature, refuse, serve, type World } from '../feature';
-import type { Player } from '../players';
+import { sayIn } from '../people/chat';
 import {
   addPacket,
   findPacket,
@@ -13,11 +12,12 @@ import {
   shownPacket,
   takeShare,
   tellPackets,
-} from '../red-packets';
+} from '../people/red-packets';
+import { peopleAbout } from '../people/townsfolk';
+import type { Player } from '../players';
 import { tables } from '../tables';
 import { meets } from '../tasks';
 import { timer } from '../timers';
-import { peopleAbout } from '../townsfolk';
 
 declare module '../players' {
   interface Player {

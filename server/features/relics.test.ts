@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { RELIC_DUST, relicItemOf } from '#features/relics/items';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
-import { startTestClient } from '../test-client';
+import { startTestClient } from '../testing/test-client';
 
 const { ItemReliqueCoin: COIN } = ItemIdStatic;
 

@@ -18,10 +18,10 @@ import { sumOf } from '../attributes';
 import { type Context, type Feature, numbersIn, refuse, serve } from '../feature';
 import { type Cost, giveAll, held, pay } from '../items';
 import { needOpen } from '../open-functions';
+import { isTownsman } from '../people/townsfolk';
 import type { Player } from '../players';
 import { privilege } from '../privilege-cards';
 import { tables } from '../tables';
-import { isTownsman } from '../townsfolk';
 
 declare module '#server/players' {
   interface Player {

@@ -11,13 +11,13 @@ import { contextOf } from '../context';
 import { type Context, type Feature, refuse, serve, type World } from '../feature';
 import { fighterOf, monsterFighter } from '../fight-records';
 import { giveAll } from '../items';
-import { sendMail } from '../mail';
+import { sendMail } from '../people/mail';
+import { townsfolkOf } from '../people/townsfolk';
 import { type Player, showOf } from '../players';
 import { everywhere, shared } from '../shared';
 import { tables } from '../tables';
 import { meets } from '../tasks';
 import { timer } from '../timers';
-import { townsfolkOf } from '../townsfolk';
 
 const { Day0_pata } = CycleOperType;
 

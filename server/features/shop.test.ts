@@ -2,8 +2,8 @@ import { expect, it, test } from 'vitest';
 import type { RouteName } from '#messages/routes';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 const { ItemIdGold, ItemIdExtractSkill } = ItemIdStatic;
 const FREE_PACK = 201;

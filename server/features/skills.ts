@@ -1,4 +1,4 @@
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { SkillGrowth } from '#features/skills/skill-growth';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
@@ -8,10 +8,10 @@ import { familyOf } from '../careers';
 import { type Feature, numbersIn, refuse, serve } from '../feature';
 import { type Cost, giveAll, held, itemRow, pay } from '../items';
 import { LINE_UPS, nameOfLineUp } from '../line-ups';
+import { isTownsman } from '../people/townsfolk';
 import type { Player } from '../players';
 import type { Random } from '../random';
 import { tables } from '../tables';
-import { isTownsman } from '../townsfolk';
 
 interface Skills {
   /** By skill id. */

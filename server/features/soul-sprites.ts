@@ -18,6 +18,7 @@ import { sumOf } from '../attributes';
 import { type Feature, refuse, serve } from '../feature';
 import { type Cost, giveAll, held, pay } from '../items';
 import { isOpenTo, needOpen } from '../open-functions';
+import { isTownsman } from '../people/townsfolk';
 import type { Player } from '../players';
 import { Random } from '../random';
 import {
@@ -31,7 +32,6 @@ import {
   sprites,
   teach,
 } from '../soul-sprites';
-import { isTownsman } from '../townsfolk';
 
 const { openid_1400001: SPRITES, openid_1400002: SECOND_SEAT, openid_1400003: THIRD_SEAT } = FunctionOpenId;
 

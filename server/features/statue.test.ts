@@ -2,8 +2,8 @@ import { expect, it } from 'vitest';
 import { lineOf } from '#features/statue/lines';
 import type { GameRoute } from '#messages/game-route';
 import { DAY } from '#startup/game-calendar';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 type Ask = [method: string, body: object];
 type AnyRoute = (typeof GameRoute)['connector_homePrayNewHandler_onPray'];

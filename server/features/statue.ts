@@ -9,8 +9,8 @@ import {
 } from '#features/statue/lines';
 import { PrayerKind, Settling } from '#features/statue/rows';
 import { LIBRARIES, SysStatue } from '#features/statue/sys-statue';
-import { WHOLE } from '#state/number-texts';
 import { FunctionOpenId } from '#state/public-def/functions';
+import { WHOLE } from '#state/utils/number-texts';
 import { serverDay } from '../areas';
 import { sumOf } from '../attributes';
 import { type Feature, refuse, serve } from '../feature';

@@ -9,12 +9,12 @@ import { SystemActiveType } from '#state/public-def/activities';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { strengtheningBonus, systemUsed } from '../activities/system-use';
 import { sumOf } from '../attributes';
 import { type Feature, refuse, serve } from '../feature';
 import { type Cost, giveAll, held, itemRow, pay } from '../items';
 import type { Player } from '../players';
 import { Random } from '../random';
-import { strengtheningBonus, systemUsed } from '../system-use';
 import { tables } from '../tables';
 
 declare module '#server/players' {

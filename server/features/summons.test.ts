@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest';
 import type { RouteName } from '#messages/routes';
 import { ItemIdStatic } from '#state/public-def/items';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
 import type { Player } from '../players';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 const { ItemIdExtractSkill: TICKET, ItemIdGold: GOLD } = ItemIdStatic;
 const [SKILLS, PETS, LIMITED] = [1001, 2001, 3001];

@@ -1,11 +1,11 @@
 import type { SystemEventRecord } from '#features/system-active/rows';
 import { ACTIVITY_MODE_TYPE, type SystemActiveType } from '#state/public-def/activities';
 import { type Run, runsOf } from '../activities';
+import { awaitPrizes } from '../activities/rank-prizes';
 import { type Feature, refuse } from '../feature';
 import { giveAll } from '../items';
+import { letOthersPlay } from '../people/rivals';
 import type { Player } from '../players';
-import { awaitPrizes } from '../rank-prizes';
-import { letOthersPlay } from '../rivals';
 import { tables } from '../tables';
 
 const { SYSTEM_ACTIVE } = ACTIVITY_MODE_TYPE;

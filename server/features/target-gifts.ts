@@ -8,7 +8,7 @@ import {
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { rechargeType } from '#state/public-def/recharge';
 import type { Run } from '../activities';
-import { ActivityGifts } from '../activity-gifts';
+import { ActivityGifts } from '../activities/activity-gifts';
 import { type Feature, refuse } from '../feature';
 import { type Cost, giveAll } from '../items';
 import { tables } from '../tables';

@@ -2,8 +2,8 @@ import { beforeEach, expect, it } from 'vitest';
 import { CHALLENGE_RANKING } from '#features/team-challenge/numbers';
 import { ErrorCodes } from '#startup/error-utils';
 import { CommonTeamType } from '#state/public-def/cross-server';
-import { Friend } from '../friend';
-import { type InProcess, startServerInProcess } from '../in-process';
+import { Friend } from '../testing/friend';
+import { type InProcess, startServerInProcess } from '../testing/in-process';
 
 const kind = { serverId: 0, teamType: CommonTeamType.CrossTeamChallenge };
 /** Opened weeks ago, as others have not. */

@@ -17,13 +17,13 @@ import { contextOf } from '../context';
 import { type Context, type Feature, refuse, type Service, serve, type World } from '../feature';
 import { fight, fighterOf, monsterFighter } from '../fight-records';
 import { giveAll, pay } from '../items';
+import { fillHall } from '../people/team-mates';
+import { findTeam, isFull, openTeam, playersOf, type Team, teamOf, teamsFor } from '../people/teams';
+import { isTownsman, townsfolkOf } from '../people/townsfolk';
 import { type Player, showOf } from '../players';
 import { everywhere, shared } from '../shared';
 import { tables } from '../tables';
-import { fillHall } from '../team-mates';
-import { findTeam, isFull, openTeam, playersOf, type Team, teamOf, teamsFor } from '../teams';
 import { timer } from '../timers';
-import { isTownsman, townsfolkOf } from '../townsfolk';
 import { readOption } from './activities';
 
 const { TeamChallenge, CrossTeamChallenge } = CommonTeamType;
@@ -50,7 +50,7 @@ interface Run {
   since: number;
 }
 
-declare module '../teams' {
+declare module '../people/teams' {
   interface Team {
     /** What its members fight in the challenge. */
     challenge?: Run;

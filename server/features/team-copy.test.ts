@@ -4,9 +4,9 @@ import { ErrorCodes } from '#startup/error-utils';
 import { CopyType } from '#state/public-def/copies';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { ItemIdStatic } from '#state/public-def/items';
-import { Friend } from '../friend';
-import { type InProcess, startServerInProcess } from '../in-process';
-import { isTownsman } from '../townsfolk';
+import { isTownsman } from '../people/townsfolk';
+import { Friend } from '../testing/friend';
+import { type InProcess, startServerInProcess } from '../testing/in-process';
 
 const { CopyTypeTeam } = CopyType;
 const TICKET = 7003;

@@ -8,14 +8,11 @@ import { CycleOperType } from '#state/public-def/counters';
 import { CommonTeamType, TeamExitReason } from '#state/public-def/cross-server';
 import { contextOf } from '../context';
 import { clearedOf, gradeOf, type Level, levelOf, levelsOf, type Visit, type Way } from '../copies';
+import { cardsOf, dealCards } from '../copies/reward-cards';
 import { type Context, type Feature, refuse, serve, type World } from '../feature';
 import { fighterOf } from '../fight-records';
 import { type Cost, giveAll, held } from '../items';
-import type { Player } from '../players';
-import { cardsOf, dealCards } from '../reward-cards';
-import { everywhere } from '../shared';
-import { tables } from '../tables';
-import { guestFor } from '../team-mates';
+import { guestFor } from '../people/team-mates';
 import {
   changeExtra,
   enterTeam,
@@ -30,15 +27,18 @@ import {
   type Team,
   teamOf,
   teamsFor,
-} from '../teams';
+} from '../people/teams';
+import { isTownsman } from '../people/townsfolk';
+import type { Player } from '../players';
+import { everywhere } from '../shared';
+import { tables } from '../tables';
 import { timer } from '../timers';
-import { isTownsman } from '../townsfolk';
 
 const { CopyTypeTeam } = CopyType;
 const { TeamCopy } = CommonTeamType;
 const { Day0_Team_Assist } = CycleOperType;
 
-declare module '../teams' {
+declare module '../people/teams' {
   interface Team {
     /** The leader looks for further members. */
     isMatching?: boolean;

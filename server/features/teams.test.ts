@@ -3,8 +3,8 @@ import { teamChannel } from '#features/teams/kinds';
 import type { ChatRecord } from '#messages/records/chat';
 import { ErrorCodes } from '#startup/error-utils';
 import { CommonTeamType, TeamBroadcastType, TeamExitReason } from '#state/public-def/cross-server';
-import { Friend } from '../friend';
-import { type InProcess, startServerInProcess } from '../in-process';
+import { Friend } from '../testing/friend';
+import { type InProcess, startServerInProcess } from '../testing/in-process';
 
 const { TeamCopy, TeamChallenge } = CommonTeamType;
 const copy = { serverId: 0, teamType: TeamCopy };

@@ -6,8 +6,7 @@ import { FubenType } from '#state/public-def/copies';
 import { CommonTeamType, TeamBroadcastType, TeamExitReason } from '#state/public-def/cross-server';
 import { contextOf } from '../context';
 import { type Context, type Feature, refuse, type Service, serve } from '../feature';
-import { type Player, showOf } from '../players';
-import { enliven, fillHall } from '../team-mates';
+import { enliven, fillHall } from '../people/team-mates';
 import {
   broadcast,
   checkEntry,
@@ -29,9 +28,10 @@ import {
   teamsFor,
   tell,
   withdraw,
-} from '../teams';
+} from '../people/teams';
+import { townsfolkOf } from '../people/townsfolk';
+import { type Player, showOf } from '../players';
 import { timer } from '../timers';
-import { townsfolkOf } from '../townsfolk';
 
 /** Seconds for which a seat waits for a member whose connection is lost. */
 const SEAT_KEPT = 300;

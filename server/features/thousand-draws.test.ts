@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import type { ThousandRecord } from '#features/thousand-draws/rows';
-import { Friend } from '#server/friend';
-import { startServerInProcess } from '#server/in-process';
 import { tables } from '#server/tables';
+import { Friend } from '#server/testing/friend';
+import { startServerInProcess } from '#server/testing/in-process';
 import { rechargeType } from '#state/public-def/recharge';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { expectFairDraws } from '#tests/fair-draws';

@@ -2,8 +2,8 @@ import { CopyType } from '#state/public-def/copies';
 import { contextOf } from '../context';
 import { clearedOf } from '../copies';
 import { type Feature, refuse, serve } from '../feature';
+import { isTownsman, townsfolkOf } from '../people/townsfolk';
 import { type Player, showOf } from '../players';
-import { isTownsman, townsfolkOf } from '../townsfolk';
 
 const { CopyTypeTower } = CopyType;
 

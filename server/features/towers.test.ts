@@ -3,9 +3,9 @@ import { CopyType } from '#state/public-def/copies';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { levelsOf } from '../copies';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
 import { tables } from '../tables';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 const { CopyTypeTower } = CopyType;
 const SETTLING = 300;

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
-import { townsfolkOf } from '../townsfolk';
+import { townsfolkOf } from '../people/townsfolk';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 it('players of one area see each other come and go, and nobody is alone', () => {
   const game = startServerInProcess();

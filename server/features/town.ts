@@ -1,6 +1,6 @@
 import { type Context, type Feature, serve } from '../feature';
+import { peopleAbout } from '../people/townsfolk';
 import { type Player, showOf } from '../players';
-import { peopleAbout } from '../townsfolk';
 
 /** Who stands in the town of his area, which is on the home screen: nobody after a start of the server. */
 export const inTown = new WeakSet<Player>();

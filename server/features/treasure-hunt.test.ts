@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { blockAt, COLUMNS, type HuntRecord, ROWS } from '#features/treasure-hunt/rows';
-import { Friend } from '#server/friend';
-import { startServerInProcess } from '#server/in-process';
 import { tables } from '#server/tables';
+import { Friend } from '#server/testing/friend';
+import { startServerInProcess } from '#server/testing/in-process';
 import { expectFairDraws, oddsIn } from '#tests/fair-draws';
 
 const HUNT = 3_100_001;

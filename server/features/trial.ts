@@ -6,9 +6,9 @@ import { TaskConditionType } from '#state/public-def/tasks';
 import { clearedOf, levelsOf } from '../copies';
 import { type Feature, refuse, serve } from '../feature';
 import { giveAll } from '../items';
+import { isTownsman } from '../people/townsfolk';
 import type { Player } from '../players';
 import { tables } from '../tables';
-import { isTownsman } from '../townsfolk';
 
 declare module '#server/players' {
   interface Player {

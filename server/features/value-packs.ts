@@ -1,6 +1,6 @@
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { rechargeType } from '#state/public-def/recharge';
-import { ActivityGifts } from '../activity-gifts';
+import { ActivityGifts } from '../activities/activity-gifts';
 import { type Feature, refuse } from '../feature';
 import { tables } from '../tables';
 

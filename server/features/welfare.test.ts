@@ -2,10 +2,10 @@ import { expect, it } from 'vitest';
 import { DAY } from '#startup/game-calendar';
 import { CycleOperType } from '#state/public-def/counters';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { answerWeb } from '../connection/web-routes';
 import { contextOf } from '../context';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
-import { answerWeb } from '../web-routes';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 
 const { value_playerLevel } = TaskConditionType;
 

@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest';
 import { MONSTER_BANE } from '#features/wing-chapters/rows';
 import type { ReplyOf } from '#messages/routes';
-import { Friend } from '../friend';
-import { startServerInProcess } from '../in-process';
 import { held } from '../items';
+import { Friend } from '../testing/friend';
+import { startServerInProcess } from '../testing/in-process';
 import { rows } from '../wing-chapters';
 
 const HANDLER = 'connector.wingChapterHandler';

@@ -9,10 +9,10 @@ import {
 import { isFight } from '#features/wing-chapters/sys-wing-level';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
 import type { ItemChange } from '#messages/records/item-change';
-import { WHOLE } from '#state/number-texts';
 import { AttrType } from '#state/public-def/attributes';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { WHOLE } from '#state/utils/number-texts';
 import { serverDay } from '../areas';
 import { type Context, type Feature, refuse, serve } from '../feature';
 import { fight, fighterOf, monsterFighter } from '../fight-records';

@@ -5,7 +5,7 @@ import type { RouteName } from '#messages/routes';
 import type { Body } from '#startup/game-api';
 import { giveAll } from '../items';
 import { tables } from '../tables';
-import { startTestClient } from '../test-client';
+import { startTestClient } from '../testing/test-client';
 
 const sys = new WingTables(tables);
 const WEAR = 'connector.wingHandler.onWingWearAndUpgrade';

@@ -11,18 +11,18 @@ import {
 import { FUSE_QUALITY, SCHEMES, WingTables } from '#features/wings/wing-tables';
 import type { ItemChange } from '#messages/records/item-change';
 import { type Uint64, uint64ToNumber } from '#messages/uint64';
-import { mergeStatsData } from '#state/attr-record';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { mergeStatsData } from '#state/utils/attr-record';
 import { type Feature, numbersIn, refuse, serve } from '../feature';
 import { giveAll, itemRow, newPieceKey, pay, pieceCame, pieceGone } from '../items';
 import { needOpen } from '../open-functions';
+import { isTownsman } from '../people/townsfolk';
 import type { Player } from '../players';
 import { Random } from '../random';
 import { tables } from '../tables';
-import { isTownsman } from '../townsfolk';
 
 type ByNumber = Record<number, number>;
 

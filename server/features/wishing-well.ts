@@ -6,8 +6,8 @@ import {
   nextStep,
   wellReader,
 } from '#features/wishing-well/well';
-import { groupBy } from '#state/lists';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { groupBy } from '#state/utils/lists';
 import type { Run } from '../activities';
 import { type Feature, refuse } from '../feature';
 import { giveAll, held, pay } from '../items';

@@ -5,7 +5,7 @@ import { SteadyFrames } from '#engine/steady-frames';
 import { ffManage } from './field/ff-manage';
 import { arrived, isOver, sampleFighter, startSampleFight } from './testing/sample-fight';
 import { stateHash } from './testing/state-hash';
-import { RandomX } from './units/random-x';
+import { RandomX } from './units/damage/random-x';
 
 const errors: unknown[] = [];
 

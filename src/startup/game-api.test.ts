@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { RouteName } from '#messages/routes';
-import type { Fault, Place } from '#server/faults';
-import { startTestClient } from '#server/test-client';
+import type { Fault, Place } from '#server/connection/faults';
+import { startTestClient } from '#server/testing/test-client';
 import { ErrorCodes } from './error-utils';
 import { GameApiStatus, MsgCode } from './game-api';
 

@@ -120,7 +120,10 @@ export class GameApi {
       if (code === PinusEventCode.EVENT_CLOSE) socket.tryReconnect();
     };
     socket.readyCallback = () => this.#ready();
-    socket.pushCallback = (name, { body }) => this.#pushes.emit(name as PushName, body);
+    socket.pushCallback = (name, { body }) => {
+      this.#answers.pushed(body);
+      this.#pushes.emit(name as PushName, body);
+    };
     socket.kickCallback = reason => {
       ports.sysError();
       this.restartGame(reason === 'session_repeat_login' ? loginAgain[ErrorCodes[reason]] : undefined);
@@ -191,6 +194,7 @@ export class GameApi {
       sentOn = socket?.socket;
       try {
         id = socket?.request(route, body, receive) ?? 0;
+        this.#answers.sent(id);
       } catch (error) {
         stopTimer();
         endOverlay();

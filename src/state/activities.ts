@@ -4,8 +4,9 @@ import type { ListedView } from './drd';
 import { playerData } from './player-data';
 import type { OpenedView } from './ports';
 import type { ACTIVITY_MODE_TYPE } from './public-def/activities';
-import type { SysData } from './sys-data';
+import { type SysData, sysData } from './sys-data';
 import type { Configuration } from './tables/configuration';
+import { getSecond } from './utils/server-time';
 
 /** An activity as the server lists it. */
 export type Activity = Required<ActivityEntry>;
@@ -95,6 +96,16 @@ export function activityRecord<Kind extends keyof ActivityRecords>(
   actId: number,
 ): ActivityRecords[Kind] | undefined {
   return playerData.actAlchemyData[actId] as ActivityRecords[Kind] | undefined;
+}
+
+/** By which the tables of the activity's kind go: the first value of `clientData`. */
+export function groupOf(actId: number): number {
+  return sysData.sysActivity.activityConfigs.get(actId)?.clientData[0] ?? 0;
+}
+
+/** Until the activity ends; below 0 afterwards. */
+export function secondsLeftIn(actId: number): number {
+  return (playerData.activityData?.activityTimeMap.get(actId) ?? 0) - getSecond();
 }
 
 export function hasActivityDot(activity: Activity): boolean {

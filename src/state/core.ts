@@ -1,11 +1,10 @@
 import { feature } from './feature';
 import { GlobalTimerManage } from './global-timer-manage';
-import { decoded } from './login-values';
 import { ModelObject } from './model-object';
-import { OnlineTimer } from './online-timer';
 import { overallEventTarget } from './overall-event-target';
 import { OverallEventType } from './overall-event-type';
 import { AllAttrData } from './player/attr-data';
+import { OnlineTimer } from './player/online-timer';
 import { RedPointData } from './player/red-point-data';
 import { SetApi } from './player/set-api';
 import { TimeData } from './player/time-data';
@@ -13,7 +12,6 @@ import { playerData } from './player-data';
 import { PrefabManage } from './prefab-manage';
 import { CycleOperType } from './public-def/counters';
 import type { SkinType } from './public-def/looks';
-import { setServerOpenTime } from './server-time';
 import { SysFuncOpen } from './tables/sys-func-open';
 import { SysHelpTips } from './tables/sys-help-tips';
 import { SysItemCfg } from './tables/sys-item';
@@ -21,6 +19,8 @@ import { SysSet } from './tables/sys-set';
 import { SysSubscribe } from './tables/sys-subscribe';
 import { SysWindowTips } from './tables/sys-window-tips';
 import { SysWorldLevel } from './tables/sys-world-level';
+import { decoded } from './utils/json-texts';
+import { setServerOpenTime } from './utils/server-time';
 
 /** What every feature finds: plugged in before all others. */
 export const core = feature({

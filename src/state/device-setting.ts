@@ -1,5 +1,5 @@
 import { CCError } from '#startup/cc-log';
-import { getLocalStorage, setLocalStorage } from './local-storage';
+import { getLocalStorage, setLocalStorage } from './utils/local-storage';
 
 /** What the device keeps for one player, under one of the names of `PlayDataKey`. */
 export class DeviceSetting<T> {

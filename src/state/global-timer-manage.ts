@@ -1,6 +1,6 @@
 import { Component } from '#engine/component';
 import { CCDebug } from '#startup/cc-log';
-import { getSecond } from './server-time';
+import { getSecond } from './utils/server-time';
 
 export interface TimedTask {
   taskId: number | string;

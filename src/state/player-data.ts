@@ -4,21 +4,27 @@ import type { MountInfo } from '#messages/records/mount';
 import type { ReplyOf } from '#messages/routes';
 import { localTime, serverClock, syncServerClock } from '#startup/clock';
 import { type AreaData, gameApi, type LoginReply } from '#startup/game-api';
-import { type AttrRecord, calAttr, StatsDataToAttr } from './attr-record';
-import { getLocalStorage } from './local-storage';
-import { type DecodedParts, earlyHolders, firstHolders, type HolderName, lastHolders } from './login-order';
-import { decoded } from './login-values';
 import { overallEventTarget } from './overall-event-target';
 import { OverallEventType } from './overall-event-type';
 import * as loadout from './player/loadout';
+import {
+  type DecodedParts,
+  earlyHolders,
+  firstHolders,
+  type HolderName,
+  lastHolders,
+} from './player/login-order';
 import type { Skins } from './player/looks';
 import * as looks from './player/looks';
+import { SharedValues } from './player/shared-values';
 import { ports } from './ports';
 import { SkinType } from './public-def/looks';
 import { endLogin, forgetLogin } from './restart';
-import { setServerOpenTime } from './server-time';
-import { SharedValues } from './shared-values';
 import { sysData } from './sys-data';
+import { type AttrRecord, calAttr, StatsDataToAttr } from './utils/attr-record';
+import { decoded } from './utils/json-texts';
+import { getLocalStorage } from './utils/local-storage';
+import { setServerOpenTime } from './utils/server-time';
 
 /** A server area as the web server lists it. */
 export interface Area extends AreaData {

@@ -41,6 +41,7 @@ export const gradients = {
   red: ['#ff8b7a', '#e8503f'],
   grey: ['#d3d6da', '#9aa1aa'],
   nav: ['#5a70b6', '#3c4c8c'],
+  tab: ['#60a6df', '#327ece'],
   ground: ['#3a4a80', '#1d2440'],
 } as const satisfies Record<string, Gradient>;
 

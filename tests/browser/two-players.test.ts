@@ -1,8 +1,8 @@
 import { test } from 'vitest';
-import { Friend } from '../../server/friend';
 import { HandClock } from '../../server/hand-clock';
 import { GameServer } from '../../server/server';
 import { file } from '../../server/storage';
+import { Friend } from '../../server/testing/friend';
 import { startSite } from './page';
 
 /** The townsfolk have no such red packet to give away. */

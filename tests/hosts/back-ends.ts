@@ -1,8 +1,8 @@
 import { strFromU8 } from 'fflate';
+import { answerWeb } from '#server/connection/web-routes';
 import { orderPaid } from '#server/features/payments';
 import { answerMaker, createMaker } from '#server/maker/maker';
 import { GameServer } from '#server/server';
-import { answerWeb } from '#server/web-routes';
 import { settings } from '#settings';
 import type { ClientSocket, HttpCall, ServerSocket } from './mini-game';
 

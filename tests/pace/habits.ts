@@ -41,9 +41,13 @@ const collects: Habit = hero => {
   hero.ask('connector.stageHandler.getGuajiReward', { iType: ALL_INCOME });
   hero.ask('connector.stageHandler.getTypeReward', { iType: FREE_SPEED_UP });
   hero.ask('connector.playerHandler.dailyItemGet', {});
-  for (const { taskid: taskId } of tasksOf(hero.player)) {
-    if (!titleTasks.has(taskId)) hero.ask('connector.playerHandler.taskFinish', { taskId });
-  }
+  // Each may bring the next one, which can be done already.
+  repeat(() =>
+    tasksOf(hero.player).some(
+      ({ taskid: taskId }) =>
+        !titleTasks.has(taskId) && hero.ask('connector.playerHandler.taskFinish', { taskId }),
+    ),
+  );
 };
 
 const gifts = rowsOf(ItemType.ItemTypeRandomGift);

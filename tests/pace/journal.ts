@@ -54,14 +54,18 @@ export class Journal {
   look(minute: number, score: number): void {
     const { hero, now } = this;
     const to = signsOf(hero.player);
-    const seen = [...openFunctions(hero), ...neighbours(hero.player), ...steps(hero.player)];
-    const fresh = [...new Set(seen)].filter(name => !this.#known.has(name));
-    for (const name of fresh) this.#known.add(name);
-    now.news.push(...fresh);
+    const fresh = this.#newOf([...openFunctions(hero), ...neighbours(hero.player), ...steps(hero.player)]);
+    now.news.push(...fresh, ...this.#newOf(levelsOfToday(hero.player)));
     now.idle = Math.max(now.idle, minute - this.#lastGain);
     const hasRisen = Object.keys(signs).some(sign => to[sign as keyof Signs] > now.to[sign as keyof Signs]);
-    if (hasRisen || fresh.length > 0) this.#lastGain = minute;
+    if (hasRisen || fresh.some(name => !name.endsWith(NO_SCREEN))) this.#lastGain = minute;
     Object.assign(now, { to, score });
+  }
+
+  #newOf(names: readonly string[]): string[] {
+    const fresh = [...new Set(names)].filter(name => !this.#known.has(name));
+    for (const name of fresh) this.#known.add(name);
+    return fresh;
   }
 
   /** The last entry, as a line below `HEAD`. */
@@ -87,11 +91,13 @@ const columns = ['when', 'level', 'stage', 'title', 'boxes', 'score', 'defeats',
 /** The stretch without a gain is in minutes. */
 export const HEAD = `${columns.map(column => column.padEnd(9)).join('')}\n`;
 
-/** A "!" stands behind those whose screen is still to be made. */
+/** Stands behind functions whose screen is still to be made: nobody sees them open. */
+const NO_SCREEN = '!';
+
 function openFunctions(hero: KeenPlayer): string[] {
   const { sysFuncOpen } = sysData;
   return tables.FunctionOpenRef.filter(({ refId }) => hero.isOpen(refId)).map(({ refId, name, prefab }) =>
-    prefab && !sysFuncOpen.hasScreen(refId) ? `${name}!` : name,
+    prefab && !sysFuncOpen.hasScreen(refId) ? `${name}${NO_SCREEN}` : name,
   );
 }
 
@@ -104,20 +110,21 @@ function neighbours({ info }: Player): string[] {
 }
 
 /** What has been open for long goes on. */
-function steps(player: Player): string[] {
-  const { info } = player;
+const steps = ({ info }: Player): string[] => [
+  ...tables.titleRef.filter(({ level }) => level === info.titleLevel).map(({ name }) => name),
+  ...tables.roleRef.filter(({ id }) => id === info.roleType).map(({ name }) => name),
+  ...tables.equipBoxRef.flatMap(({ refId, openNumber }) =>
+    openNumber > 1 && refId <= (info.boxLevel ?? 1) ? [`${openNumber}箱齐开`] : [],
+  ),
+];
+
+/** Levels of copies that open with the day. They are new to him, but a gain only when he has cleared them. */
+function levelsOfToday(player: Player): string[] {
   const today = serverDay(player, contextOf(player));
   const isOpen = ({ unlockingConditions: day = 1, unlockingConditions3: level = 0 }) =>
-    day > 1 && day <= today && level <= (info.level ?? 1);
-  return [
-    ...tables.titleRef.filter(({ level }) => level === info.titleLevel).map(({ name }) => name),
-    ...tables.roleRef.filter(({ id }) => id === info.roleType).map(({ name }) => name),
-    ...tables.equipBoxRef.flatMap(({ refId, openNumber }) =>
-      openNumber > 1 && refId <= (info.boxLevel ?? 1) ? [`${openNumber}箱齐开`] : [],
-    ),
-    ...tables.copyRef.flatMap(({ id, name }) => {
-      const last = levelsOf(id).findLastIndex(isOpen);
-      return last < 0 ? [] : [`${name}${last + 1}`];
-    }),
-  ];
+    day > 1 && day <= today && level <= (player.info.level ?? 1);
+  return tables.copyRef.flatMap(({ id, name }) => {
+    const last = levelsOf(id).findLastIndex(isOpen);
+    return last < 0 ? [] : [`${name}${last + 1}`];
+  });
 }

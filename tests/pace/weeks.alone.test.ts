@@ -7,9 +7,11 @@ import { Weeks } from './weeks';
 //
 //     PACE=30 npx vitest run tests/pace
 //
-// plays 30 days in some minutes and prints a line for each.
+// plays 30 days in some minutes, prints a line for each, and fails when nothing moves for too long.
 
 const days = Number(process.env.PACE ?? 0);
+/** Minutes of play without a gain that can be seen. */
+const MOST_IDLE = 30;
 
 test.runIf(days > 0)(
   'the weeks of a keen player',
@@ -20,6 +22,7 @@ test.runIf(days > 0)(
       await weeks.playDay(day);
       process.stdout.write(weeks.journal.line);
     }
+    expect(weeks.journal.entries.filter(({ idle }) => idle > MOST_IDLE).map(({ when }) => when)).toEqual([]);
   },
   days * 60_000,
 );

@@ -4,7 +4,7 @@ import { game } from '#engine/game';
 import { CopyAbyssFight } from '#features/abyss/abyss-fight';
 import { triesLeft } from '#features/abyss/abyss-info';
 import { CopyFight } from '#features/copies/fight/copy-fight';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { DAY } from '#startup/game-calendar';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';

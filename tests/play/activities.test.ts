@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { contextOf } from '#server/context';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { overallEventTarget } from '#state/overall-event-target';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { heroBuffs } from '#battle/field/fighters';
 import { PHOENIX_FEATHER, WIND_SCROLL } from '#features/advanced-wings/items';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';

@@ -4,8 +4,9 @@ import { GodEnchantingBagItem } from '#features/artifacts/enchanting/god-enchant
 import { GodEnchantingItem } from '#features/artifacts/enchanting/god-enchanting-item';
 import { GodEnchantingView } from '#features/artifacts/enchanting/god-enchanting-view';
 import { ARTIFACT_DUST, soulItemOf } from '#features/artifacts/items';
-import { Friend } from '#server/friend';
-import { townsfolkOf } from '#server/townsfolk';
+import { dotBesideHero } from '#features/equipment/screen/ways';
+import { townsfolkOf } from '#server/people/townsfolk';
+import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
@@ -83,8 +84,9 @@ test('soul stones are worn, merged and raised, and a weaker one only after a que
   const page = () => play.find('god_equip_main')!.getComponentInChildren(GodEnchantingView)!;
   const rows = () => page().node.getComponentsInChildren(GodEnchantingBagItem);
   const levels = () => rows().map(({ data: { refLv, refNum } }) => [refLv, refNum]);
-  expect(page().curSlotType).toBe(2);
+  expect([page().curSlotType, dotBesideHero(ARTIFACT)]).toEqual([2, true]);
   await play.tap(rows()[0]!.btnWear, 1);
+  expect(dotBesideHero(ARTIFACT)).toBe('up');
   expect(levels()).toEqual([[1, 5]]);
   await play.tap('god_equip_main/一键合成', 0.5);
   await play.tap('godEnchantingCompound/合成', 0.5);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { BossState, CelebrationRecord } from '#features/boss-celebration/rows';
-import { Friend } from '#server/friend';
 import type { Player } from '#server/players';
+import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { expectAgreement } from './agreement';
@@ -105,4 +105,12 @@ test('impossible damage, floors that stand and second claims are refused', async
     selfInfo: { valueStr: '30' },
     list: expect.arrayContaining([expect.objectContaining({ level: expect.toSatisfy(n => n > 10) })]),
   });
+});
+
+test('whoever is led to the boss from elsewhere finds his page, not only the celebration', async () => {
+  const play = await startPlay();
+  passStages(play.player);
+  await play.reload();
+  await play.wait(playerData.activityData.activityListView!.gotoPage(BOSS));
+  await play.until(() => !!play.find(PAGE), 'it opens');
 });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { ActivityEveryDaySVItem5 } from '#features/collect-words/activity-every-day-sv-item5';
 import type { WordsRecord } from '#features/collect-words/trades';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { hasActivityDot } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';

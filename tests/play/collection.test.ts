@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { CARD_DUST, CARD_TICKET, pieceOf, wholeCardOf } from '#features/collection/items';
 import { CollectionView } from '#features/collection/screen/collection-view';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { FF } from '#battle/field/ff';
 import { veteran } from '#battle/testing/sample-fight';
-import { RandomX } from '#battle/units/random-x';
+import { RandomX } from '#battle/units/damage/random-x';
 import { game } from '#engine/game';
 import { CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
 import { playerData } from '#state/player-data';
@@ -119,7 +119,7 @@ test('whoever looks where to get diamonds is led to their copy', async () => {
 test('tickets that have come since the login are there when the copy opens', async () => {
   const play = await startPlay();
   play.player.items[TICKET] = 0;
-  play.player.ticketTimes = { [CopyTypeDiamond]: play.clock.server.now() / 1000 + 600 };
+  play.player.ticketTimes = { [CopyTypeDiamond]: Math.floor(play.clock.server.now() / 1000) + 600 };
   await openDiamonds(play);
   expect(play.text('jarCopy')).toContain('0/3');
   await play.tap('jarCopy/back', 1);

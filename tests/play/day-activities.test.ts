@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { systemUsed } from '#server/activities/system-use';
 import { contextOf } from '#server/context';
-import { Friend } from '#server/friend';
-import { systemUsed } from '#server/system-use';
+import { Friend } from '#server/testing/friend';
 import { MsgCode } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { payMgr } from '#startup/payment/pay-mgr';

@@ -6,7 +6,7 @@ import { AttrGroupType } from '#features/equipment/rows';
 import { EquipView } from '#features/equipment/screen/equip-view';
 import { LuckyBox } from '#features/equipment/screen/lucky-box';
 import { AttrGroup } from '#features/equipment/stats/equip-stats';
-import type { Fault } from '#server/faults';
+import type { Fault } from '#server/connection/faults';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { EquipButton } from '#state/public-def/functions';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { MallRecord } from '#features/exchange-mall/rows';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { MsgCode } from '#startup/game-api';
 import { payMgr } from '#startup/payment/pay-mgr';
 import { playerData } from '#state/player-data';

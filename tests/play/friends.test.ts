@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { FriendRow } from '#features/friends/friend-row';
+import { FriendRow } from '#features/friends/cells/friend-row';
 import { Relation } from '#features/friends/relation';
-import { Friend } from '#server/friend';
-import { befriend, relationOf } from '#server/friends';
+import { befriend, relationOf } from '#server/people/friends';
+import { townsfolkOf } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
-import { townsfolkOf } from '#server/townsfolk';
+import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';

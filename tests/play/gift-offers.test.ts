@@ -6,8 +6,8 @@ import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { SHOUCHONGID } from '#state/public-def/recharge';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils/server-time';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 

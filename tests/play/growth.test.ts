@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import type { Fault } from '#server/faults';
+import type { Fault } from '#server/connection/faults';
+import { tables } from '#server/tables';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
@@ -51,7 +52,8 @@ test('whoever lacks experience is shown where it comes from', async () => {
 });
 
 test('at the highest level of all, nothing promises a further title', async () => {
-  const play = await startWith(1_000_000, { level: 100, titleLevel: 11 });
+  const { lv, level } = tables.titleRef.at(-1)!;
+  const play = await startWith(1_000_000, { level: lv, titleLevel: level });
   expect(play.text('touxian_node')).not.toMatch(/可晋升/);
   expect(play.find('touxian_node/突破')).toBeUndefined();
 });

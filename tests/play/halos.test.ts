@@ -1,14 +1,17 @@
 import { expect, test, vi } from 'vitest';
 import { heroBuffs } from '#battle/field/fighters';
+import { ModelView } from '#engine/motion/model';
 import { EquipView } from '#features/equipment/screen/equip-view';
+import { guideMask } from '#features/guide/guide-mask';
 import { HALO_CHARM, HALO_DUST, HALO_SCROLL, HALO_STONE } from '#features/halos/items';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { ModelObject } from '#state/model-object';
 import { playerData } from '#state/player-data';
 import { EquipButton, FunctionOpenId, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
+import { GUIDES_OFF } from '#ui/home/info/weak-guides';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 import { battle } from './fighting';
@@ -30,6 +33,9 @@ async function start(items: Record<number, number>): Promise<Play> {
   await play.run(1);
   return play;
 }
+
+/** Of the halo on the hero, as the home screen shows him. */
+const look = () => EquipView.instance!.hero.getComponentInChildren(ModelView)!.wornAt('halo')?.name ?? '';
 
 const keys = () => heroBuffs().map(({ __skillbuffRef }) => __skillbuffRef?.key);
 
@@ -82,6 +88,12 @@ test('an advanced halo is unlocked, used, raised and worn, for fights and for ot
   await play.tap('halo_main/幻化', 1);
   const entrance = EquipView.instance!.entrances.find(({ button }) => button === EquipButton.Halo);
   expect(entrance!.data).toContain(sysData.sysHalo.getHaloAppearanceById(ICE)!.icon);
+  play.server.faults.plan('connector.mountHandler.onMountDisboard', 'cut');
+  await play.tap('halo_main/脱下', 1);
+  await play.until(() => !playerData.haloData.sHaloData.use_m_id, 'the halo is known to be off', 60);
+  await play.run(4);
+  expect(look()).toBe('');
+  await play.tap('halo_main/幻化', 1);
   await play.tap('skillItem', 0.5);
   await play.tap('illusionSkillView/激活', 1);
   expect(playerData.haloData.getIllusionSkillLv()).toBe(1);
@@ -94,6 +106,18 @@ test('an advanced halo is unlocked, used, raised and worn, for fights and for ot
     mount: { adv_info: [{ id: ICE, iLv: 2 }], use_id_skill: ICE, skill_lv: 1 },
   });
   expect(play.find('halo_main')!.getComponentsInChildren(ModelObject).length).toBeGreaterThan(0);
+});
+
+test('with the first advanced halo the player learns how to use its skill', async () => {
+  const play = await start({ [ICE_ITEM]: 1 });
+  await play.tap('halo_main/化形', 0.5);
+  play.memory.delete(GUIDES_OFF);
+  await play.tap('halo_main/解锁', 1);
+  await play.tap('guideMask/node_hit', 1);
+  await play.tap(guideMask()!.pTargetNode!, 1);
+  expect(playerData.haloData.sHaloData.use_id_skill).toBe(ICE);
+  expect([guideMask()!.isGuide, playerData.guideData[GuideType.gjzf]]).toEqual([false, 2]);
+  expectAgreement(play);
 });
 
 test('a halo is enhanced up to its next level', async () => {

@@ -5,7 +5,7 @@ import { HolyEquipPreview } from '#features/holy-equipment/holy-equip-preview';
 import { GREAT_HOLY_STONE, HOLY_CHEST, HOLY_CHOICE, HOLY_STONE } from '#features/holy-equipment/items';
 import { HolyEquipView } from '#features/holy-equipment/screen/holy-equip-view';
 import { giveAll } from '#server/items';
-import { townsfolkOf } from '#server/townsfolk';
+import { townsfolkOf } from '#server/people/townsfolk';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';

@@ -37,6 +37,21 @@ test('amounts are right again soon after a slow answer, and nobody notices', asy
   expectAgreement(play);
 });
 
+test('a slow answer does not undo for long what a push has told since', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  play.server.faults.plan('connector.playerHandler.taskData', { delay: 1000 });
+  void playerData.role.getTask();
+  await play.run(0.1);
+  await play.tap('开箱 x100', 0.3);
+  expectAgreement(play);
+  await play.run(0.8);
+  expect(playerData.role.taskStatus).not.toEqual(play.player.info.taskStatus);
+  // It may have caught up a moment ago.
+  await play.run(11);
+  expectAgreement(play);
+});
+
 test('what the server refuses to tell is asked again', async () => {
   const play = await startPlay({ errors: /刷新属性失败/ });
   await play.run(1);

@@ -52,7 +52,7 @@ test('what the player has held once he can look like, and others see it', async 
   await play.tap(view.content1.children[0]!, 0.3);
   await play.tap('changeimage/穿戴');
   await play.until(() => !playerData.role.getSkillIdByType(SkinType.weapon), 'it is off all the same', 40);
-  expect(worn()).toBe(0);
+  expect([worn(), view.used_btn.active]).toEqual([0, true]);
   expectAgreement(play);
 });
 
@@ -66,6 +66,8 @@ test('titles unlock themselves by their item, and are put on and off', async () 
     0,
     true,
   ]);
+  // It says so on its cell, and leaves no red point behind.
+  expect(playerData.role.isRedByType(SkinType.title)).toBe(false);
   await play.tap(cellOf(play, TITLE), 0.3);
   await play.tap('changeimage/穿戴', 0.5);
   expect(play.player.info.equipSkinSet?.[SkinType.title]).toBe(TITLE);
@@ -77,6 +79,17 @@ test('titles unlock themselves by their item, and are put on and off', async () 
   await play.tap('changeimage/头像框', 1);
   await play.tap(cellOf(play, 8002), 0.3);
   expect(wardrobe(play).text_label.text).toBe('头衔达到5级');
+  expectAgreement(play);
+});
+
+test('the clothes of the career can be worn in place of equipment', async () => {
+  const play = await startPlay();
+  sysData.sysSet.clickType = SkinType.role;
+  await openWardrobe(play);
+  const worn = () => play.player.info.equipSkinSet?.[SkinType.role] ?? 0;
+  expect(worn()).toBe(0);
+  await play.tap('changeimage/穿戴', 0.5);
+  expect([worn(), wardrobe(play).used_btn.active]).toEqual([1, true]);
   expectAgreement(play);
 });
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { MailItem } from '#features/mail/mail-item';
 import { MailStatus } from '#features/mail/status';
-import { sendMail, waitingMails } from '#server/mail';
+import { sendMail, waitingMails } from '#server/people/mail';
 import { playerData } from '#state/player-data';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';

@@ -3,7 +3,7 @@ import { Button } from '#engine/ui/button';
 import { FailItem } from '#features/stages/results/battle-fail-view';
 import { GameRoute } from '#messages/game-route';
 import type { RouteName } from '#messages/routes';
-import type { Fault } from '#server/faults';
+import type { Fault } from '#server/connection/faults';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';

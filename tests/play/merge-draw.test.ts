@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import type { BoxDrawRecord } from '#features/merge-draw/rows';
-import { Friend } from '#server/friend';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
+import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import type { SprintRecord } from '#features/merge-sprint/rows';
 import { contextOf } from '#server/context';
-import { Friend } from '#server/friend';
 import type { Player } from '#server/players';
+import { Friend } from '#server/testing/friend';
 import { MsgCode } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { payMgr } from '#startup/payment/pay-mgr';

@@ -4,7 +4,7 @@ import { MonsterType } from '#battle/field/monster-rows';
 import { game } from '#engine/game';
 import { CopyFight } from '#features/copies/fight/copy-fight';
 import { CopyYyfxBag } from '#features/night-copy/night-fight';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { CopyType } from '#state/public-def/copies';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';

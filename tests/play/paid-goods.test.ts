@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest';
-import type { Fault, Place } from '#server/faults';
+import type { Fault, Place } from '#server/connection/faults';
 import type { Feature as ServerFeature } from '#server/feature';
 import { giveAll } from '#server/items';
 import { payMgr } from '#startup/payment/pay-mgr';

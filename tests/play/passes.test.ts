@@ -1,19 +1,19 @@
 import { expect, test } from 'vitest';
 import { finishTask } from '#features/tasks/finish-task';
 import { contextOf } from '#server/context';
-import { Friend } from '#server/friend';
 import { giveAll } from '#server/items';
+import { Friend } from '#server/testing/friend';
 import { DAY, dayNumber } from '#startup/game-calendar';
 import { hasDot } from '#state/dots';
 import { DRD } from '#state/drd';
-import { setLocalStorage } from '#state/local-storage';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 import { TaskConditionType } from '#state/public-def/tasks';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
+import { setLocalStorage } from '#state/utils/local-storage';
+import { getSecond } from '#state/utils/server-time';
 import { viewManage } from '#ui/views/view-manage';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
@@ -210,4 +210,19 @@ test('a sign-in of the month is doubled for whoever pays, also afterwards', asyn
   await play.until(() => !hasDot(openid_190026), 'it is known that the day has been taken', 40);
   expect(play.player.monthSign?.days).toBe(2);
   expectAgreement(play);
+});
+
+test('sign-ins that the server refuses to tell are asked for again by their view, and never forgotten', async () => {
+  const play = await startAt();
+  const refuse = () => play.server.faults.plan('connector.sevenSignHandler.monthSignInfo', { refuse: 500 });
+  refuse();
+  await play.reload();
+  await play.run(1);
+  expect(hasDot(MONTH_SIGN)).toBe(false);
+  sysData.sysFuncOpen.goHome(MONTH_SIGN);
+  await play.run(0.5);
+  expect(hasDot(MONTH_SIGN)).toBe(true);
+  refuse();
+  await play.wait(playerData.activityRechargeData.fetchMonthSign());
+  expect(hasDot(MONTH_SIGN)).toBe(true);
 });

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { game } from '#engine/game';
+import { PetItem } from '#features/pets/cells/pet-item';
+import { PetListRow } from '#features/pets/cells/pet-list-row';
+import { PetPosNode } from '#features/pets/cells/pet-pos-node';
 import { _OptionItemPetBtn, PetOptionItem } from '#features/pets/line-ups/pet-option';
 import { PetSuggestLineupSkillItem } from '#features/pets/line-ups/pet-suggest-lineup-view';
 import { PetUsedItem } from '#features/pets/line-ups/pet-usedbg';
 import { PetAllPreviewItem } from '#features/pets/pet-all-preview';
-import { PetItem } from '#features/pets/pet-item';
-import { PetListRow } from '#features/pets/pet-list-row';
-import { PetPosNode } from '#features/pets/pet-pos-node';
 import { PetStarUpRow } from '#features/pets/stars/pet-upgrade-preview';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';

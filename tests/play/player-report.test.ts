@@ -1,12 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import type { ReportPlayerView } from '#features/players/report/report-player-view';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
+import { DAY } from '#startup/game-calendar';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { viewManage } from '#ui/views/view-manage';
 import { startPlay } from './bench';
-
-const DAY = 86_400;
 
 test('a player is reported once a day, with a reason', async () => {
   const play = await startPlay();

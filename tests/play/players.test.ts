@@ -4,7 +4,7 @@ import { game } from '#engine/game';
 import { PlayerBlockItem } from '#features/players/block-item';
 import { CompareAttrItem } from '#features/players/compare/player-attr-compare';
 import type { PlayerDetailInfo } from '#features/players/player-detail-info';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';

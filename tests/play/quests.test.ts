@@ -7,7 +7,7 @@ import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
-import { getSecond } from '#state/server-time';
+import { getSecond } from '#state/utils/server-time';
 import { TrackStepItem } from '#ui/kit/track';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';

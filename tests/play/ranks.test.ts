@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import type { RankView } from '#features/ranks/rank-view';
 import { host, useHost } from '#host/current';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { CommonRankItem } from '#ui/common/ranks/common-rank-item';
 import { viewManage } from '#ui/views/view-manage';
 import { type Play, startPlay } from './bench';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { ActivityRedPakcetRainGameItem } from '#features/red-packet-rain/game/game-item';
 import type { Packet, RainRecord } from '#features/red-packet-rain/rows';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -70,6 +70,28 @@ test('a round is announced once, though the connection breaks', async () => {
   play.server.dropAll();
   await play.run(10);
   expect(play.find('activityRedPacketRainTipsView')).toBeUndefined();
+});
+
+test('an invitation waits while something else is open, and is gone with its round', async () => {
+  const play = await startRain();
+  await play.run(3);
+  await play.tap('activityRedPacketRainTipsView/close', 1);
+  const isInvited = () => !!play.find('activityRedPacketRainTipsView');
+  const came: boolean[] = [];
+  for (const missed of [0, ROUND / 2]) {
+    viewManage.shortLoad('view/set/set_main_view', view => view.show());
+    await play.run(1);
+    play.clock.advance((ROUND - (play.server.now % ROUND) + 5) * 1000);
+    await play.run(3);
+    came.push(isInvited());
+    play.clock.advance(missed * 1000);
+    viewManage.getTopView()!.close();
+    await play.run(2);
+    came.push(isInvited());
+    await play.run(3);
+    if (isInvited()) await play.tap('activityRedPacketRainTipsView/close', 1);
+  }
+  expect(came).toEqual([false, true, false, false]);
 });
 
 test('a game that lasts until the end of its round is settled, and a reward on the way is claimed once', async () => {

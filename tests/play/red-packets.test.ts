@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { game } from '#engine/game';
-import type { ChatView } from '#features/chat/chat-view';
+import type { ChatView } from '#features/chat/screen/chat-view';
 import { ChatRedPacketItem } from '#features/red-packets/chat-red-packet-item';
 import { RedPacketDetails } from '#features/red-packets/red-packet-details';
 import { RedPacketItem2 } from '#features/red-packets/red-packet-item-2';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { BattleResult, FF } from '#battle/field/ff';
 import { game } from '#engine/game';
+import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { FunctionOpenId } from '#state/public-def/functions';
@@ -10,7 +11,6 @@ import { type Play, startPlay } from './bench';
 
 const { Day0_pata } = CycleOperType;
 const { openid_300009: ROTATE_TOWER } = FunctionOpenId;
-const DAY = 86_400;
 
 const info = () => playerData.rotateTowerData.rotateTowerInfo!;
 const field = () =>

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { SelectSlot } from '#features/shop/select/shop-select-props';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectAgreement } from './agreement';

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { game } from '#engine/game';
 import { guideMask } from '#features/guide/guide-mask';
+import { SkillCardItem } from '#features/skills/cells/skill-card-item';
 import { OptionItem } from '#features/skills/grid/option';
 import { SkillItem } from '#features/skills/grid/skill-item';
 import { SkillView } from '#features/skills/grid/skill-view';
 import { SkillRecommendItem } from '#features/skills/recommended/skill-recommend-view';
-import { SkillCardItem } from '#features/skills/skill-card-item';
 import type { SkillUpgradeView } from '#features/skills/upgrade/skill-upgrade-view';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId, GuideType } from '#state/public-def/functions';

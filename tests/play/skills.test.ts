@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { game } from '#engine/game';
 import { guideMask } from '#features/guide/guide-mask';
+import { SkillCardItem } from '#features/skills/cells/skill-card-item';
 import type { SkillPosNode } from '#features/skills/deploy/skill-pos-node';
-import { SkillCardItem } from '#features/skills/skill-card-item';
-import type { Fault } from '#server/faults';
+import type { Fault } from '#server/connection/faults';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId, GuideType } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';

@@ -10,8 +10,8 @@ import { SoulSpriteMainView } from '#features/soul-sprites/screen/soul-sprite-ma
 import type { SoulSpriteSeatItem } from '#features/soul-sprites/screen/soul-sprite-seat-item';
 import { GuideSoulId } from '#features/soul-sprites/sys-soul-sprite';
 import { GameRoute } from '#messages/game-route';
-import { Friend } from '#server/friend';
 import { giveAll } from '#server/items';
+import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId, GuideType } from '#state/public-def/functions';

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { resources } from '#engine/bundles';
 import { instantiate, type Prefab } from '#engine/prefab';
-import { SecondEnterItem } from '#features/activities/second-enter-item';
+import { SecondEnterItem } from '#features/activities/screen/second-enter-item';
 import { ActivityChongbanShop1 } from '#features/exchange-shop/exchange-shop';
 import { contextOf } from '#server/context';
-import { Friend } from '#server/friend';
 import { tellSpent } from '#server/items';
+import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';

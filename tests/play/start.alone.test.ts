@@ -3,7 +3,7 @@ import { application } from '#engine/application';
 import { ErrorCodes } from '#startup/error-utils';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
-import { getServerOpenDay } from '#state/server-time';
+import { getServerOpenDay } from '#state/utils/server-time';
 import { AGREED, CHOSEN_SERVER } from '#ui/start/areas';
 import { openPage, type Play, type PlayOptions, startPlay } from './bench';
 

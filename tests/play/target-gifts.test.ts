@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { SelectSlot } from '#features/shop/select/shop-select-props';
 import type { TargetGiftRecord } from '#features/target-gifts/rows';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';

@@ -4,7 +4,7 @@ import { CopyFight } from '#features/copies/fight/copy-fight';
 import { CHALLENGE_ACTIVITY } from '#features/team-challenge/numbers';
 import type { ChallengeRecord } from '#features/team-challenge/rows';
 import { contextOf } from '#server/context';
-import { Friend } from '#server/friend';
+import { Friend } from '#server/testing/friend';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';

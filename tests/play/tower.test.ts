@@ -43,9 +43,13 @@ test('a floor with a boss is won wave by wave, counts once, and the next one fol
   await openTower(play, 9);
   expect(play.text('copy_pata_view')).toMatch(/第9层.*第10层.*第11层/s);
   await play.tap('copy_pata_view/自动挑战');
-  await play.tap('copy_pata_view/挑战', 4);
+  await play.tap('copy_pata_view/挑战');
+  await play.until(() => !!fight(), 'the fight begins');
   const bars = game.scene.getComponentsInChildren(CopyFightPataView)[0]!;
-  expect(bars.hpBar.map(({ node }) => node.active)).toEqual([true, true, true]);
+  const names = () => bars.hpBar.map(({ node, pName }) => node.active && pName.text);
+  const before = names();
+  await play.run(4);
+  expect([fight()!.ff.B.length > 0, before]).toEqual([true, names()]);
   play.server.faults.plan('connector.copyHandler.copyFight', 'cut');
   await win(play);
   await play.until(() => !!play.find('commonPassSuccess'), 'the rewards show');

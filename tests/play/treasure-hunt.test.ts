@@ -4,7 +4,7 @@ import { HuntFloorItem } from '#features/treasure-hunt/preview';
 import type { HuntRecord } from '#features/treasure-hunt/rows';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
-import { showPropSourceView } from '#state/rewards';
+import { showPropSourceView } from '#state/utils/rewards';
 import { ChoiceCell } from '#ui/widgets/choice-cell';
 import { expectAgreement } from './agreement';
 import { startPlay } from './bench';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { touches } from '#engine/touch';
-import { SkillCardItem } from '#features/skills/skill-card-item';
+import { SkillCardItem } from '#features/skills/cells/skill-card-item';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { viewManage } from '#ui/views/view-manage';

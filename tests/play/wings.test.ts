@@ -5,7 +5,7 @@ import { GREAT_WING_CHOICE, WING_DUST } from '#features/wings/items';
 import { WingOtherMainView } from '#features/wings/others/wing-other-main-view';
 import { WingMainView } from '#features/wings/screen/wing-main-view';
 import { giveAll } from '#server/items';
-import { townsfolkOf } from '#server/townsfolk';
+import { townsfolkOf } from '#server/people/townsfolk';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';

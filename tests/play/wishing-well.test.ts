@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import type { WellRecord } from '#features/wishing-well/rows';
-import { Friend } from '#server/friend';
-import { startServerInProcess } from '#server/in-process';
 import type { Player } from '#server/players';
 import { Random } from '#server/random';
 import { tables } from '#server/tables';
+import { Friend } from '#server/testing/friend';
+import { startServerInProcess } from '#server/testing/in-process';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { PropTxtItem } from '#ui/widgets/prop-txt-item';

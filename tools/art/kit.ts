@@ -148,13 +148,7 @@ const parts: Record<string, Picture> = {
   previous: chevron(true),
   next: chevron(false),
   tab_on: button(gradients.gold),
-  tab_off: stretching(
-    56,
-    80,
-    radii.button,
-    face => `<g opacity=".75">${raised(face, gradients.blue)}</g>`,
-    4,
-  ),
+  tab_off: button(gradients.tab),
   tab_panel: stretching(56, 56, 16, body => fillBox(body, colors.strip)),
   check_on: fixed(38, 38, body => fillBox(body, '#45b14a') + stroke('M12 20L17 25.5L27 13', '#fff', 4), {
     radius: radii.badge,

@@ -5,7 +5,7 @@ import { Node } from '#engine/node';
 import { instantiate } from '#engine/prefab';
 import { componentName, registerComponents } from '#engine/registry';
 import { ModelObject } from '#state/model-object';
-import { loadSoulSprite } from '#state/models';
+import { loadSoulSprite } from '#state/utils/models';
 import { arrived } from '#tests/ui-scene';
 import { loadComponents } from '../markup/components';
 import { buildBundles } from '../vite/bundles';

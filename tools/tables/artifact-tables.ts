@@ -1,5 +1,5 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { LookItemType } from '#features/advanced-looks/looks';
 import { ARTIFACT_DUST, ARTIFACT_SCROLL, SOUL_STONE_BOX, soulItemOf } from '#features/artifacts/items';
 import {

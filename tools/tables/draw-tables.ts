@@ -2,10 +2,10 @@ import type { AlchemyRow, GrandPrizeRow, PoolRow } from '#features/alchemy-table
 import type { StarRankRow, StarRow } from '#features/astrology/rows';
 import type { TreasureShopRow } from '#features/exquisite-treasure/rows';
 import type { MilestoneRow, PrizeRow } from '#features/prize-draws/rows';
-import { WHOLE } from '#state/number-texts';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import type { HelpTipsRow } from '#state/tables/sys-help-tips';
+import { WHOLE } from '#state/utils/number-texts';
 import type { Formulas } from './formulas';
 import { tidy } from './growth';
 import { readTables } from './read-tables';

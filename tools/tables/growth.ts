@@ -3,25 +3,50 @@
  * here, so that hero, equipment, monsters and prices stay in step.
  */
 
-export const MAX_LEVEL = 100;
+export const MAX_LEVEL = 150;
 
 export const levels = (count = MAX_LEVEL): number[] => Array.from({ length: count }, (_, i) => i + 1);
 
-/** By what the values of level 1 are multiplied: +8 % a level, later +6 % and +4 %, as monsters grow. */
+export interface Slope {
+  /** Up to here it rises by so much with each step. */
+  to: number;
+  growth: number;
+}
+
+/** The height of a path that begins at 1, with 1. */
+export function heightAt(slopes: readonly Slope[], place: number): number {
+  let [height, from] = [1, 1];
+  for (const { to, growth } of slopes) {
+    height += growth * Math.max(0, Math.min(place, to) - from);
+    from = to;
+  }
+  return height;
+}
+
+/**
+ * By what the values of level 1 are multiplied: +8 % a level, later +6 %, +4 % and +2 %, as monsters grow. The steps are
+ * small in the end: after weeks a hero grows slowly, and shall still beat somebody new every few minutes.
+ */
 export function strength(level: number): number {
   const steps = (from: number, to: number) => Math.max(0, Math.min(level, to) - from);
-  return 1.08 ** steps(1, 20) * 1.06 ** steps(20, 60) * 1.04 ** steps(60, Number.POSITIVE_INFINITY);
+  const early = 1.08 ** steps(1, 20) * 1.06 ** steps(20, 60);
+  return early * 1.04 ** steps(60, 140) * 1.02 ** steps(140, Number.POSITIVE_INFINITY);
 }
 
 /** Levels up to which a new player rises fast. */
 const FAST = 15;
 
+/** From here on each takes as long as this one. */
+const STEADY = 80;
+
 /**
- * Minutes of play that a level takes: seconds at first, half an hour at the end. Who plays an hour a day has the last
- * one after a month.
+ * Minutes of play that a level takes: seconds at first, half an hour after weeks. Who plays an hour a day has level 100
+ * after four weeks, and the last one after seven.
  */
-export const minutesOfLevel = (level: number): number =>
-  0.23 + 0.04 * (level - 1) ** 1.15 + 0.86 * Math.max(0, level - FAST) ** 0.79;
+function minutesOfLevel(level: number): number {
+  const place = Math.min(level, STEADY);
+  return 0.23 + 0.04 * (place - 1) ** 1.15 + 0.86 * Math.max(0, place - FAST) ** 0.79;
+}
 
 /** Boxes that can be opened at a time, from these levels of theirs on. */
 export const boxesAtOnce: Readonly<Record<number, number>> = { 1: 1, 5: 2, 8: 3, 12: 5, 16: 10 };
@@ -39,8 +64,8 @@ export const strikesOfLevel = (level: number): number => minutesOfLevel(level) *
 
 /** Each strike opens as many boxes as he can open at a time. */
 function piecesAMinute(level: number): number {
-  // One less than the role allows: their level-ups take their time.
-  const box = Math.max(1, Math.floor(level / LEVELS_A_BOX));
+  // Somewhat less than the role allows: their level-ups take their time.
+  const box = Math.max(1, Math.floor(level / (LEVELS_A_BOX + 0.25)));
   const counts = Object.entries(boxesAtOnce).map(([from, count]) => (Number(from) <= box ? count : 1));
   return strikesAMinute(level) * Math.max(...counts);
 }

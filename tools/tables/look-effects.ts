@@ -1,5 +1,5 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { levels } from './growth';
 
 /** What a look does in fights. The first value is a share, and grows from star to star. */

@@ -1,5 +1,5 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
-import type { SkillRow, SkillStarRow } from '#battle/units/f-skill-data';
+import type { SkillRow, SkillStarRow } from '#battle/units/casts/f-skill-data';
 import type { Formulas } from './formulas';
 import { readTables } from './read-tables';
 import type { References } from './references';

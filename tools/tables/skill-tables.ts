@@ -1,4 +1,4 @@
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import type { AttrPair } from '#features/equipment/rows';
 import type { CardRow, LevelGroupRow, StarAttrRow } from '#features/skills/rows';
 import { AttrNames } from '#state/public-def/attributes';

@@ -1,5 +1,5 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import type { AttrPair } from '#features/equipment/rows';
 import {
   CALL_ITEMS,
@@ -19,6 +19,7 @@ import {
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
+import { WHOLE } from '#state/utils/number-texts';
 import type { Formulas } from './formulas';
 import { levels, tidy } from './growth';
 import type { References } from './references';
@@ -237,36 +238,47 @@ function giftRows<T>(
   );
 }
 
+const MAIN_LINE = 1;
 const SHOP = 3;
 const CALLS = 81;
 const OPENS = 34;
 
-const plain = (id: number, name: string, quality: number, icon: string, manual: string): ItemRow => ({
-  ...{ id, name, type: ItemType.ItemTypeNormal, show: 1, showlevel: OPENS, quality, icon, manual },
-  itemWay: [SHOP],
-});
-
-/** A chest holds sprites of these qualities, each so much rarer than the one before. */
-const chest = (
+const plain = (
   id: number,
   name: string,
   quality: number,
   icon: string,
-  from: number,
-  to: number,
+  manual: string,
+  itemWay = [SHOP],
 ): ItemRow => ({
-  ...{ id, name, type: ItemType.ItemTypeSoulSpiritRandomGift, show: 1, quality, icon },
-  manual: '打开后随机获得一个魂灵。',
-  effectExtra: sprites
-    .filter(sprite => sprite.quality >= from && sprite.quality <= to)
-    .map(sprite => [idOf(sprite.quality, sprite.place), 1, 1000 / 4 ** (sprite.quality - from)]),
+  ...{ id, name, type: ItemType.ItemTypeNormal, show: 1, showlevel: OPENS, quality, icon, manual, itemWay },
 });
+
+/** A chest holds sprites of these qualities, each so much rarer than the one before. */
+function chest(id: number, name: string, quality: number, icon: string, from: number, to: number): ItemRow {
+  const held = sprites.filter(sprite => sprite.quality >= from && sprite.quality <= to);
+  const weightOf = (sprite: { quality: number }) => 1 / 4 ** (sprite.quality - from);
+  const all = held.reduce((sum, sprite) => sum + weightOf(sprite), 0);
+  return {
+    ...{ id, name, type: ItemType.ItemTypeSoulSpiritRandomGift, show: 1, quality, icon },
+    ...{ manual: '打开后随机获得一个魂灵。', itemWay: [MAIN_LINE] },
+    // Players are shown these as parts of the whole.
+    effectExtra: held.map(sprite => [
+      ...[idOf(sprite.quality, sprite.place), 1, Math.round((WHOLE * weightOf(sprite)) / all)],
+    ]),
+  };
+}
 
 const items = (): ItemRow[] => [
   plain(CALL_ITEMS[0], '聚魂符', 3, 'emoji/ticket', '用于召唤魂灵。'),
-  plain(CALL_ITEMS[1], '灵犀符', 4, 'emoji/admission-tickets', '用于灵犀召唤，必得高级以上的魂灵。'),
+  plain(CALL_ITEMS[1], '灵犀符', 4, 'emoji/admission-tickets', '用于灵犀召唤，必得高级以上的魂灵。', [
+    MAIN_LINE,
+  ]),
   plain(CALL_ITEMS[2], '神启符', 6, 'emoji/scroll', '用于神启召唤，必得稀有以上的魂灵。'),
-  plain(SOUL_JADE, '魂玉', 4, 'skill/floating-crystal#d7a8ff', '提升魂灵的等级。重置魂灵时全部返还。'),
+  plain(SOUL_JADE, '魂玉', 4, 'skill/floating-crystal#d7a8ff', '提升魂灵的等级。重置魂灵时全部返还。', [
+    MAIN_LINE,
+    SHOP,
+  ]),
   plain(CHANGING_STONE, '化灵石', 5, 'emoji/crystal-ball', '将一个魂灵转换成同品质的另一个魂灵。'),
   chest(SPRITE_CHEST, '魂灵宝匣', 4, 'emoji/wrapped-gift', 2, 4),
   chest(GREAT_SPRITE_CHEST, '珍稀魂灵宝匣', 6, 'emoji/magic-wand', 4, 6),

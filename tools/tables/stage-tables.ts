@@ -1,10 +1,10 @@
 import type { MonsterLevelRow } from '#battle/field/sys-monster';
 import type { ChapterRow, Income, StageRow } from '#features/stages/main-line/rows';
-import { WHOLE } from '#state/number-texts';
 import { ItemIdStatic } from '#state/public-def/items';
+import { WHOLE } from '#state/utils/number-texts';
 import { GIFT } from './equipment-tables';
 import type { Formulas } from './formulas';
-import { levels, sale, saleGrowth, strength, tidy } from './growth';
+import { heightAt, levels, type Slope, sale, saleGrowth, strength, tidy } from './growth';
 import { formulas as petTables } from './pet-tables';
 import type { References } from './references';
 
@@ -49,7 +49,7 @@ const CHAPTERS_A_LATECOMER = 5;
 const LATE_BOSS = 2003;
 const LATE_ROUND = 4;
 
-const CHAPTERS = 40;
+const CHAPTERS = 80;
 /** Chapters of a land, whose name and map they share. */
 const LAND = 10;
 
@@ -85,24 +85,18 @@ const FIRST_ID = 10_001;
  * By how many levels the monsters grow from stage to stage, up to a stage. They keep pace with a hero who plays all the
  * time; after some hours he gains ever more slowly, and so do they.
  */
-const slopes = [
+const slopes: readonly Slope[] = [
   { to: 35, growth: 1.9 },
   { to: 70, growth: 1.3 },
   { to: 95, growth: 0.7 },
-  { to: 165, growth: 0.28 },
-  { to: 300, growth: 0.13 },
-  { to: Number.POSITIVE_INFINITY, growth: 0.22 },
+  { to: 135, growth: 0.28 },
+  { to: 165, growth: 0.55 },
+  { to: 210, growth: 0.4 },
+  { to: Number.POSITIVE_INFINITY, growth: 0.25 },
 ];
 
 /** Of its boss. */
-function levelOf(stage: number): number {
-  let [level, from] = [1, 1];
-  for (const { to, growth } of slopes) {
-    level += growth * Math.max(0, Math.min(stage, to) - from);
-    from = to;
-  }
-  return Math.round(level);
-}
+const levelOf = (stage: number): number => Math.round(heightAt(slopes, stage));
 
 /** The id of the first stage whose monsters have that level; 0 if there is none. */
 export function stageWith(level: number): number {
@@ -206,7 +200,8 @@ const bands = [
   { from: 1, to: DRESSED - 1, growth: 0.22 },
   { from: DRESSED, to: 20, growth: 0.08 },
   { from: 21, to: 60, growth: 0.06 },
-  { from: 61, to: 300, growth: 0.04 },
+  { from: 61, to: 140, growth: 0.04 },
+  { from: 141, to: 1000, growth: 0.02 },
 ];
 
 export function monsterLevelRef(): MonsterLevelRow[] {

@@ -1,9 +1,9 @@
 import type { GuaranteeRow, MilestoneRow, OddsRow, PoolRow, PrizeRow, Tier } from '#features/summon/rows';
-import { WHOLE } from '#state/number-texts';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 import type { ItemRow } from '#state/tables/sys-item';
+import { WHOLE } from '#state/utils/number-texts';
 import type { Formulas } from './formulas';
 import { levels } from './growth';
 import { formulas as petTables } from './pet-tables';

@@ -1,6 +1,7 @@
 import { readdirSync } from 'node:fs';
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
+import { ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 import type { Configuration } from '#state/tables/configuration';
 import { buildArchive } from './archive';
@@ -37,6 +38,17 @@ test('ids that refer to another table exist there', () => {
   expect(lostReferences(broken)).toEqual(
     expect.arrayContaining(['itemRef.itemWay 77', 'itemRef.effectExtra.0 88']),
   );
+});
+
+test('the chances that players are shown of a random chest make a whole', () => {
+  const { ItemTypeRandomGift, ItemTypeSoulSpiritRandomGift } = ItemType;
+  const sums = tables.itemRef
+    .filter(({ type }) => type === ItemTypeRandomGift || type === ItemTypeSoulSpiritRandomGift)
+    .map(({ name, effectExtra = [] }) => [
+      ...[name, Math.round(effectExtra.reduce((sum, [, , chance = 0]) => sum + chance, 0) / 1000)],
+    ]);
+  expect(sums.length).toBeGreaterThan(0);
+  expect(sums.filter(([, percent]) => percent !== 100)).toEqual([]);
 });
 
 test('files of one table do not use the same id twice', () => {

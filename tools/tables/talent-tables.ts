@@ -1,10 +1,10 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import type { AttrPair } from '#features/equipment/rows';
 import { TALENT_DROP } from '#features/role/items';
 import type { TalentLevelRow, TalentRow } from '#features/role/talent/talent-tables';
-import { revealNum } from '#state/number-texts';
 import { AttrNames } from '#state/public-def/attributes';
+import { revealNum } from '#state/utils/number-texts';
 import { formulas as equipmentTables, worthOf } from './equipment-tables';
 import type { Formulas } from './formulas';
 import type { References } from './references';

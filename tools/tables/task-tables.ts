@@ -6,7 +6,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import { formulas as equipmentTables } from './equipment-tables';
 import type { Formulas } from './formulas';
-import { MAX_LEVEL, minutesTo, sale, saleGrowth, strikesOfLevel, tidy } from './growth';
+import { heightAt, MAX_LEVEL, minutesTo, type Slope, sale, saleGrowth, strikesOfLevel, tidy } from './growth';
 import type { References } from './references';
 import { lordLevelRef } from './stage-tables';
 
@@ -15,12 +15,21 @@ const WRITTEN = 14;
 const WRITTEN_LEVEL = 10;
 /** Levels between two rounds of the same tasks. */
 const ROUND = 2;
-/** Monsters are so much above the level of the hero who beats them. */
-const COURAGE = 1.4;
 /** For so many opened boxes of a round there is a new one. */
 const BOXES_BACK = 4;
-/** In coins, of what the pieces from the boxes sell for. */
-const BONUS = 0.5;
+/** A task asks for this part of the boxes of a round: the next one still lies ahead when they are open. */
+const SHARE = 0.25;
+/** In coins, of what the pieces from the boxes of a task sell for. */
+const BONUS = 2;
+
+/** Stages that a player who plays an hour a day passes with each level, as `tests/pace` prints it. */
+const slopes: readonly Slope[] = [
+  { to: 10, growth: 0.75 },
+  { to: 20, growth: 1.8 },
+  { to: 50, growth: 2.1 },
+  { to: 60, growth: 3.5 },
+  { to: Number.POSITIVE_INFINITY, growth: 7 },
+];
 
 type Step = Pick<TaskRow, 'name' | 'eventConfig' | 'rewards' | 'guide' | 'gobuttonListid'>;
 
@@ -82,39 +91,37 @@ const holyChestsAt = (level: number): [itemId: number, amount: number][] =>
 const wingBoxesAt = (level: number): [itemId: number, amount: number][] =>
   level >= 36 && level % 10 === 6 ? [[WING_BOX, 3]] : [];
 
-/** What a player is led to on his way to a level. Whatever has come no further since the last round is left out. */
+/** What a player is led to on his way to a level and, once he has it, a little further. */
 function stepsTo(level: number): Step[] {
   const { value_playerLevel, value_stagePass } = TaskConditionType;
   const { ItemIdBox, ItemIdGold } = ItemIdStatic;
-  const boxes = boxesOf(level, ROUND);
   const [boxBefore, boxLevel] = [boxLevelOf(level - ROUND), boxLevelOf(level)];
-  const [stageBefore, stage] = [stageOfLevel(COURAGE * (level - ROUND)), stageOfLevel(COURAGE * level)];
-  const steps = [openBoxes(boxes, level)];
-  if (stage > stageBefore) {
-    steps.push({
+  const stage = Math.round(heightAt(slopes, level + ROUND / 4));
+  const steps = [
+    openBoxes(boxesOf(level, ROUND * SHARE), level),
+    {
+      name: `升到${level}级`,
+      eventConfig: [value_playerLevel, level],
+      rewards: [
+        [ItemIdBox, 5 * Math.ceil(boxesOf(level, ROUND) / BOXES_BACK / 5)],
+        ...holyChestsAt(level),
+        ...wingBoxesAt(level),
+      ],
+      guide: Guide.level,
+    },
+    {
       name: `通过第${stage}关`,
       eventConfig: [value_stagePass, 10_000 + stage],
       rewards: [[ItemIdGold, 50]],
       guide: Guide.challenge,
-    });
-  }
-  steps.push({
-    name: `升到${level}级`,
-    eventConfig: [value_playerLevel, level],
-    rewards: [
-      [ItemIdBox, 5 * Math.ceil(boxes / BOXES_BACK / 5)],
-      ...holyChestsAt(level),
-      ...wingBoxesAt(level),
-    ],
-    guide: Guide.level,
-  });
-  if (boxLevel > boxBefore) steps.push(raiseBox(boxLevel));
-  return steps;
+    },
+  ] satisfies Step[];
+  return boxLevel > boxBefore ? [...steps, raiseBox(boxLevel)] : steps;
 }
 
 /** The boxes still rise when the role no longer does. */
 function lastSteps(): Step[] {
-  const boxes = boxesOf(MAX_LEVEL, ROUND);
+  const boxes = boxesOf(MAX_LEVEL, ROUND * SHARE);
   return boxRows
     .slice(boxLevelOf(MAX_LEVEL))
     .flatMap(({ refId }) => [openBoxes(boxes, MAX_LEVEL), raiseBox(refId)]);

@@ -24,6 +24,11 @@ const titles: [name: string, cap: number][] = [
   ['战神', 80],
   ['圣者', 90],
   ['传奇', 100],
+  ['神话', 110],
+  ['天选者', 120],
+  ['星辰使者', 130],
+  ['破晓之王', 140],
+  ['永恒', 150],
 ];
 
 /** What a title adds at level 1: as much as two pieces of equipment. */

@@ -250,8 +250,8 @@ const STARS = 4;
 
 function items(): ItemRow[] {
   const chances = [
-    [6, 75],
-    [7, 25],
+    [6, 75_000],
+    [7, 25_000],
   ] as const;
   return [
     {
@@ -268,7 +268,9 @@ function items(): ItemRow[] {
         quality: 6,
       },
       ...{ icon: 'emoji/package', manual: '打开后随机获得一枚史诗或传说翼魄晶。', itemWay },
-      effectExtra: chances.flatMap(([quality, chance]) => piecesOf(quality).map(id => [id, 1, chance])),
+      effectExtra: chances.flatMap(([quality, chance]) =>
+        piecesOf(quality).map((id, _, { length }) => [id, 1, Math.round(chance / length)]),
+      ),
     },
     ...(
       [

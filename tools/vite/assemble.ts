@@ -31,7 +31,8 @@ export async function assemble(folder: string): Promise<BundleFiles> {
   const models = loadModels();
   const spines = loadSpines();
   const sounds = renderSounds();
-  const tables = { ...readTables() };
+  // The server knows all stages, and tells the client of the one that its player is at.
+  const { lordLevelRef: _, ...tables } = readTables();
   const others = {
     model: placed(models, SHARED),
     spine: placed(spines, SHARED),

@@ -1,5 +1,5 @@
 import type { CObject } from '../units/c-object';
-import type { FSkillData } from '../units/f-skill-data';
+import type { FSkillData } from '../units/casts/f-skill-data';
 import type { Buff } from './buff';
 import type { BuffType } from './buff-type';
 import type { BuffValues, SkillBuffRow } from './skill-buff-row';

@@ -10,7 +10,7 @@ import { TOLERANCE } from '../effects/reached';
 import { IconType, NumType } from '../effects/tip-kinds';
 import type { FF } from '../field/ff';
 import type { CObject } from '../units/c-object';
-import type { FSkillData } from '../units/f-skill-data';
+import type { FSkillData } from '../units/casts/f-skill-data';
 import type { BuffValues, SkillBuffRow } from './skill-buff-row';
 
 /** Changes to attributes: ids and values side by side. */

@@ -1,6 +1,6 @@
 import { IconType } from '../effects/tip-kinds';
-import { attackOf } from '../units/damage-formulas';
-import { WHOLE } from '../units/fight-attr';
+import { attackOf } from '../units/damage/damage-formulas';
+import { WHOLE } from '../units/damage/fight-attr';
 import { BuffType } from './buff-type';
 import { rowValue } from './skill-buff-row';
 import { TickingBuff } from './states/ticking-buff';

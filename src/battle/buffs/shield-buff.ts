@@ -1,8 +1,8 @@
 import { sysData } from '#state/sys-data';
 import { IconType } from '../effects/tip-kinds';
 import type { CObject } from '../units/c-object';
-import { calDamage } from '../units/damage-formulas';
-import { WHOLE } from '../units/fight-attr';
+import { calDamage } from '../units/damage/damage-formulas';
+import { WHOLE } from '../units/damage/fight-attr';
 import { Buff } from './buff';
 import type { HooksOf } from './buff-hooks';
 import { BuffType } from './buff-type';

@@ -6,7 +6,7 @@ import { refs } from '#engine/refs';
 import { CCError } from '#startup/cc-log';
 import { audioManage } from '#state/audio-manage';
 import type { CObject } from '../units/c-object';
-import type { FSkillData } from '../units/f-skill-data';
+import type { FSkillData } from '../units/casts/f-skill-data';
 import { unitOf } from '../units/fight-unit';
 import { setShapeCamp } from './collider-group';
 

@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import { audioManage } from '#state/audio-manage';
 import { BuffType } from '../buffs/buff-type';
 import type { CObject } from '../units/c-object';
-import { isSuccess } from '../units/rolls';
+import { isSuccess } from '../units/damage/rolls';
 
 /** Operations that some units lack; their clips don't carry the marks. */
 type Extras = Partial<{

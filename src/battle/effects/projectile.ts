@@ -4,7 +4,7 @@ import { ParticleView } from '#engine/motion/particles';
 import { ref } from '#engine/refs';
 import { type Vec3, vec3 } from '#engine/vec3';
 import type { CObject } from '../units/c-object';
-import { calDamage } from '../units/damage-formulas';
+import { calDamage } from '../units/damage/damage-formulas';
 import { unitOf } from '../units/fight-unit';
 import type { PetObject } from '../units/pet-object';
 import { setShapeCamp } from './collider-group';

@@ -3,10 +3,10 @@ import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { changeNumToK } from '#state/number-texts';
 import { sysData } from '#state/sys-data';
-import type { FSkillData } from '../units/f-skill-data';
-import type { SkillHitNews } from '../units/skill-news';
+import { changeNumToK } from '#state/utils/number-texts';
+import type { FSkillData } from '../units/casts/f-skill-data';
+import type { SkillHitNews } from '../units/casts/skill-news';
 import { pulse } from './pulse';
 import type { SkillHit } from './skill-hit';
 

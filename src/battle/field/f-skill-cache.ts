@@ -2,7 +2,7 @@ import { resources } from '#engine/bundles';
 import { instantiate, type Prefab } from '#engine/prefab';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { type FSkillData, SkillType } from '../units/f-skill-data';
+import { type FSkillData, SkillType } from '../units/casts/f-skill-data';
 import { FSkillRes } from './f-skill-res';
 
 /** Skills whose effects are loaded before the fight begins; those of others come with their first use. */

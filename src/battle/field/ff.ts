@@ -10,6 +10,7 @@ import { Label } from '#engine/ui/label';
 import { host } from '#host/current';
 import type { FightRecord } from '#messages/records/fight-record';
 import { CCError } from '#startup/cc-log';
+import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { BuffType } from '../buffs/buff-type';
@@ -17,8 +18,8 @@ import { createBuffRef } from '../buffs/skill-buff-row';
 import { placeUnder } from '../effects/placing';
 import { type BossHpBar, SkillDamagePanel, UnitHud } from '../ui/unit-hud';
 import type { CObject } from '../units/c-object';
+import { RandomX } from '../units/damage/random-x';
 import { unitOf } from '../units/fight-unit';
-import { RandomX } from '../units/random-x';
 import { CampType, StatusType } from '../units/unit-kinds';
 import { CMap } from './c-map';
 import { enemyCache } from './enemy-cache';
@@ -42,9 +43,6 @@ const USUAL_HEIGHT = 1625;
 
 /** Where a pet begins, seen from its owner. */
 const BESIDE = 1.5;
-
-/** Where the clock begins, so that nothing counts as used a moment ago. */
-const DAY = 86_400;
 
 /** A kind of buff that weakens every enemy on the field, also those who come later. */
 const AURA = 223;
@@ -88,6 +86,7 @@ export class FF extends Component {
   /** Fight seconds; -1 before the start. */
   runTime = -1;
   startTime = 0;
+  /** Begins late, so that nothing counts as used a moment ago. */
   #clock = DAY;
   timeX1 = 1;
   /** Speed of all that moves, and of the clocks of buffs. */

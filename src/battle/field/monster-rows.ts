@@ -1,4 +1,4 @@
-import type { FightAttr } from '../units/fight-attr';
+import type { FightAttr } from '../units/damage/fight-attr';
 
 /** A row of `monsterRef`. Any field of the attribute record can be a column. */
 export interface MonsterRow extends Partial<Omit<FightAttr, 'icon' | 'name'>> {

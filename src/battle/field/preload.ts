@@ -3,7 +3,7 @@ import type { Buff } from '../buffs/buff';
 import { BuffType } from '../buffs/buff-type';
 import { strikes } from '../effects/strikes';
 import type { CObject } from '../units/c-object';
-import { FSkillData } from '../units/f-skill-data';
+import { FSkillData } from '../units/casts/f-skill-data';
 import { enemyCache } from './enemy-cache';
 import type { FF } from './ff';
 

@@ -1,7 +1,7 @@
 import type { Configuration } from '#state/tables/configuration';
 import type { SkillBuffRow } from '../buffs/skill-buff-row';
-import type { SkillLevelRow, SkillRow, SkillStarRow } from '../units/f-skill-data';
-import { WHOLE } from '../units/fight-attr';
+import type { SkillLevelRow, SkillRow, SkillStarRow } from '../units/casts/f-skill-data';
+import { WHOLE } from '../units/damage/fight-attr';
 
 declare module '#state/tables/configuration' {
   interface Configuration {

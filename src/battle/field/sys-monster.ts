@@ -2,8 +2,8 @@ import { CCError } from '#startup/cc-log';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import { BuffData } from '../buffs/buff-data';
-import { FSkillData } from '../units/f-skill-data';
-import { calAttr, type FightAttr, getInitAttr, sumAttr, WHOLE } from '../units/fight-attr';
+import { FSkillData } from '../units/casts/f-skill-data';
+import { calAttr, type FightAttr, getInitAttr, sumAttr, WHOLE } from '../units/damage/fight-attr';
 import type { MonsterCampEntry, MonsterRow } from './monster-rows';
 
 /** Values of an attribute at `lvMin`; `lv_` before its name, what it grows by from level to level. */

@@ -12,8 +12,8 @@ import { FrameEvent } from '../effects/frame-event';
 import { IconType } from '../effects/tip-kinds';
 import { FF } from '../field/ff';
 import { CObject } from '../units/c-object';
-import { FSkillData, type SkillRow } from '../units/f-skill-data';
-import { calAttr, type FightAttr, getInitAttr } from '../units/fight-attr';
+import { FSkillData, type SkillRow } from '../units/casts/f-skill-data';
+import { calAttr, type FightAttr, getInitAttr } from '../units/damage/fight-attr';
 
 type UnitType<Unit extends CObject> = new () => Unit;
 

@@ -3,7 +3,7 @@ import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
-import { changeNumToK } from '#state/number-texts';
+import { changeNumToK } from '#state/utils/number-texts';
 import { CommonHead } from '#ui/common/players/common-head';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';

@@ -1,7 +1,7 @@
 import { Component } from '#engine/component';
 import { refs } from '#engine/refs';
 import { overallEventTarget } from '#state/overall-event-target';
-import type { FSkillData } from '../units/f-skill-data';
+import type { FSkillData } from '../units/casts/f-skill-data';
 
 /** A place of the skill bar. */
 export abstract class FSkillItem extends Component {

@@ -15,7 +15,7 @@ import type { FF } from '../field/ff';
 import { ffManage } from '../field/ff-manage';
 import type { MonsterRow } from '../field/monster-rows';
 import { Bout, makeField, skillOf } from '../testing/bout';
-import { skillWasHit } from '../units/skill-news';
+import { skillWasHit } from '../units/casts/skill-news';
 import { ArenaFightView } from './arena-fight-view';
 import { BossHpView } from './boss-hp-view';
 import { BossTipsView } from './boss-tips-view';

@@ -4,10 +4,10 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
-import { setSprite } from '#state/sprites';
 import { sysData } from '#state/sys-data';
+import { setSprite } from '#state/utils/sprites';
 import { pulse } from '../effects/pulse';
-import type { FSkillData } from '../units/f-skill-data';
+import type { FSkillData } from '../units/casts/f-skill-data';
 import { FSkillItem } from './f-skill-view';
 
 /** A skill in the bar of a fight, and how far it has cooled. */

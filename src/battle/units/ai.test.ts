@@ -3,8 +3,8 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { BuffType } from '../buffs/buff-type';
 import { Bout, buffRow, skillOf } from '../testing/bout';
 import { CAI } from './c-ai';
+import type { FSkillData } from './casts/f-skill-data';
 import { EnemyAI, RoleEnemyAi } from './enemy-ai';
-import type { FSkillData } from './f-skill-data';
 import { RoleAI } from './role-ai';
 import { StatusType } from './unit-kinds';
 

@@ -3,8 +3,8 @@ import { BuffType } from '../buffs/buff-type';
 import { IconType } from '../effects/tip-kinds';
 import { enemyCache } from '../field/enemy-cache';
 import type { CObject } from './c-object';
+import { grown, isDamage, LONG_BOSS_FIGHT, tellDamage } from './damage/health';
 import { EnemyObject } from './enemy-object';
-import { grown, isDamage, LONG_BOSS_FIGHT, tellDamage } from './health';
 import { dropBuffs } from './held-buffs';
 import { AnimationName, StatusType, UnitKind } from './unit-kinds';
 

@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import { BuffType } from '../buffs/buff-type';
 import { TOLERANCE } from '../effects/reached';
 import type { CObject } from './c-object';
-import { type FSkillData, SkillStatus, SkillType } from './f-skill-data';
+import { type FSkillData, SkillStatus, SkillType } from './casts/f-skill-data';
 import { StatusType } from './unit-kinds';
 
 /** 0: nothing to cast; 1: walk until the skill reaches; 2: cast it now. */

@@ -18,20 +18,20 @@ import { IconType, NumType, numberColor } from '../effects/tip-kinds';
 import type { FF } from '../field/ff';
 import type { MonsterRow } from '../field/monster-rows';
 import type { BossHpBar, UnitHud } from '../ui/unit-hud';
-import { AttrBuff36 } from './attr-buff-36';
 import type { CAI } from './c-ai';
-import * as effects from './cast-effects';
-import * as casts from './casts';
+import * as effects from './casts/cast-effects';
+import * as casts from './casts/casts';
+import type { FSkillData } from './casts/f-skill-data';
+import { callMonster } from './casts/summons';
+import { AttrBuff36 } from './damage/attr-buff-36';
+import { type FightAttr, getInitAttr, WHOLE } from './damage/fight-attr';
+import * as health from './damage/health';
+import { hitTarget } from './damage/hit';
 import { EnemyAI } from './enemy-ai';
-import type { FSkillData } from './f-skill-data';
-import { type FightAttr, getInitAttr, WHOLE } from './fight-attr';
 import { FightUnit } from './fight-unit';
-import * as health from './health';
 import * as held from './held-buffs';
-import { hitTarget } from './hit';
 import * as moves from './moves';
 import type { PetObject } from './pet-object';
-import { callMonster } from './summons';
 import { AnimationName, CampType, StatusType } from './unit-kinds';
 
 /** From a unit's head: where words and healing float, and how far numbers stand beside each other. */

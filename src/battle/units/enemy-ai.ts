@@ -1,6 +1,6 @@
 import { CAI, type Decision, isReady, NOTHING } from './c-ai';
 import type { CObject } from './c-object';
-import { SkillType } from './f-skill-data';
+import { SkillType } from './casts/f-skill-data';
 
 /** Of monsters: special skills first, then the weapon. */
 export class EnemyAI extends CAI {

@@ -1,8 +1,8 @@
 import { Node } from '#engine/node';
 import { beginLoad } from '#state/latest-load';
-import { groupBy } from '#state/lists';
-import { setLayer } from '#state/sprites';
 import { sysData } from '#state/sys-data';
+import { groupBy } from '#state/utils/lists';
+import { setLayer } from '#state/utils/sprites';
 import { Buff } from '../buffs/buff';
 import type { BuffData } from '../buffs/buff-data';
 import { BuffFactory } from '../buffs/buff-factory';
@@ -10,9 +10,9 @@ import { BuffType, controlTypes } from '../buffs/buff-type';
 import type { BuffValues, SkillBuffRow } from '../buffs/skill-buff-row';
 import { IconType, NumType } from '../effects/tip-kinds';
 import type { CObject } from './c-object';
-import type { FSkillData } from './f-skill-data';
-import { calAttr, converMapToAttr, WHOLE } from './fight-attr';
-import { isSuccess } from './rolls';
+import type { FSkillData } from './casts/f-skill-data';
+import { calAttr, converMapToAttr, WHOLE } from './damage/fight-attr';
+import { isSuccess } from './damage/rolls';
 
 /** In the order in which they came, and by their kinds: units ask for those many times with each blow. */
 export interface HeldBuffs {

@@ -2,7 +2,7 @@ import { stopTweens, tween } from '#engine/motion/tween';
 import type { Node } from '#engine/node';
 import { MultipleColliderEvent } from '../effects/collider-event';
 import { destroyAfter } from '../effects/placing';
-import { bind, burstOrHit, fly, place, resourceOf, turn } from './cast-effects';
+import { bind, burstOrHit, fly, place, resourceOf, turn } from './casts/cast-effects';
 import { MusketeerObject } from './musketeer-object';
 import { UnitKind } from './unit-kinds';
 

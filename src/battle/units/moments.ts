@@ -3,9 +3,9 @@ import { BuffType } from '../buffs/buff-type';
 import { childKey, createBuffRef } from '../buffs/skill-buff-row';
 import { IconType } from '../effects/tip-kinds';
 import type { CObject } from './c-object';
-import { calDamage } from './damage-formulas';
-import type { FSkillData } from './f-skill-data';
-import { WHOLE } from './fight-attr';
+import type { FSkillData } from './casts/f-skill-data';
+import { calDamage } from './damage/damage-formulas';
+import { WHOLE } from './damage/fight-attr';
 
 /**
  * When the buffs are asked whose kinds only the table names. Several of them draw, so the order of the lines below is

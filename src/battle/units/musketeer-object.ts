@@ -7,13 +7,22 @@ import { BuffType } from '../buffs/buff-type';
 import { ThrowState } from '../effects/throw-state';
 import type { FSkillRes } from '../field/f-skill-res';
 import type { CObject } from './c-object';
-import { bind, burstOrHit, fly, onPlayEventMy, place, resourceOf, turn, usualHit } from './cast-effects';
-import type { FSkillData, SkillRow } from './f-skill-data';
+import {
+  bind,
+  burstOrHit,
+  fly,
+  onPlayEventMy,
+  place,
+  resourceOf,
+  turn,
+  usualHit,
+} from './casts/cast-effects';
+import type { FSkillData, SkillRow } from './casts/f-skill-data';
+import { castPhantom, loadResource } from './casts/phantom';
+import { stealLife } from './casts/role-casts';
+import { addSkillClips } from './casts/skill-clips';
 import { facing } from './moves';
-import { castPhantom, loadResource } from './phantom';
-import { stealLife } from './role-casts';
 import { RoleObject } from './role-object';
-import { addSkillClips } from './skill-clips';
 import { UnitKind } from './unit-kinds';
 
 /** The muzzle, from the feet. */

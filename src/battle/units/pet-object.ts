@@ -14,9 +14,9 @@ import { Projectile } from '../effects/projectile';
 import type { FF } from '../field/ff';
 import { SpeechBubble } from '../ui/unit-hud';
 import type { CObject } from './c-object';
-import { WHOLE } from './fight-attr';
+import { WHOLE } from './damage/fight-attr';
+import { isSuccess } from './damage/rolls';
 import { toward } from './moves';
-import { isSuccess } from './rolls';
 import { AnimationName } from './unit-kinds';
 
 export interface PetRow {

@@ -2,7 +2,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { reached } from '../effects/reached';
 import { CAI, type Decision } from './c-ai';
 import type { CObject } from './c-object';
-import type { FSkillData } from './f-skill-data';
+import type { FSkillData } from './casts/f-skill-data';
 import { StatusType } from './unit-kinds';
 
 /** Both are sums of the frames on which the AI decides, so about six times as long on the clock. */

@@ -3,8 +3,8 @@ import { tween } from '#engine/motion/tween';
 import { MultipleColliderEvent } from '../effects/collider-event';
 import { destroyAfter, placeUnder, setEffectSpeed } from '../effects/placing';
 import type { CObject } from './c-object';
-import { bind, groundAt, place, resourceOf, turn, usualHit } from './cast-effects';
-import type { FSkillData } from './f-skill-data';
+import { bind, groundAt, place, resourceOf, turn, usualHit } from './casts/cast-effects';
+import type { FSkillData } from './casts/f-skill-data';
 import { facing } from './moves';
 import { CampType, StatusType } from './unit-kinds';
 

@@ -2,15 +2,15 @@ import { vec3 } from '#engine/vec3';
 import { CCWarn } from '#startup/cc-log';
 import { ModelObject } from '#state/model-object';
 import { BuffType } from '../buffs/buff-type';
-import { AttrUtil } from './attr-util';
 import { CObject } from './c-object';
-import { type FSkillData, type SkillRow, SkillType } from './f-skill-data';
-import { WHOLE } from './fight-attr';
+import { type FSkillData, type SkillRow, SkillType } from './casts/f-skill-data';
+import * as casts from './casts/role-casts';
+import { addSkillClips } from './casts/skill-clips';
+import { AttrUtil } from './damage/attr-util';
+import { WHOLE } from './damage/fight-attr';
 import { toward } from './moves';
 import { RoleAI } from './role-ai';
-import * as casts from './role-casts';
 import * as effects from './role-effects';
-import { addSkillClips } from './skill-clips';
 import { AnimationName, StatusType } from './unit-kinds';
 
 /** Skills up to this one have clips that are drawn for twice the speed. */

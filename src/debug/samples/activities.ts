@@ -1,6 +1,6 @@
-import type { ActivityEverydayView } from '#features/activities/activity-everyday-view';
-import type { AggActivityContainerView } from '#features/activities/agg-activity-container-view';
-import type { AggActivityView } from '#features/activities/agg-activity-view';
+import type { ActivityEverydayView } from '#features/activities/screen/activity-everyday-view';
+import type { AggActivityContainerView } from '#features/activities/screen/agg-activity-container-view';
+import type { AggActivityView } from '#features/activities/screen/agg-activity-view';
 import { playerData } from '#state/player-data';
 import type { Samples } from '../samples';
 

@@ -1,6 +1,6 @@
 import type { Node } from '#engine/node';
 import { CardPanel } from '#features/chat/cards/card-panel';
-import type { ChatView } from '#features/chat/chat-view';
+import type { ChatView } from '#features/chat/screen/chat-view';
 import { type CardBody, type ChatCard, cardOf, cardText } from '#state/chat-cards';
 import { ChatMsgType } from '#state/public-def/chat';
 import { getSecond } from '#state/utils';

@@ -1,7 +1,7 @@
 import type { Node } from '#engine/node';
-import { ChatFriendItem } from '#features/chat/chat-friend-item';
-import type { ChatView } from '#features/chat/chat-view';
-import { TalkItem } from '#features/chat/talk-item';
+import { ChatFriendItem } from '#features/chat/screen/chat-friend-item';
+import type { ChatView } from '#features/chat/screen/chat-view';
+import { TalkItem } from '#features/chat/screen/talk-item';
 import type { ChatRecord } from '#messages/records/chat';
 import type { PlayerShow } from '#messages/records/player-show';
 import { gameApi, MsgCode } from '#startup/game-api';

@@ -2,7 +2,7 @@ import type { DungeonView } from '#features/copies/hub/dungeon-view';
 import type { CopyView } from '#features/copies/single/copy-view';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
-import { getSecond } from '#state/server-time';
+import { getSecond } from '#state/utils/server-time';
 import { afterMainLine, own } from '../sample-data';
 import type { Samples } from '../samples';
 

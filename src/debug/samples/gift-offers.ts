@@ -2,7 +2,7 @@ import type { ActivityFirstCharge } from '#features/gift-offers/first-charge/act
 import type { ActivityGiftPack } from '#features/gift-offers/packs/activity-gift-pack';
 import type { ActivitySpecialSaleView } from '#features/gift-offers/packs/activity-special-sale-view';
 import { playerData } from '#state/player-data';
-import { getSecond } from '#state/server-time';
+import { getSecond } from '#state/utils/server-time';
 import type { Samples } from '../samples';
 
 export default {

@@ -1,7 +1,7 @@
-import type { PetDetails } from '#features/pets/pet-details';
+import type { PetOneKeySynView } from '#features/pets/compound/pet-one-key-syn-view';
+import type { PetDetails } from '#features/pets/details/pet-details';
+import type { PetSkillTips } from '#features/pets/details/pet-skill-tips';
 import { type PetMainView, PetViewType } from '#features/pets/pet-main-view';
-import type { PetOneKeySynView } from '#features/pets/pet-one-key-syn-view';
-import type { PetSkillTips } from '#features/pets/pet-skill-tips';
 import type { PlayerLevelUpView } from '#features/role/level-up/player-level-up-view';
 import type { SkillChangeView } from '#features/skills/deploy/skill-change-view';
 import type { SkillFightOnView } from '#features/skills/deploy/skill-fight-on-view';

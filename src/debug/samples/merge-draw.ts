@@ -1,4 +1,4 @@
-import { openAlone } from '#features/activities/agg-activity-container-view';
+import { openAlone } from '#features/activities/screen/agg-activity-container-view';
 import type { ActivityMSPrizeDrawView } from '#features/merge-draw/prize-draw-view';
 import { playerData } from '#state/player-data';
 import { own, runActivity } from '../sample-data';

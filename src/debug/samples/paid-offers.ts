@@ -8,7 +8,7 @@ import type { DiscountTipsView } from '#features/shop-offers/discount-tips-view'
 import type { TotalRechargeView } from '#features/total-recharge/total-recharge-view';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
-import { getSecond } from '#state/server-time';
+import { getSecond } from '#state/utils/server-time';
 import type { Samples } from '../samples';
 
 const CONSUME = 100_001;

@@ -6,16 +6,14 @@ import type { ActivityMonthSignView } from '#features/passes/month-sign-view';
 import type { ActivityEnvisagePreview } from '#features/passes/reward-preview';
 import { summedUp } from '#features/passes/rewards';
 import type { WarOrderPage } from '#features/passes/war-order-page';
-import { setLocalStorage } from '#state/local-storage';
 import { playerData } from '#state/player-data';
-import { getSecond } from '#state/server-time';
+import { markForToday } from '#state/utils/local-storage';
 import { runActivity } from '../sample-data';
 import type { Samples } from '../samples';
 import { showInContainer } from '../show-in-container';
 
 const [WAR_ORDER, SIGN_FUND] = [500_001, 1_700_001];
 const WEEKLY = 10_001;
-const TOMORROW = 86_400;
 
 const won = () =>
   summedUp(
@@ -23,7 +21,7 @@ const won = () =>
   );
 
 /** No preview opens over what is to be seen. */
-const keepQuiet = () => setLocalStorage('envisage_preview', String(getSecond() + TOMORROW));
+const keepQuiet = () => markForToday('envisage_preview');
 
 export default {
   'view/activityWarOrder': (view: ActivityWarOrderView) => {

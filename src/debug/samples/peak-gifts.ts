@@ -1,7 +1,7 @@
 import type { ActivityPeakGiftView } from '#features/peak-gifts/activity-peak-gift-view';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { getSecond } from '#state/server-time';
+import { getSecond } from '#state/utils/server-time';
 import type { Samples } from '../samples';
 
 export default {

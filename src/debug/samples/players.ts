@@ -5,8 +5,8 @@ import type { PlayerPetInfo } from '#features/players/player-pet-info';
 import type { PlayerSkillInfo } from '#features/players/player-skill-info';
 import type { ReportPlayerView } from '#features/players/report/report-player-view';
 import type { FighterRecord } from '#messages/records/fight-record';
-import type { PlayerDetails } from '#state/player-blocks';
 import { playerData } from '#state/player-data';
+import type { PlayerDetails } from '#state/slots/player-blocks';
 import { sysData } from '#state/sys-data';
 import type { Samples } from '../samples';
 

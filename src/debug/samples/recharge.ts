@@ -8,8 +8,8 @@ import type { AccelerateVideoView, AccelerateView } from '#features/stages/speed
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils/server-time';
 import type { Samples } from '../samples';
 
 const { LIFE_CARD, MONTH_CARD } = PRIVILEGE_CARD_ID;

@@ -3,7 +3,7 @@ import { DungeonRotateTowerView } from '#features/rotate-tower/dungeon-rotate-to
 import type { DungeonRTBossInfoView } from '#features/rotate-tower/dungeon-rt-boss-info-view';
 import type { DungeonRTResultView } from '#features/rotate-tower/dungeon-rt-result-view';
 import { playerData } from '#state/player-data';
-import { getSecond } from '#state/server-time';
+import { getSecond } from '#state/utils/server-time';
 import { rewards } from '../sample-data';
 import type { Samples } from '../samples';
 

@@ -1,6 +1,6 @@
 import type { ActivitySelectGiftPack } from '#features/select-gifts/activity-select-gift-pack';
 import { playerData } from '#state/player-data';
-import { getSecond } from '#state/server-time';
+import { getSecond } from '#state/utils/server-time';
 import type { Samples } from '../samples';
 import { showInContainer } from '../show-in-container';
 

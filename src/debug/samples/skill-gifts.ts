@@ -2,7 +2,7 @@ import type { ActivityDirectUGSelectSkillView } from '#features/skill-gifts/acti
 import type { ActivityDirectUpgradeGiftView } from '#features/skill-gifts/activity-direct-upgrade-gift-view';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
-import { getSecond } from '#state/server-time';
+import { getSecond } from '#state/utils/server-time';
 import type { Samples } from '../samples';
 
 const ACTIVITY = 1_900_001;

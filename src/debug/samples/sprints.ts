@@ -1,6 +1,7 @@
 import type { ActivityChongbanShop } from '#features/exchange-shop/exchange-shop';
 import type { ActivityRankPromoteView } from '#features/rank-sprint/activity-rank-promote-view';
 import type { ActivitySailView } from '#features/role-sprint/activity-sail-view';
+import { DAY } from '#startup/game-calendar';
 import type { Activity } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -14,7 +15,6 @@ import type { Samples } from '../samples';
 const SKILLS = 400_001;
 const PETS = 400_002;
 const SAIL = 1_100_001;
-const DAY = 86_400;
 
 /** Lets an activity run, though the server does not know of it. */
 function run(actId: number, days: number): void {

@@ -13,8 +13,8 @@ import type {
   EquipStrengthSuccessView,
 } from '#features/equipment/strengthening/results';
 import type { Equip } from '#messages/records/equipment';
-import { setLocalStorage } from '#state/local-storage';
 import { playerData } from '#state/player-data';
+import { setLocalStorage } from '#state/utils/local-storage';
 import { viewManage } from '#ui/views/view-manage';
 import { own } from '../sample-data';
 import type { Samples } from '../samples';

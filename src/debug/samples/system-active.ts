@@ -1,12 +1,12 @@
 import type { ActivityActiveDetailView } from '#features/system-active/active-detail-view';
 import type { ActivityActiveTipsView } from '#features/system-active/active-tips-view';
 import type { ActivityActiveView } from '#features/system-active/active-view';
+import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { getSecond, getTimeZero } from '#state/utils';
 import type { Samples } from '../samples';
 
 const EVENT = 4_400_001;
-const DAY = 86_400;
 
 /** On its second day. */
 function run(): void {

@@ -1,6 +1,6 @@
 import type { ActivityDreamsView } from '#features/target-gifts/activity-dreams-view';
 import { playerData } from '#state/player-data';
-import { getSecond } from '#state/server-time';
+import { getSecond } from '#state/utils/server-time';
 import type { Samples } from '../samples';
 
 const ACTIVITY = 600_001;

@@ -1,11 +1,11 @@
-import type { ActivityTCCrossServerView } from '#features/team-challenge/cross-server-view';
-import type { ActivityTCDiffRewardView } from '#features/team-challenge/diff-reward-view';
-import type { ActivityTCInviteView } from '#features/team-challenge/invite-view';
 import { CHALLENGE_ACTIVITY } from '#features/team-challenge/numbers';
-import type { ActivityTCRankView } from '#features/team-challenge/rank-view';
-import type { ActivityTeamChallengeView } from '#features/team-challenge/team-challenge-view';
-import type { ActivityTCTeamHallView } from '#features/team-challenge/team-hall-view';
-import type { ActivityTCTeamView } from '#features/team-challenge/team-view';
+import type { ActivityTCCrossServerView } from '#features/team-challenge/screen/cross-server-view';
+import type { ActivityTCDiffRewardView } from '#features/team-challenge/screen/diff-reward-view';
+import type { ActivityTCInviteView } from '#features/team-challenge/screen/invite-view';
+import type { ActivityTCRankView } from '#features/team-challenge/screen/rank-view';
+import type { ActivityTeamChallengeView } from '#features/team-challenge/screen/team-challenge-view';
+import type { ActivityTCTeamHallView } from '#features/team-challenge/screen/team-hall-view';
+import type { ActivityTCTeamView } from '#features/team-challenge/screen/team-view';
 import type { RankEntry } from '#messages/records/player-show';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';

@@ -7,8 +7,8 @@ import type { EventView } from '#features/wing-chapters/events/event-view';
 import type { WingLevelSelectScene } from '#features/wing-chapters/map/wing-level-select-scene';
 import type { ChapterDetail } from '#messages/records/wing-chapter';
 import { playerData } from '#state/player-data';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils/server-time';
 import { own } from '../sample-data';
 import type { Samples } from '../samples';
 

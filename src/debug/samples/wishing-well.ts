@@ -1,4 +1,4 @@
-import { openAlone } from '#features/activities/agg-activity-container-view';
+import { openAlone } from '#features/activities/screen/agg-activity-container-view';
 import type { ActivityWishingWellGreatRewardView } from '#features/wishing-well/activity-wishing-well-great-reward-view';
 import type { ActivityWishingWellView } from '#features/wishing-well/activity-wishing-well-view';
 import { chooseLevel } from '#features/wishing-well/chosen-level';

@@ -1,6 +1,6 @@
 import { TaofaBossObject } from '#battle/units/boss-object';
 import type { CObject } from '#battle/units/c-object';
-import { calAttr, type FightAttr, getInitAttr, WHOLE } from '#battle/units/fight-attr';
+import { calAttr, type FightAttr, getInitAttr, WHOLE } from '#battle/units/damage/fight-attr';
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';

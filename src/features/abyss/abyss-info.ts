@@ -2,8 +2,8 @@ import { answer } from '#features/copies/copy-api';
 import type { ReplyOf } from '#messages/routes';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { getServerOpenDay } from '#state/server-time';
 import { sysData } from '#state/sys-data';
+import { getServerOpenDay } from '#state/utils/server-time';
 
 /** What the server keeps of the player in the abyss today. */
 export type AbyssInfo = ReplyOf<'area.areaCopyHandler.bossCopyShowInfo'>;

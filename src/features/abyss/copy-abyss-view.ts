@@ -10,6 +10,7 @@ import { GameRoute } from '#messages/game-route';
 import type { PlayerShow } from '#messages/records/player-show';
 import { CCError, CCLog } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
+import { plainText } from '#state/chat-cards';
 import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
@@ -114,7 +115,7 @@ export class CopyAbyssView extends FullScreenView {
     this.txt_rank.text = selfRank > 0 ? String(selfRank) : '未上榜';
     this.node_top.active = !!firstInfo;
     if (firstInfo) {
-      this.txt_top.text = firstInfo.name ?? '';
+      this.txt_top.text = plainText(firstInfo.name ?? '');
       this.loadRoleModel(this.model, firstInfo);
     }
     const rows = boxes();

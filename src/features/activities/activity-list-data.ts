@@ -4,7 +4,7 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
-import type { ActivityListView } from './activity-list-view';
+import type { ActivityListView } from './screen/activity-list-view';
 
 declare module '#state/player-data' {
   interface PlayerData {

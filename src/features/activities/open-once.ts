@@ -1,13 +1,13 @@
 import type { Component } from '#engine/component';
-import { storage } from '#engine/storage';
 import { type Activity, activityKind } from '#state/activities';
 import { sysData } from '#state/sys-data';
+import { decoded, getLocalStorage, setLocalStorage } from '#state/utils';
 import { Greeting, greetings } from '#ui/home/greetings';
-import { ActivityEnterItem } from './activity-enter-item';
+import { ActivityEnterItem } from './screen/activity-enter-item';
 
 const OPENED = 'AutoOpenActivity';
 
-const opened = (): number[] => JSON.parse(storage.get(OPENED) || '[]');
+const opened = (): number[] => decoded(getLocalStorage(OPENED), []);
 
 /** Some kinds show themselves when they first appear on a device, whoever plays; one after another. */
 export function openOnce(begun: readonly Activity[], buttons: ReadonlyMap<number, Component>): void {
@@ -16,7 +16,7 @@ export function openOnce(begun: readonly Activity[], buttons: ReadonlyMap<number
   );
   if (!next) return;
   greetings.add(Greeting.activity, () => {
-    storage.set(OPENED, JSON.stringify([...opened(), next.actType]));
+    setLocalStorage(OPENED, JSON.stringify([...opened(), next.actType]));
     open(next, buttons.get(next.actId));
     openOnce(begun, buttons);
   });

@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { calendarTime } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
-import { setServerOpenTime } from '#state/server-time';
 import type { Configuration } from '#state/tables/configuration';
 import { MET, NOON, put, startStage, UNMET } from '#state/testing/stage';
+import { setServerOpenTime } from '#state/utils/server-time';
 import type { ActivityRow } from './rows';
 import { checkActivityScheduleTime, checkInTimePart, getAcitivtyScheduleTime } from './schedule';
 import { SysActivity } from './sys-activity';

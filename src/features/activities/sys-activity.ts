@@ -1,10 +1,10 @@
 import { CCError } from '#startup/cc-log';
 import { secondOf } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
-import { getServerOpenDay } from '#state/server-time';
 import type { Configuration } from '#state/tables/configuration';
 import { checkTask } from '#state/tables/task-conditions';
 import { getSecond } from '#state/utils';
+import { getServerOpenDay } from '#state/utils/server-time';
 import type {
   ActiveCfg,
   ActiveEventCfg,

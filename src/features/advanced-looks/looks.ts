@@ -1,4 +1,4 @@
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import type { Node } from '#engine/node';
 import type { AttrPair } from '#features/equipment/rows';
 import type { ItemChange } from '#messages/records/item-change';
@@ -98,8 +98,8 @@ export interface LookKind {
   lacks?(itemId: number, level: number): void;
   /** The first look that the player unlocks is used at once. */
   usesFirst?: boolean;
-  /** Hears of an unlocked look before the player's record knows it; `useButton` uses its skill. */
-  unlocking?(useButton: Node): void;
+  /** The player has unlocked his first look. Its skill is told of in one place and used by the button. */
+  firstUnlocked?(skill: Node, useButton: Node): void;
 
   skillStep(level: number): SharedSkillStep | undefined;
   topSkillLevel(): number;

@@ -29,6 +29,8 @@ export class OwnLooksPage extends LookPage {
   btn_on = ref(Node);
   txt_btn_on = ref(Label);
   btn_use = ref(Node);
+  /** What the skill does. */
+  node_rect = ref(Node);
   txt_btn_use = ref(Label);
   btn_uplv = ref(Price);
   /** What the next step costs; a tap explains it. */
@@ -40,7 +42,9 @@ export class OwnLooksPage extends LookPage {
     this.skillItem.callback = () => this.onClickOpenSpSkill();
     const on = overallEventTarget.onFor(this);
     on('updateIllusionSkillLv', () => this.updateSpSkill());
-    on('BagItemChange', () => this.scheduleOnce(this.#refresh));
+    // The second one also comes when an answer was lost with a connection.
+    for (const event of ['BagItemChange', 'ChangeFuncIcon'] as const)
+      on(event, () => this.scheduleOnce(this.#refresh));
   }
 
   override onDestroy(): void {
@@ -175,8 +179,9 @@ export class OwnLooksPage extends LookPage {
     }
     const raised = await kind.raise(look.id, level);
     if (!raised) return;
-    if (level === 0) kind.unlocking?.(this.btn_use);
+    const isFirst = kind.looks().every(({ id }) => kind.owned().levelOf(id) === 0);
     this.#take(raised, level);
+    if (isFirst) kind.firstUnlocked?.(this.node_rect, this.btn_use);
     if (level === 0 && kind.usesFirst && kind.owned().used === 0) await this.#use(look.id);
   }
 

@@ -1,6 +1,7 @@
-import { groupBy } from '#state/lists';
+import { groupOf } from '#state/activities';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
+import { groupBy } from '#state/utils/lists';
 import type { AlchemyRecord, AlchemyRow, GrandPrizeRow, PoolRow } from './rows';
 
 /** Keys are the JSON text of [group, areaDay], with the number of the pool between them for its own tables. */
@@ -32,8 +33,6 @@ export function readAlchemyTables({
     getActivityGenericRotateConfigRefByKey: key => rows.get(key)?.[0],
   };
 }
-
-const groupOf = (actId: number) => sysData.sysActivity.activityConfigs.get(actId)?.clientData[0] ?? 0;
 
 /** Pools count from 0 here, as in the record. */
 export const poolOf = (actId: number, { areaDay }: AlchemyRecord, pool: number): PoolRow | undefined =>

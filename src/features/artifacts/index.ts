@@ -1,11 +1,11 @@
 import { LookItemType, lookKinds } from '#features/advanced-looks/looks';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
-import type { PieceInUse } from '#state/in-use';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
+import type { PieceInUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { artifactLooks } from './artifact-looks';
@@ -46,9 +46,10 @@ export default feature({
   dots: {
     [ARTIFACT]() {
       const { godEquip } = playerData;
-      const stones = godEquip.hasSoulRedPoint();
-      const isRed = godEquip.getUpgradeRedPoint() || godEquip.getAllGodEquipRed() || stones.all;
-      return isRed || (stones.rpUpgradeAll && 'up');
+      const { rpSlot, rpUpgradeAll } = godEquip.hasSoulRedPoint();
+      const hasStone = Object.values(rpSlot).some(Boolean);
+      const isRed = godEquip.getUpgradeRedPoint() || godEquip.getAllGodEquipRed() || hasStone;
+      return isRed || (rpUpgradeAll && 'up');
     },
   },
   inUse: { [ARTIFACT]: () => pieceOf(playerData.godEquip.curGodEquipId) },

@@ -1,6 +1,6 @@
 import type { AttrPair } from '#features/equipment/rows';
 import type { GodEquipInfo } from '#messages/records/god-equip';
-import { mergeStatsData, type StatsEntry } from '#state/attr-record';
+import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 import { SOUL_TYPES, type SoulStones } from './soul-stones';
 import type { SysGodEquip } from './sys-god-equip';
 

@@ -1,7 +1,7 @@
 import type { MilestoneRow, PrizeDrawRecord, PrizeRow } from '#features/prize-draws/rows';
-import { groupBy } from '#state/lists';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
+import { groupBy } from '#state/utils/lists';
 import type { StarRankRow, StarRow } from './rows';
 
 /** Keys are the JSON text of [group, areaDay]. */

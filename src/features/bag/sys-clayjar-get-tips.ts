@@ -6,9 +6,10 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import { Toggle } from '#engine/ui/toggle';
 import type { ItemChange } from '#messages/records/item-change';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, getNextSomeDay, setLocalStorage } from '#state/utils';
+import { changeNumToK, markForToday } from '#state/utils';
 import { nameForPlayer } from '#ui/common/items/item-texts';
 import { RowList } from '#ui/kit/row-list';
+import { liftOfItems } from '#ui/tips/zdl-tips';
 import { ItemsGotTips } from '#ui/views/slots';
 import { PropItem } from '#ui/widgets/prop-item';
 
@@ -42,7 +43,7 @@ export class SysClayjarGetTips extends ItemsGotTips {
   dTime = 5;
 
   showMsg(entries: readonly ItemChange[]): void {
-    this.node.y = screen.visibleHeight / 2 - PLACE;
+    this.node.y = screen.visibleHeight / 2 - PLACE + liftOfItems();
     this.list.showRows(entries, SysClayjarGetTipsItem, (row, entry) => row.init(entry));
     this.scroll.enabled = false;
     this.scroll.scrollToRight(PASSING);
@@ -56,7 +57,7 @@ export class SysClayjarGetTips extends ItemsGotTips {
 
   onClickButton(): void {
     // Until then no more of these come.
-    if (this.todayNoTipsToggle.checked) setLocalStorage('items_tips', String(getNextSomeDay(1)));
+    if (this.todayNoTipsToggle.checked) markForToday('items_tips');
     this.node.destroy();
   }
 }

@@ -9,6 +9,7 @@ import { winByOption } from '#features/activities/records';
 import { BossPortrait } from '#features/copies/bosses/boss-portrait';
 import type { PushOf } from '#messages/pushes';
 import { gameApi } from '#startup/game-api';
+import { secondsLeftIn } from '#state/activities';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -19,7 +20,6 @@ import { sysData } from '#state/sys-data';
 import {
   changeNumToK,
   generateChineseNumber,
-  getSecond,
   getTimeTxt,
   openHelpWindow,
   setSprite,
@@ -101,7 +101,7 @@ export class ActivityMSCelebrationClgView extends AggSubActivityView {
 
   /** The view around the page closes it at the end. */
   #tick = (): void => {
-    const left = Math.max(0, (playerData.activityData.activityTimeMap.get(this._actId) ?? 0) - getSecond());
+    const left = Math.max(0, secondsLeftIn(this._actId));
     this.countdown.text = `<outline color=#4D3526 width=2><color=#FFFEEA>剩余时间：</color><color=#FFF6B2>${getTimeTxt(left)}</color></outline>`;
   };
 

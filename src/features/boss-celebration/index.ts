@@ -1,8 +1,8 @@
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
-import { groupBy } from '#state/lists';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { groupBy } from '#state/utils/lists';
 import { ActivityMSCelebrationClgData } from './celebration-data';
 import type { BossState, CelebrationConfig, CelebrationFloor, CelebrationRecord } from './rows';
 

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { ScheduleRow } from '#features/activities/rows';
-import { setServerOpenTime } from '#state/server-time';
 import { NOON, putTables, startStage } from '#state/testing/stage';
 import { getWeekDay } from '#state/utils';
+import { setServerOpenTime } from '#state/utils/server-time';
 import { contestBars, getDayActivity, getDisplayActivity, nextDays } from './week';
 
 const DAY = 86_400;

@@ -1,8 +1,8 @@
 import type { HourAndMinute, ScheduleRow } from '#features/activities/rows';
 import { checkInTimePart } from '#features/activities/schedule';
-import { getServerOpenDay } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { getNowHourMinutes, getWeekDay } from '#state/utils';
+import { getServerOpenDay } from '#state/utils/server-time';
 import { ActivityScheduleType } from './rows';
 
 export const timeList = [

@@ -1,5 +1,5 @@
 import { ChannelType } from '#state/public-def/chat';
-import { getLocalStorage, setLocalStorage } from '#state/utils';
+import { decoded, getLocalStorage, setLocalStorage } from '#state/utils';
 
 const KEY = 'chat_set_state';
 
@@ -13,15 +13,10 @@ const channels: readonly number[] = [
   ChannelType.SYSTEM,
 ];
 
-/** What has been stored may be of any form; nothing stored means that all are on. */
+/** Nothing stored means that all are on. */
 export function chosenChannels(): boolean[] {
-  let list: unknown;
-  try {
-    list = JSON.parse(getLocalStorage(KEY));
-  } catch {
-    // Nothing stored.
-  }
-  return channels.map((_, i) => !Array.isArray(list) || !!list[i]);
+  const list = decoded<number[]>(getLocalStorage(KEY), []);
+  return channels.map((_, i) => list.length === 0 || !!list[i]);
 }
 
 export function chooseChannels(chosen: readonly boolean[]): void {

@@ -9,9 +9,9 @@ import { ChannelType } from '#state/public-def/chat';
 import { RedPointType } from '#state/public-def/red-points';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { ChatData, isRefusedInvitation } from './chat-data';
-import { ChatFriendItem } from './chat-friend-item';
-import type { ChatView } from './chat-view';
-import { TalkItem } from './talk-item';
+import { ChatFriendItem } from './screen/chat-friend-item';
+import type { ChatView } from './screen/chat-view';
+import { TalkItem } from './screen/talk-item';
 
 /** What the private channel shows: all conversations, the friends, or one conversation. */
 export const PrivateChatMode = { DEFAULT: 0, FRIEND: 1, FRIEND_CHAT: 2 } as const;

@@ -4,8 +4,8 @@ import { ChannelType, ChatBattleType, ChatMsgType } from '#state/public-def/chat
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { putTables } from '#state/testing/stage';
 import { startPlayer } from '#tests/player-stage';
-import { bubbleLookOf } from './bubble-look';
-import { getChatItemHeight } from './item-height';
+import { bubbleLookOf } from './screen/bubble-look';
+import { getChatItemHeight } from './screen/item-height';
 import { type Share, shareFault } from './share-rules';
 
 beforeEach(() => void startPlayer());

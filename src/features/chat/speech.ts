@@ -12,7 +12,7 @@ import { getSecond } from '#state/utils';
 import { checkedText } from '#ui/common/chat/checked-text';
 import { viewManage } from '#ui/views/view-manage';
 import { isTeamChannel, teamKindOf } from './channels';
-import type { ChatView } from './chat-view';
+import type { ChatView } from './screen/chat-view';
 import { captionOf, type Share, shareFault } from './share-rules';
 import { shares } from './shares';
 

@@ -4,12 +4,12 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import { getLocalStorage, getSecond, openHelpWindow } from '#state/utils';
+import { isMarkedForToday, openHelpWindow, putLast } from '#state/utils';
 import { TimedPage } from '#ui/activities/timed-page';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { ActivityEveryDaySVItem5 } from './activity-every-day-sv-item5';
-import { HIDDEN_UNTIL } from './collect-characters-view';
+import { QUIET_TODAY } from './collect-characters-view';
 import { isUsedUp, type TradeRow } from './trades';
 
 /** Words whose characters the player collects, and trades for rewards. */
@@ -31,7 +31,7 @@ export class ActivityExchangeGifts extends TimedPage {
     if (!record) return;
     const trades = tradesOf(this.group);
     const isLast = (row: TradeRow) => isUsedUp(row, record);
-    const rows = [...trades.filter(row => !isLast(row)), ...trades.filter(isLast)];
+    const rows = putLast(trades, isLast);
     this.content.showRows(rows, ActivityEveryDaySVItem5, (item, row) =>
       item.init(this._parentActId, this._actId, row),
     );
@@ -48,7 +48,7 @@ export class ActivityExchangeGifts extends TimedPage {
 
   /** Tells what the player has collected, unless he wants to hear no more of it today. */
   #showCharacters(): void {
-    if (Number.parseInt(getLocalStorage(HIDDEN_UNTIL) ?? '', 10) > getSecond()) return;
+    if (isMarkedForToday(QUIET_TODAY)) return;
     const ids = new Set(tradesOf(this.group).flatMap(({ material }) => material.map(([itemId]) => itemId)));
     const items = [...ids].map(itemId => ({ itemId, amount: playerData.bag.getAmount(itemId) }));
     const owned = items.filter(({ amount }) => amount > 0);

@@ -1,12 +1,12 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Toggle } from '#engine/ui/toggle';
-import { getNextSomeDay, setLocalStorage } from '#state/utils';
+import { markForToday } from '#state/utils';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem, type PropRecord } from '#ui/widgets/prop-item';
 
-/** In the device store: the second from which on the window comes again. */
-export const HIDDEN_UNTIL = 'collect_characters_tips';
+/** In the device store: the player wants to see no more of the window today. */
+export const QUIET_TODAY = 'collect_characters_tips';
 
 /** The characters that the player has. */
 export class CollectCharactersView extends HalfFullScreenView {
@@ -18,7 +18,7 @@ export class CollectCharactersView extends HalfFullScreenView {
   }
 
   override close(): void {
-    if (this.todayNoTipsToggle.checked) setLocalStorage(HIDDEN_UNTIL, String(getNextSomeDay(1)));
+    if (this.todayNoTipsToggle.checked) markForToday(QUIET_TODAY);
     super.close();
   }
 }

@@ -1,7 +1,7 @@
 import type { Collection, CollectionInfo } from '#messages/records/collection';
-import { type AttrRecord, StatsDataToAttr } from '#state/attr-record';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { type AttrRecord, StatsDataToAttr } from '#state/utils/attr-record';
 import type { Cost } from './rows';
 import { cardAttributes, effectAttributes } from './values';
 

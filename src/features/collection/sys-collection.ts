@@ -1,20 +1,11 @@
 import type { Configuration } from '#state/tables/configuration';
+import { groupBy } from '#state/utils/lists';
 import type { CollectionBookRow, CollectionLevelRow, CollectionRow, CollectionStarRow } from './rows';
 
 declare module '#state/sys-data' {
   interface SysData {
     sysCollection: SysCollection;
   }
-}
-
-function listsBy<T>(rows: readonly T[], keyOf: (row: T) => number): ReadonlyMap<number, readonly T[]> {
-  const lists = new Map<number, T[]>();
-  for (const row of rows) {
-    const list = lists.get(keyOf(row));
-    if (list) list.push(row);
-    else lists.set(keyOf(row), [row]);
-  }
-  return lists;
 }
 
 /** The cards that can be collected, with their levels and stars, and the books that they fill. */
@@ -42,9 +33,9 @@ export class SysCollection {
     this.collectionAwardRef = configuration.collectionAwardRef;
     this.collectionMap = new Map(this.collectionRef.map(row => [row.id, row]));
     this.collectionItemMap = new Map(this.collectionRef.map(({ id, itemId }) => [itemId, id]));
-    this.collectionStarMap = listsBy(this.collectionStarRef, ({ id }) => id);
-    this.collectionLevelMap = listsBy(this.collectionUpgradeRef, ({ id }) => id);
-    this.collectionBookTypeMap = listsBy(this.collectionBookRef, ({ type }) => type);
+    this.collectionStarMap = groupBy(this.collectionStarRef, ({ id }) => id);
+    this.collectionLevelMap = groupBy(this.collectionUpgradeRef, ({ id }) => id);
+    this.collectionBookTypeMap = groupBy(this.collectionBookRef, ({ type }) => type);
   }
 
   getCollectionMaxLevel(id: number): number {

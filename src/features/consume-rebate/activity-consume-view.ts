@@ -4,14 +4,13 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import { takeReward } from '#features/activities/records';
-import { activityRecord } from '#state/activities';
+import { activityRecord, secondsLeftIn } from '#state/activities';
 import { overallEventTarget } from '#state/overall-event-target';
-import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { FunctionOpenId, HELP_VIEW_ID } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
-import { getSecond, getTimeTxt, openHelpWindow } from '#state/utils';
+import { getTimeTxt, openHelpWindow } from '#state/utils';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
 import { RowList } from '#ui/kit/row-list';
@@ -107,7 +106,7 @@ export class ActivityConsumeView extends ActivityViewObject {
   };
 
   #showTime = (): void => {
-    const left = (playerData.activityData.activityTimeMap.get(this._activityId) ?? 0) - getSecond();
+    const left = secondsLeftIn(this._activityId);
     if (left > 0) this.timeTxt.text = `活动倒计时：${getTimeTxt(left)}`;
     else this.close();
   };

@@ -9,9 +9,9 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
-import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
 import type { TaskState } from '#state/task-progress';
+import { showCommonReward } from '#state/utils/rewards';
 import { RewardLeaf } from '#ui/activities/reward-leaf';
 import { showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -59,6 +59,8 @@ export class ContinuousPayView extends FullScreenView {
   override onLoad(): void {
     watchDots(this, this.refreshContinuousPay, [RedPointType.rechargeGift]);
     this.refreshContinuousPay();
+    // An earlier question may have been refused.
+    void playerData.activityRechargeData.updateContinuousPay();
   }
 
   override onDestroy(): void {

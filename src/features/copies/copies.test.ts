@@ -1,6 +1,6 @@
-import { expect, it, vi } from 'vitest';
+import { expect, it } from 'vitest';
 import { CopyType } from '#state/public-def/copies';
-import * as serverTime from '#state/server-time';
+import { startStage } from '#state/testing/stage';
 import { CopyData } from './copy-data';
 import type { CopyLevelRow } from './rows';
 import { SysCopy } from './sys-copy';
@@ -28,14 +28,13 @@ it.each([
 });
 
 it('lets one player after the other be invited, and each once in three seconds', () => {
-  let now = 100;
-  vi.spyOn(serverTime, 'getSecond').mockImplementation(() => now);
+  const stage = startStage();
   const data = new CopyData();
   data.setInvite(7);
   const state = () => [data.isHasInvite(7), data.enableInvite(), data.inviteCD];
-  now = 101;
+  stage.wait(1);
   expect(state()).toEqual([true, false, 2]);
-  now = 103;
+  stage.wait(2);
   expect(state()).toEqual([false, true, 0]);
   data.setInvite(7);
   data.clearInvite(7);

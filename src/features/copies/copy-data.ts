@@ -6,8 +6,8 @@ import { CopyType } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import type { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils/server-time';
 import { ticketsOfDay } from './ticket-limit';
 
 declare module '#state/player-data' {

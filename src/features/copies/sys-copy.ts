@@ -1,9 +1,9 @@
 import { hasDot } from '#state/dots';
-import { groupBy } from '#state/lists';
 import { playerData } from '#state/player-data';
-import { getServerOpenDay } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
+import { groupBy } from '#state/utils/lists';
+import { getServerOpenDay } from '#state/utils/server-time';
 import type {
   BossPlace,
   ChapterRewardRow,

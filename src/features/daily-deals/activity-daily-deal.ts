@@ -14,9 +14,9 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { rechargeType } from '#state/public-def/recharge';
 import { _ShopType } from '#state/public-def/shops';
-import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
-import { getTimeTxt } from '#state/utils';
+import { getTimeTxt, putLast } from '#state/utils';
+import { showCommonReward } from '#state/utils/rewards';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -104,7 +104,7 @@ export class ActivityDailyDeal extends HalfFullScreenView {
 
   #refresh = (): void => {
     const goods = goodsOfToday();
-    const sorted = [...goods.filter(row => !isTaken(row)), ...goods.filter(isTaken)];
+    const sorted = putLast(goods, isTaken);
     this.list.showRows(sorted, DailyDealItem, (item, row) => item.init(row));
     this.bundle.active = !goods.some(row => !isFree(row) && isTaken(row));
     const amount = sysData.sysDailyRecharge.today?.bundle ?? 0;

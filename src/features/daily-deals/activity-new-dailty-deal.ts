@@ -1,6 +1,7 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { worthOf } from '#features/shop/goods/price-tag';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -22,7 +23,7 @@ export class ActivityNewDailtyDeal extends ViewObject {
     const [itemId = 0, amount = 0] = this.#row?.rewards[0] ?? [];
     setItemIcon(this.rewardItem, itemId);
     this.amount.text = String(amount);
-    this.price.text = `¥${sysData.sysShop.findById(this.#row?.amount ?? 0)?.price}`;
+    this.price.text = worthOf(`¥${sysData.sysShop.findById(this.#row?.amount ?? 0)?.price}`);
   }
 
   onclickBuy(): void {

@@ -2,10 +2,10 @@ import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
-import type { PaidGoods } from '#state/paid-goods';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
+import type { PaidGoods } from '#state/slots/paid-goods';
 import { sysData } from '#state/sys-data';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 

@@ -1,5 +1,5 @@
-import { getServerOpenDay } from '#state/server-time';
 import type { Configuration } from '#state/tables/configuration';
+import { getServerOpenDay } from '#state/utils/server-time';
 
 /** What is offered on some days of the server. */
 export interface DailyDealRow {

@@ -1,8 +1,8 @@
-import { converMapToAttr } from '#battle/units/fight-attr';
-import { type AttrRecord, getInitAttr } from '#state/attr-record';
+import { converMapToAttr } from '#battle/units/damage/fight-attr';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { type AttrRecord, getInitAttr } from '#state/utils/attr-record';
 import { type SuitRow, SuitType } from './rows';
 
 declare module '#state/player-data' {

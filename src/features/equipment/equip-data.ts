@@ -1,11 +1,11 @@
 import type { Equip } from '#messages/records/equipment';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
-import type { StatsEntry } from '#state/attr-record';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
+import type { StatsEntry } from '#state/utils/attr-record';
 import type { ColorStyle } from '#ui/widgets/quality-texts';
 import type { AttrPair } from './rows';
 

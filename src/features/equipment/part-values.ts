@@ -29,7 +29,7 @@ export function resonancesOf(part: number, { gemSuitRef, equipConfigRef }: PartT
 }
 
 /** Of the gems that count: a part that has lost levels may have closed the sockets of others. */
-export function gemValues({ lv = 0, gems = [] }: EquipUpgrade, tables: PartTables): AttrPair[] {
+function gemValues({ lv = 0, gems = [] }: EquipUpgrade, tables: PartTables): AttrPair[] {
   const { hole } = tables.equipConfigRef;
   const counted = gems.filter((_, socket) => lv >= (hole[socket] ?? Number.POSITIVE_INFINITY));
   return counted.flatMap(id => {

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Equip } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
-import { setServerOpenTime } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import type { DressRow } from '#state/tables/sys-set';
 import { NOON } from '#state/testing/stage';
+import { setServerOpenTime } from '#state/utils/server-time';
 import { startPlayer } from '#tests/player-stage';
 
 let stage: ReturnType<typeof startPlayer>;

@@ -1,6 +1,6 @@
-import { WHOLE } from '#state/number-texts';
 import { AttrNames } from '#state/public-def/attributes';
 import type { Configuration } from '#state/tables/configuration';
+import { WHOLE } from '#state/utils/number-texts';
 import type { AttrPair, EquipRow } from './rows';
 
 /** How values of equipment rise with its level. The server rolls pieces by it, the client shows prices. */

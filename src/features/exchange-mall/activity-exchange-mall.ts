@@ -8,7 +8,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { showCommonReward } from '#state/rewards';
+import { showCommonReward } from '#state/utils/rewards';
 import { closeAtEnd } from '#ui/activities/activity-page';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { RowList } from '#ui/kit/row-list';

@@ -1,9 +1,9 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { ActivityEverydayView } from '#features/activities/activity-everyday-view';
 import { type Drawn, drawIn } from '#features/activities/draws';
 import { hasFreeGift } from '#features/activities/gifts';
+import { ActivityEverydayView } from '#features/activities/screen/activity-everyday-view';
 import { DrawButton } from '#features/prize-draws/draw-button';
 import { showMilestones } from '#features/prize-draws/milestones';
 import { PrizeBoard } from '#features/prize-draws/prize-board';

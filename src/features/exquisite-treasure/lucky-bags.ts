@@ -6,13 +6,12 @@ import { showGifts } from '#features/activities/gifts';
 import { DrawOption } from '#features/prize-draws/rows';
 import { showWonCards } from '#features/prize-draws/won-cards';
 import type { ItemChange } from '#messages/records/item-change';
-import { activityRecord } from '#state/activities';
+import { activityRecord, secondsLeftIn } from '#state/activities';
 import { audioManage } from '#state/audio-manage';
 import { overallEventTarget } from '#state/overall-event-target';
-import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeTxt } from '#state/utils';
+import { getTimeTxt } from '#state/utils';
 import { closeAtEnd } from '#ui/activities/activity-page';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -51,7 +50,7 @@ export class ActivityExquisiteLuckyBag extends HalfFullScreenView {
   };
 
   #showTime = (): void => {
-    const left = (playerData.activityData.activityTimeMap.get(this.#actId) ?? 0) - getSecond();
+    const left = secondsLeftIn(this.#actId);
     this.timeTxt.text = `活动倒计时：${getTimeTxt(Math.max(0, left))}`;
   };
 }

@@ -1,8 +1,8 @@
 import type { ItemChange } from '#messages/records/item-change';
 import { DRD } from '#state/drd';
 import { ItemType } from '#state/public-def/items';
-import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
+import { showCommonReward } from '#state/utils/rewards';
 import { viewManage } from '#ui/views/view-manage';
 
 /** Seconds from the list of what was won to the best of it. */

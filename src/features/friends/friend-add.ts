@@ -9,7 +9,7 @@ import type { FriendEntry } from '#messages/records/friend';
 import { gameApi } from '#startup/game-api';
 import { beginLoad } from '#state/latest-load';
 import { XScrollView } from '#ui/lists/x-scroll-view';
-import { FriendItem2 } from './friend-item-2';
+import { FriendItem2 } from './cells/friend-item-2';
 
 /** Players whom he may know, or whom he has looked for. */
 export class FriendAdd extends Component {

@@ -6,7 +6,7 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import type { FriendEntry } from '#messages/records/friend';
 import { gameApi } from '#startup/game-api';
 import { XScrollView } from '#ui/lists/x-scroll-view';
-import { FriendItem4 } from './friend-item-4';
+import { FriendItem4 } from './cells/friend-item-4';
 
 /** Players from whom he wants to hear nothing. */
 export class FriendBlack extends Component {

@@ -5,7 +5,7 @@ import { ref } from '#engine/refs';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { XScrollView } from '#ui/lists/x-scroll-view';
-import { FriendItem3 } from './friend-item-3';
+import { FriendItem3 } from './cells/friend-item-3';
 import type { FriendView } from './friend-view';
 
 /** As many as the server keeps. */

@@ -12,7 +12,7 @@ import { getSecond } from '#state/utils';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
-import { FriendItem } from './friend-item';
+import { FriendItem } from './cells/friend-item';
 import type { FriendView } from './friend-view';
 
 /** Seconds without a visit: the first offers to tidy up, the second is what it takes to be removed. */

@@ -17,10 +17,10 @@ import { finishedGrowthTasks, hasGrowthGift, hasGrowthTask, mondayOf } from '#st
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
-import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
-import { getServerOpenDay, getTimeTxt, showRedPoint } from '#state/utils';
+import { getServerOpenDay, getTimeTxt, putLast, showRedPoint } from '#state/utils';
+import { showCommonReward } from '#state/utils/rewards';
 import { RowList } from '#ui/kit/row-list';
 import { Track } from '#ui/kit/track';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -167,7 +167,7 @@ export class GrowthPathPage extends Component {
 
   #showGifts = (): void => {
     const rows = sysData.sysOpenActivity.getActivityGiftListByDay(this.#giftDay);
-    const sorted = [...rows.filter(row => !isSoldOut(row)), ...rows.filter(isSoldOut)];
+    const sorted = putLast(rows, isSoldOut);
     this.giftList.showRows(sorted, ActivityGrowthPathSVItem, (item, row) => item.refreshGift(row));
   };
 

@@ -1,12 +1,12 @@
 import { BuffData } from '#battle/buffs/buff-data';
 import type { MountInfo } from '#messages/records/mount';
-import type { StatsEntry } from '#state/attr-record';
 import { DRD } from '#state/drd';
-import type { PieceInUse } from '#state/in-use';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
+import type { PieceInUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
+import type { StatsEntry } from '#state/utils/attr-record';
 import { LINES, type Line } from './sys-halo';
 import { buffsInUse, haloAttributes, ownsLook, refinedTotal, starsOf } from './values';
 

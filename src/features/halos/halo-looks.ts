@@ -7,7 +7,7 @@ import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { EquipButton } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { pointAtFirstUse } from './first-use';
+import { showFirstUse } from './first-use';
 import { starsOf } from './values';
 
 function skillOf(id: number): LookSkill | undefined {
@@ -63,7 +63,7 @@ export const haloLooks: LookKind = {
     return raised(await (level > 0 ? haloApi.requestUpgradeAdvance(id) : haloApi.requestAdvanceUnlock(id)));
   },
   learn: (id, level) => playerData.haloData.updateAdvHaloInfo(id, level),
-  unlocking: pointAtFirstUse,
+  firstUnlocked: showFirstUse,
 
   skillStep(level) {
     const { sysHalo, sysSkill } = sysData;

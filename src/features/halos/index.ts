@@ -1,13 +1,13 @@
 import { LookItemType, lookKinds } from '#features/advanced-looks/looks';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
-import { decoded } from '#state/login-values';
 import { overallEventTarget } from '#state/overall-event-target';
-import type { PlayerDetails } from '#state/player-blocks';
 import { playerData } from '#state/player-data';
 import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
+import type { PlayerDetails } from '#state/slots/player-blocks';
 import { sysData } from '#state/sys-data';
+import { decoded } from '#state/utils/json-texts';
 import { viewManage } from '#ui/views/view-manage';
 import { HaloApi } from './halo-api';
 import { HaloData, pictureOf } from './halo-data';
@@ -53,7 +53,8 @@ export default feature({
   ],
   returned({ mountData }) {
     playerData.initHaloData(decoded(mountData, {}));
-    for (const event of ['ChangeFuncIcon', 'ChangeBuffEffect'] as const) overallEventTarget.emit(event);
+    for (const event of ['ChangeFuncIcon', 'ChangeBuffEffect', 'SkinSetChange'] as const)
+      overallEventTarget.emit(event);
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Halo);
   },
 });

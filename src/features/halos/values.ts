@@ -1,6 +1,6 @@
 import type { AttrPair } from '#features/equipment/rows';
 import type { MountInfo, MountShow } from '#messages/records/mount';
-import { mergeStatsData, type StatsEntry } from '#state/attr-record';
+import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 import { HaloType } from './rows';
 import { LINES, type Line, type SysHalo } from './sys-halo';
 

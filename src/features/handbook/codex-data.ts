@@ -2,11 +2,11 @@ import { Handbook } from '#features/tasks/handbook-rows';
 import { questReds } from '#features/tasks/quests';
 import type { HandbookInfo } from '#messages/records/handbook';
 import { gameApi, MsgCode } from '#startup/game-api';
-import { type AttrRecord, StatsDataToAttr } from '#state/attr-record';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { type AttrRecord, StatsDataToAttr } from '#state/utils/attr-record';
 import { entryAttributes, isFormOf, isReached, type Merits } from './needs';
 
 const { openid_700003: SKILL_HANDBOOK, openid_700004: PET_HANDBOOK } = FunctionOpenId;

@@ -2,12 +2,12 @@ import { Node } from '#engine/node';
 import { refs } from '#engine/refs';
 import { Toggle } from '#engine/ui/toggle';
 import { watchDots } from '#state/dots';
-import { openHelpWindow } from '#state/help-window';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId, HELP_VIEW_ID } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
+import { openHelpWindow } from '#state/utils/help-window';
 import { FullScreenView } from '#ui/views/full-screen-view';
 
 /** Of the pages, in their order. */

@@ -1,12 +1,12 @@
 import type { PushOf } from '#messages/pushes';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
-import type { PieceInUse } from '#state/in-use';
 import { overallEventTarget } from '#state/overall-event-target';
 import { getOtherPlayerModel } from '#state/player/looks';
 import { playerData } from '#state/player-data';
 import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
+import type { PieceInUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { HolyEquipData } from './holy-equip-data';

@@ -1,7 +1,7 @@
-import { setNumScaleByAttr, WHOLE } from '#state/number-texts';
 import { type AttrNames, attrNameOf } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
 import type { Configuration } from '#state/tables/configuration';
+import { setNumScaleByAttr, WHOLE } from '#state/utils/number-texts';
 import type {
   HolyParameter,
   HolyPieceRow,

@@ -1,8 +1,8 @@
 import type { AttrPair } from '#features/equipment/rows';
 import { type HolyEquip, HolyEquip as HolyEquipType } from '#messages/records/holy-equip';
 import { uint64ToNumber } from '#messages/uint64';
-import { mergeStatsData, type StatsEntry } from '#state/attr-record';
-import { WHOLE } from '#state/number-texts';
+import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
+import { WHOLE } from '#state/utils/number-texts';
 import type { ByPosition } from './rows';
 import type { SysHolyEquip } from './sys-holy-equip';
 

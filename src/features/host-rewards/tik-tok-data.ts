@@ -5,8 +5,8 @@ import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
-import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
+import { showCommonReward } from '#state/utils/rewards';
 import { StartPlace } from './start-place';
 import type { HostRewardRow } from './sys-seven-sign';
 

@@ -1,9 +1,9 @@
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
-import { groupBy } from '#state/lists';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
+import { groupBy } from '#state/utils/lists';
 import { type BoxDrawRecord, isSure, type PrizeBoxRow } from './rows';
 
 declare module '#state/activities' {

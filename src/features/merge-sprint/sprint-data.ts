@@ -1,4 +1,4 @@
-import { activityRecord } from '#state/activities';
+import { activityRecord, groupOf } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
@@ -25,18 +25,14 @@ export class ActivityMSSprintData {
     playerData.actAlchemyData[actId] = record;
   }
 
-  groupOf(actId: number): number {
-    return sysData.sysActivity.activityConfigs.get(actId)?.clientData[0] ?? 0;
-  }
-
   /** Of one day, or of all that have begun. */
   tasksOf(actId: number, day?: number): readonly SprintTask[] {
-    const tasks = sysData.sysActGeneric.activityGeneric38TaskGroupMap.get(this.groupOf(actId)) ?? [];
+    const tasks = sysData.sysActGeneric.activityGeneric38TaskGroupMap.get(groupOf(actId)) ?? [];
     return tasks.filter(({ type }) => this.#isShown(actId, type, day));
   }
 
   giftsOf(actId: number, day?: number): readonly SprintGift[] {
-    const gifts = sysData.sysActGeneric.activityGeneric38GiftGroupMap.get(this.groupOf(actId)) ?? [];
+    const gifts = sysData.sysActGeneric.activityGeneric38GiftGroupMap.get(groupOf(actId)) ?? [];
     return gifts.filter(({ type }) => this.#isShown(actId, type, day));
   }
 
@@ -84,7 +80,7 @@ export class ActivityMSSprintData {
   checkMSSprintTotalTaskRed(actId: number): boolean {
     const { finish } = this.getAllTaskFinshStatus(actId);
     return sysData.sysActGeneric
-      .getMSSprintRangeTaskInfo(this.groupOf(actId))
+      .getMSSprintRangeTaskInfo(groupOf(actId))
       .some(({ id, condit }) => condit <= finish && !this.getMSSprintTaskAllRewardIsGet(id, actId));
   }
 

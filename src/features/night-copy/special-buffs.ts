@@ -2,8 +2,8 @@ import { BuffData } from '#battle/buffs/buff-data';
 import { MonsterType } from '#battle/field/monster-rows';
 import type { CObject } from '#battle/units/c-object';
 import type { CopyBuffRow, CopyLevelRow } from '#features/copies/rows';
-import { shuffleArray } from '#state/lists';
 import { sysData } from '#state/sys-data';
+import { shuffleArray } from '#state/utils/lists';
 import { isSpecial } from './waves';
 
 declare module '#features/copies/rows' {

@@ -1,7 +1,7 @@
 import { feature } from '#state/feature';
-import { decoded } from '#state/login-values';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { decoded } from '#state/utils/json-texts';
 
 export default feature({
   pushes: {

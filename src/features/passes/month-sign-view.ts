@@ -12,9 +12,9 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
-import { showCommonReward } from '#state/rewards';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
+import { showCommonReward } from '#state/utils/rewards';
+import { getSecond } from '#state/utils/server-time';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { ActivityMonthSignItem } from './activity-month-sign-item';
@@ -38,6 +38,8 @@ export class ActivityMonthSignView extends FullScreenView {
     watchDots(this, this.#draw, [RedPointType.rechargeGift]);
     this.#draw();
     this.#showNext();
+    // An earlier question may have been refused.
+    void playerData.activityRechargeData.fetchMonthSign();
   }
 
   override onDestroy(): void {

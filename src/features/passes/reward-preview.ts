@@ -3,10 +3,8 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { showYuan } from '#features/shop/goods/price-tag';
-import { dayNumber, dayStart } from '#startup/game-calendar';
 import { DRD } from '#state/drd';
-import { getLocalStorage, setLocalStorage } from '#state/local-storage';
-import { getSecond } from '#state/server-time';
+import { isMarkedForToday, markForToday } from '#state/utils/local-storage';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -26,10 +24,10 @@ export interface RewardPreview {
   buyCallback1(): void;
 }
 
-/** A time in seconds, up to which the preview does not open by itself. */
-const QUIET_UNTIL = 'envisage_preview';
+/** In the device store: the preview has opened by itself today. */
+const OPENED = 'envisage_preview';
 
-export const mayOpenItself = (): boolean => Number(getLocalStorage(QUIET_UNTIL)) < getSecond();
+export const mayOpenItself = (): boolean => !isMarkedForToday(OPENED);
 
 /** The same for war orders and funds. By itself it opens once a day. */
 export class ActivityEnvisagePreview extends ViewObject {
@@ -45,7 +43,7 @@ export class ActivityEnvisagePreview extends ViewObject {
   #buy = () => {};
 
   init(preview: RewardPreview, isAskedFor: boolean): void {
-    if (!isAskedFor) setLocalStorage(QUIET_UNTIL, String(dayStart(dayNumber(getSecond()) + 1)));
+    if (!isAskedFor) markForToday(OPENED);
     this.title.text = preview.title;
     this.rewardTitleLb.text = preview.rewardTitle1;
     PropItem.showItems(this.rewards, preview.reward1);

@@ -18,17 +18,17 @@ import { finishTask } from '#features/tasks/finish-task';
 import { showWay } from '#features/tasks/show-way';
 import { MsgCode } from '#startup/game-api';
 import { payMgr } from '#startup/payment/pay-mgr';
-import { activityRecord } from '#state/activities';
+import { activityRecord, secondsLeftIn } from '#state/activities';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { BuyShareType } from '#state/public-def/chat';
 import { rechargeType } from '#state/public-def/recharge';
-import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
 import { TaskState, taskProgress } from '#state/task-progress';
-import { getSecond, getTimeDate, setSprite, showRedPoint } from '#state/utils';
+import { getTimeDate, setSprite, showRedPoint } from '#state/utils';
+import { showCommonReward } from '#state/utils/rewards';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
 import { TimedPage } from '#ui/activities/timed-page';
 import { RowList } from '#ui/kit/row-list';
@@ -161,7 +161,7 @@ export class WarOrderPage extends TimedPage {
   }
 
   get #timeLeft(): number {
-    return (playerData.activityData.activityTimeMap.get(this._actId) ?? 0) - getSecond();
+    return secondsLeftIn(this._actId);
   }
 
   /** After its end rewards can still be taken for a while. */

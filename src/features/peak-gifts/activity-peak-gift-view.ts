@@ -4,23 +4,20 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { CCError } from '#startup/cc-log';
 import { MsgCode } from '#startup/game-api';
-import { DAY } from '#startup/game-calendar';
 import { payMgr } from '#startup/payment/pay-mgr';
 import { overallEventTarget } from '#state/overall-event-target';
+import { endOfPeakGifts } from '#state/player/offers';
 import { playerData } from '#state/player-data';
-import { CycleOperType } from '#state/public-def/counters';
 import { rechargeType } from '#state/public-def/recharge';
 import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
-import { getSecond, getServerOpenDay, getTimeTxt } from '#state/utils';
+import { getSecond, getTimeTxt, putLast } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { roleData } from '#ui/home/role-data';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
 
-/** The offer ends with it. */
-const LAST_DAY = 7;
 const BOUGHT = 1;
 
 /** With the last purchase the offer is over, and the record empty. */
@@ -90,13 +87,12 @@ export class ActivityPeakGiftView extends HalfFullScreenView {
   #refresh = (): void => {
     const rows = sysData.sysShop.findByTypeShopRef(_ShopType.PEAK);
     const isBought = (row: ShopRow) => statusOf(row) === BOUGHT;
-    const sorted = [...rows.filter(row => !isBought(row)), ...rows.filter(isBought)];
+    const sorted = putLast(rows, isBought);
     this.itemParentNode.showRows(sorted, ActivityPeakGiftItem, (item, row) => item.init(row));
   };
 
   refreshTimeTxt = (): void => {
-    const reset = playerData.cycle.getCysNum(CycleOperType.Reset_time_Day0);
-    const left = DAY * (LAST_DAY - getServerOpenDay()) + reset - getSecond();
+    const left = endOfPeakGifts() - getSecond();
     if (left > 0) this.timeTxt.text = `倒计时:${getTimeTxt(left)}`;
     else this.close();
   };

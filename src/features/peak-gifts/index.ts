@@ -1,8 +1,8 @@
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
-import type { PaidGoods } from '#state/paid-goods';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
+import type { PaidGoods } from '#state/slots/paid-goods';
 import { roleData } from '#ui/home/role-data';
 import { viewManage } from '#ui/views/view-manage';
 

@@ -9,7 +9,6 @@ import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import type { RedPointNotice } from '#state/event-payloads';
-import { getLocalStorage, setLocalStorage } from '#state/local-storage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { AttrNames } from '#state/public-def/attributes';
@@ -17,14 +16,15 @@ import { FunctionOpenId, GuideType } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getPosHaveNode, revealNum, showRedPoint } from '#state/utils';
+import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
 import { pointAt } from '../guide/guide-mask';
-import { joinPets, tellNothingToJoin } from './compound-pets';
+import { PetListRow } from './cells/pet-list-row';
+import { PetPosNode } from './cells/pet-pos-node';
+import { joinPets, tellNothingToJoin } from './compound/compound-pets';
 import { deployPet, repairLineUp } from './line-up';
-import { PetListRow } from './pet-list-row';
-import { PetPosNode } from './pet-pos-node';
 
 const { openid_700004: PET_HANDBOOK } = FunctionOpenId;
 

@@ -1,12 +1,12 @@
 import { BuffData } from '#battle/buffs/buff-data';
 import type { CompanionInfo, CompanionLevel, SchemeEntry } from '#messages/records/companion';
 import { CCError } from '#startup/cc-log';
-import { type AttrRecord, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/attr-record';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
+import { type AttrRecord, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/utils/attr-record';
 import { type PetPower, raisedByRelics } from './relic-change';
 import type { PetStarRow } from './rows';
 

@@ -5,8 +5,8 @@ import { RichText } from '#engine/ui/rich-text';
 import { sysData } from '#state/sys-data';
 import { loadUItModelByPet } from '#state/utils';
 import { CelebrationView } from '#ui/views/celebration-view';
-import { FLYING } from './pet-figure';
-import { PetSkillItem } from './pet-skill-item';
+import { FLYING } from './cells/pet-figure';
+import { PetSkillItem } from './cells/pet-skill-item';
 import type { PetRow } from './rows';
 import { showStarSkills } from './star-skills';
 

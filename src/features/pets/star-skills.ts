@@ -1,5 +1,5 @@
 import { sysData } from '#state/sys-data';
-import type { PetSkillItem } from './pet-skill-item';
+import type { PetSkillItem } from './cells/pet-skill-item';
 import type { PetRow, PetStarRow } from './rows';
 
 /** The skills that come with stars. Those that the pet can still win tell what they take. */

@@ -1,13 +1,13 @@
 import type { BuffData } from '#battle/buffs/buff-data';
-import { groupBy } from '#state/lists';
-import { WHOLE } from '#state/number-texts';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import type { DisplayItem } from '#state/utils';
+import { groupBy } from '#state/utils/lists';
+import { WHOLE } from '#state/utils/number-texts';
 import { openPlaces, placeState } from '../stages/stage-places';
-import { type CompoundPreview, compoundPreview } from './compound';
+import { type CompoundPreview, compoundPreview } from './compound/compound';
 import { type PetPower, raisedByRelics } from './relic-change';
 import type {
   PetConfig,

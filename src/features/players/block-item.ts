@@ -2,8 +2,8 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import type { PlayerBlock, PlayerDetails } from '#state/player-blocks';
 import type { OpenedView } from '#state/ports';
+import type { PlayerBlock, PlayerDetails } from '#state/slots/player-blocks';
 import { setSprite } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
 

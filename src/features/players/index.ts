@@ -1,7 +1,7 @@
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
-import type { PlayerDetails } from '#state/player-blocks';
 import { FunctionOpenId } from '#state/public-def/functions';
+import type { PlayerDetails } from '#state/slots/player-blocks';
 import { sysData } from '#state/sys-data';
 import { openPets } from './player-pet-info';
 

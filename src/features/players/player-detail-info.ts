@@ -10,10 +10,10 @@ import { gameApi, MsgCode, type Result, type ResultOf } from '#startup/game-api'
 import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
-import { type PlayerDetails, playerBlocks } from '#state/player-blocks';
 import { PlayerData, playerData } from '#state/player-data';
 import { ChatType } from '#state/public-def/chat';
 import { FunctionOpenId } from '#state/public-def/functions';
+import { type PlayerDetails, playerBlocks } from '#state/slots/player-blocks';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, isSameServer, loadUIRole, revealNum, setSpriteAni } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';

@@ -7,7 +7,7 @@ import { setSprite } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
-import { SkillCardItem } from '../skills/skill-card-item';
+import { SkillCardItem } from '../skills/cells/skill-card-item';
 
 /** A skill of another player in his details. */
 export class ShownSkill extends Component {

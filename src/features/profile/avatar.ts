@@ -1,12 +1,12 @@
 import { GameRoute } from '#messages/game-route';
 import { CCLog } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
-import { getLocalStorage, setLocalStorage } from '#state/local-storage';
-import { getSecond } from '#state/server-time';
+import { DAY } from '#startup/game-calendar';
+import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
+import { getSecond } from '#state/utils/server-time';
 import { hostProfile } from './host-profile';
 
 const KEY = 'today_has_upload_wx_head';
-const DAY = 86_400;
 
 /** The server gets the picture that the player has at the host. False when there is none. */
 export async function uploadAvatar(): Promise<boolean> {

@@ -1,9 +1,9 @@
 import { fetchRecord } from '#features/activities/records';
+import { groupOf } from '#state/activities';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { FunctionOpenId } from '#state/public-def/functions';
-import { sysData } from '#state/sys-data';
 import { ActivityRankPromoteData, runningSprints } from './activity-rank-promote-data';
 import type { SprintRecord } from './rows';
 import { SysActivityRankPromote } from './sys-activity-rank-promote';
@@ -27,8 +27,7 @@ export default feature({
     [ACTIVITY_MODE_TYPE.RANK]: {
       view: 'view/activityRankPromoteView',
       begin: fetchRecord,
-      isRed: ({ actId }, record) =>
-        record && isRed(sysData.sysActivity.activityConfigs.get(actId)?.clientData[0] ?? 0, actId),
+      isRed: ({ actId }, record) => record && isRed(groupOf(actId), actId),
     },
   },
 });

@@ -3,7 +3,7 @@ import { type SprintRecord, SprintTask, type SprintTaskRow } from './rows';
 import type { SysActivityRankPromote } from './sys-activity-rank-promote';
 
 /** The tasks of a round, and last what opens the next one. Nothing after the last round. */
-export function tasksOfRound(
+function tasksOfRound(
   tables: SysActivityRankPromote,
   group: number,
   round: number,

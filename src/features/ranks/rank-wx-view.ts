@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { refs } from '#engine/refs';
 import { host } from '#host/current';
-import { getWxUserInfo } from '#state/wx-user-info';
+import { getWxUserInfo } from '#state/utils/wx-user-info';
 
 /** The player's friends on the host, who draws their ranking itself. */
 export class RankWxView extends Component {

@@ -12,10 +12,10 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { checkMutilTask } from '#state/tables/task-conditions';
 import { getActivityOpenDay } from '#state/utils';
+import { getSecond } from '#state/utils/server-time';
 import { viewManage } from '#ui/views/view-manage';
 import { bagDays, cardsElsewhere, dailyRewards, grantedGrade, isTakenToday } from './cards/card-rules';
 import { boughtTiers, hasStepReward, listedFunds, offerBoxFund, rewardRowsOf } from './funds';
@@ -328,12 +328,12 @@ export class ActivityRechargeData {
   }
 
   async fetchMonthSign(): Promise<void> {
-    this.monthSignInfo = (await gameApi.loginRequestApi.monthSignInfo()) ?? null;
+    this.monthSignInfo = (await gameApi.loginRequestApi.monthSignInfo()) ?? this.monthSignInfo;
     tellRed(RedPointType.rechargeGift);
   }
 
   async updateContinuousPay(): Promise<void> {
-    this.continuousPay = (await gameApi.loginRequestApi.getContinuousPay()) ?? null;
+    this.continuousPay = (await gameApi.loginRequestApi.getContinuousPay()) ?? this.continuousPay;
     tellRed(RedPointType.rechargeGift);
   }
 

@@ -1,10 +1,8 @@
-import { dayNumber } from '#startup/game-calendar';
-import { getLocalStorage, setLocalStorage } from '#state/local-storage';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { checkMutilTask, checkTask } from '#state/tables/task-conditions';
+import { isMarkedForToday, markForToday } from '#state/utils/local-storage';
 import { Greeting, greetings } from '#ui/home/greetings';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { type FundRecord, ownedTiers } from './records';
@@ -52,11 +50,10 @@ export const listedFunds = (): FundRow[] =>
 
 /** Few boxes are left: once a day the player hears of the fund that brings more, as soon as nothing else is open. */
 export function offerBoxFund(record: FundRecord | undefined): void {
-  const today = String(dayNumber(getSecond()));
   const isForSale = sysData.sysFuncOpen.IsOpenFunction(FUND) && boughtTiers(record, OF_BOXES, 1) === 0;
-  if (!record || !isForSale || playerData.isReview || getLocalStorage(TOLD) === today) return;
+  if (!record || !isForSale || playerData.isReview || isMarkedForToday(TOLD)) return;
   greetings.add(Greeting.fund, () => {
-    setLocalStorage(TOLD, today);
+    markForToday(TOLD);
     confirmByTips(BOXES_RUN_OUT, () => sysData.sysFuncOpen.goHome(FUND, OF_BOXES));
   });
 }

@@ -1,9 +1,9 @@
 import { fetchTickets } from '#features/copies/hub/tickets';
 import { feature } from '#state/feature';
-import type { PaidGoods } from '#state/paid-goods';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
+import type { PaidGoods } from '#state/slots/paid-goods';
 import { sysData } from '#state/sys-data';
 import { ActivityRechargeData, tellCards } from './activity-recharge-data';
 import { SysActivityRechargeGift } from './sys-activity-recharge-gift';

@@ -1,8 +1,8 @@
 import type { TaskRow } from '#features/tasks/sys-codex';
-import { groupBy } from '#state/lists';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
+import { groupBy } from '#state/utils/lists';
 import type {
   CardEffectRow,
   CardRow,

@@ -6,11 +6,12 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
+import { Greeting, greetings } from '#ui/home/greetings';
 import { viewManage } from '#ui/views/view-manage';
 import type { ActivityRedPacketRainTipsView } from './rain-tips-view';
 import type { RainNotice } from './rows';
 
-/** Announces each round with a popup over the home screen. */
+/** Invites to each round with a popup over the home screen, as soon as nothing else is open there. */
 export class ActivityRedPacketRainCom extends Component {
   #popup: ActivityRedPacketRainTipsView | null = null;
   /** The end of the last round that the player has heard of: the server tells of it again with each connection. */
@@ -33,6 +34,11 @@ export class ActivityRedPacketRainCom extends Component {
     if (notice.opt !== 1 || notice.et === this.#heardOf) return;
     this.#heardOf = notice.et;
     if (playerData.actRedPacketRainData.isInView) return;
+    greetings.add(Greeting.round, () => this.#invite(activityId, notice));
+  };
+
+  #invite(activityId: number, notice: RainNotice & { opt: 1 }): void {
+    if (!this.valid || getSecond() >= notice.et) return;
     if (this.#popup?.valid) this.#popup.close();
     const isRunning = getSecond() >= notice.rt;
     viewManage.shortLoad(DRD.viewObject.activityRedPacketRainTipsView, view => {
@@ -40,7 +46,7 @@ export class ActivityRedPacketRainCom extends Component {
       view.init(isRunning, isRunning ? notice.et : notice.rt, activityId);
       this.#popup = view;
     });
-  };
+  }
 }
 
 /** Sits on the home screen, as long as that is there. */

@@ -1,6 +1,6 @@
 import { ref } from '#engine/refs';
 import { RichText } from '#engine/ui/rich-text';
-import { openAlone } from '#features/activities/agg-activity-container-view';
+import { openAlone } from '#features/activities/screen/agg-activity-container-view';
 import { getSecond, getTimeTxt } from '#state/utils';
 import { tellEnd } from '#ui/activities/activity-page';
 import { ViewObject } from '#ui/views/view-object';

@@ -1,10 +1,10 @@
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
-import type { PieceInUse } from '#state/in-use';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
+import type { PieceInUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { ReliqueApi } from './relique-api';

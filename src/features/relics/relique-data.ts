@@ -3,7 +3,6 @@ import type { AttrPair } from '#features/equipment/rows';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReliqueInfo } from '#messages/records/relique';
 import { gameApi } from '#startup/game-api';
-import { type AttrRecord, mergeStatsData, StatsDataToAttr } from '#state/attr-record';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -15,6 +14,7 @@ import { ActivityRankRankType } from '#state/public-def/ranks';
 import { PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay, revealNum } from '#state/utils';
+import { type AttrRecord, mergeStatsData, StatsDataToAttr } from '#state/utils/attr-record';
 import { viewManage } from '#ui/views/view-manage';
 import { DrawKind, type RelicRow } from './rows';
 import {

@@ -1,6 +1,6 @@
 import type { ItemChange } from '#messages/records/item-change';
-import { groupBy } from '#state/lists';
 import type { Configuration } from '#state/tables/configuration';
+import { groupBy } from '#state/utils/lists';
 import type {
   RelicDrawSettings,
   RelicMasterRow,

@@ -1,7 +1,7 @@
 import type { AttrPair } from '#features/equipment/rows';
-import { mergeStatsData } from '#state/attr-record';
 import { sysData } from '#state/sys-data';
 import { replaceParams, revealNum } from '#state/utils';
+import { mergeStatsData } from '#state/utils/attr-record';
 import type { Effect, RelicStarRow } from './rows';
 
 /** Its last value stands in the text without any mark. */

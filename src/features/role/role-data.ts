@@ -2,8 +2,8 @@ import type { PlayerInfo } from '#messages/records/player-info';
 import { CCError } from '#startup/cc-log';
 import { DeviceSetting } from '#state/device-setting';
 import { PlayDataKey } from '#state/drd';
-import { decoded } from '#state/login-values';
 import { overallEventTarget } from '#state/overall-event-target';
+import { decoded } from '#state/utils/json-texts';
 import { type AutoSettings, usualAutoSettings } from './auto-settings';
 import { RoleBox } from './role-box';
 

@@ -3,7 +3,6 @@ import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { DeviceSetting } from '#state/device-setting';
 import { PlayDataKey } from '#state/drd';
-import { decoded } from '#state/login-values';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
@@ -11,6 +10,7 @@ import { FASHION_SLOTS, SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { DressRow } from '#state/tables/sys-set';
+import { decoded } from '#state/utils/json-texts';
 import { RoleTasks } from './role-tasks';
 
 type LooksByType = Record<number, number[]>;

@@ -1,11 +1,11 @@
 import { drawsLeft } from '#features/online-lottery/draws-left';
-import { getLocalStorage } from '#state/local-storage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
+import { getLocalStorage } from '#state/utils/local-storage';
+import { getSecond } from '#state/utils/server-time';
 import type { Notice } from '#ui/views/system-notice-view';
 import { viewManage } from '#ui/views/view-manage';
 import { CareerLooks } from './career-looks';

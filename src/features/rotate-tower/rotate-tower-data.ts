@@ -2,8 +2,8 @@ import type { ReplyOf } from '#messages/routes';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils/server-time';
 import type { RotateTowerBossRow } from './rows';
 
 declare module '#state/player-data' {

@@ -5,8 +5,8 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { _ShopType } from '#state/public-def/shops';
-import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
+import { showCommonReward } from '#state/utils/rewards';
 
 declare module '#state/player-data' {
   interface PlayerData {

@@ -1,10 +1,11 @@
 import { ref } from '#engine/refs';
+import { secondsLeftIn } from '#state/activities';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { _ShopType } from '#state/public-def/shops';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
-import { getTimeDayString } from '#state/time-texts';
+import { putLast } from '#state/utils/lists';
+import { getTimeDayString } from '#state/utils/time-texts';
 import { TimedPage } from '#ui/activities/timed-page';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { RowList } from '#ui/kit/row-list';
@@ -31,7 +32,7 @@ export class ActivitySelectGiftPack extends TimedPage {
     const isSoldOut = ({ id, quota, quotaNumber }: ShopRow) =>
       quota > 0 && playerData.selectGiftPackData.getBuyNum(id) >= quotaNumber;
     const packs = sysData.sysShop.findByTypeShopRef(_ShopType.SELECT);
-    const rows = [...packs.filter(row => !isSoldOut(row)), ...packs.filter(isSoldOut)];
+    const rows = putLast(packs, isSoldOut);
     this.parentNode.showRows(rows, ActivitySelectGiftPackItem, (item, row) => {
       item.pack.view = { init: () => this.refresh() };
       item.init(row, isSoldOut(row), this.group, this._actId);
@@ -39,7 +40,7 @@ export class ActivitySelectGiftPack extends TimedPage {
   }
 
   override refreshTimeTxt = (): void => {
-    const left = (playerData.activityData.activityTimeMap.get(this._actId) ?? 0) - getSecond();
+    const left = secondsLeftIn(this._actId);
     this.timeTxt.text = left > 0 ? `活动倒计时：${getTimeDayString(left)}` : '已结束';
   };
 }

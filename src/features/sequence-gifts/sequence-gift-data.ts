@@ -4,9 +4,9 @@ import type { ReplyOf } from '#messages/routes';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { FunctionOpenId } from '#state/public-def/functions';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { checkTask } from '#state/tables/task-conditions';
+import { getSecond } from '#state/utils/server-time';
 import { isGiftOpen } from './way';
 
 declare module '#state/player-data' {

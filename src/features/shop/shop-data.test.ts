@@ -1,11 +1,12 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { _ShopType } from '#state/public-def/shops';
 import { TaskConditionType } from '#state/public-def/tasks';
-import { setServerOpenTime } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { MET, NOON, put, putTables, UNMET } from '#state/testing/stage';
+import { setServerOpenTime } from '#state/utils/server-time';
 import { startPlayer } from '#tests/player-stage';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { candidatesOf, standingOnList } from './goods/listing';
@@ -43,6 +44,16 @@ test('purchases count in the period of the limit and for ever; without a limit o
     [0, 2],
     [0, 0],
   ]);
+});
+
+test('a second tap takes free goods no second time, and they can be taken again afterwards', async () => {
+  sell(row(1, { amount: 0, canMoney: 0, quotaNumber: 5 }));
+  const ask = vi.spyOn(gameApi, 'ask').mockResolvedValue(undefined);
+  const { shop } = playerData;
+  await Promise.all([shop.buyFree(1, 1), shop.buyFree(1, 1)]);
+  expect(ask).toHaveBeenCalledTimes(1);
+  await shop.buyFree(1, 1);
+  expect(ask).toHaveBeenCalledTimes(2);
 });
 
 test('the next gift of a chain gets its credit once, with the purchase that opens it', () => {

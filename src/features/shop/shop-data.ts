@@ -7,7 +7,6 @@ import { cvSdk } from '#startup/platform/cv-sdk';
 import { HttpCode } from '#startup/web-server/enums';
 import { DeviceSetting } from '#state/device-setting';
 import { overallEventTarget } from '#state/overall-event-target';
-import { collectOrder, type PaidGoods, takeGoods } from '#state/paid-goods';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { FunctionOpenId } from '#state/public-def/functions';
@@ -15,9 +14,10 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
 import { _ShopType } from '#state/public-def/shops';
-import { getServerOpenDay } from '#state/server-time';
+import { collectOrder, type PaidGoods, takeGoods } from '#state/slots/paid-goods';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
+import { getServerOpenDay } from '#state/utils/server-time';
 import { openAddShop } from '#ui/common/shop/common-add-shop';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { boughtOf } from '#ui/common/shop/shop-rules';
@@ -55,6 +55,8 @@ export class ShopData {
   /** By goods, what the player wants to have in a gift. */
   select_reward_id: Record<number, Choices> = {};
   readonly #seenGifts: DeviceSetting<Counts>;
+  /** Free goods that are on their way. */
+  readonly #asked = new Set<number>();
 
   constructor(shopInfo: ShopInfo = {}) {
     this.shopdata = shopInfo;
@@ -156,8 +158,12 @@ export class ShopData {
     });
   }
 
+  /** Once at a time, also for a second tap on a button that does not wait. */
   async buyFree(shopId: number, times: number, onDone?: Done): Promise<void> {
+    if (this.#asked.has(shopId)) return;
+    this.#asked.add(shopId);
     const reply = await gameApi.ask(GameRoute.connector_shopHandler_shopBuy, { shopId, times });
+    this.#asked.delete(shopId);
     if (!reply) return;
     const { consumeItems = [], rewards = [] } = reply;
     void playerData.bag.resultData([...consumeItems, ...rewards]);

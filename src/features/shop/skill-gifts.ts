@@ -2,7 +2,7 @@ import { gameApi } from '#startup/game-api';
 import { type ActivityKind, activityRecord } from '#state/activities';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import { getActivityOpenDay1, getLocalStorage, setLocalStorage } from '#state/utils';
+import { decoded, getActivityOpenDay1, getLocalStorage, setLocalStorage } from '#state/utils';
 import type { SkillGiftRow } from './rows';
 
 /** What the player has in an activity that raises a skill of his choice. */
@@ -25,7 +25,7 @@ const seenKey = (actId: number) => `${actId}_skillDirectUpgrade`;
 
 /** Gifts that the player has looked at. */
 function seenGifts(actId: number): number[] {
-  return JSON.parse(getLocalStorage(seenKey(actId)) || '[]');
+  return decoded(getLocalStorage(seenKey(actId)), []);
 }
 
 export function saveActivityDirectUpgradeGiftDayGiftRedData(actId: number, giftId: number): void {

@@ -1,4 +1,3 @@
-import { groupBy } from '#state/lists';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -7,6 +6,7 @@ import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import { setWeight } from '#state/utils';
+import { groupBy } from '#state/utils/lists';
 import type { ItemPriceRow, ShopRow } from '#ui/common/shop/shop-row';
 import { isOnShow } from '#ui/common/shop/shop-rules';
 import { isFashionShopNew } from './fashion/fashion-shop-view';

@@ -1,4 +1,4 @@
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import type { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
@@ -11,7 +11,7 @@ import {
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { payMgr } from '#startup/payment/pay-mgr';
-import { activityRecord } from '#state/activities';
+import { activityRecord, secondsLeftIn } from '#state/activities';
 import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -19,7 +19,6 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { rechargeType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { getActivityOpenDay1, getTimeTxt } from '#state/utils';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
@@ -145,7 +144,7 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
   }
 
   #showTime = (): void => {
-    const left = (playerData.activityData.activityTimeMap.get(this._activityId) ?? 0) - getSecond();
+    const left = secondsLeftIn(this._activityId);
     this.countDown.text = `倒计时：${getTimeTxt(Math.max(0, left))}`;
   };
 

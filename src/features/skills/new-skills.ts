@@ -1,5 +1,5 @@
-import { getLocalStorage, setLocalStorage } from '#state/local-storage';
-import { decoded } from '#state/login-values';
+import { decoded } from '#state/utils/json-texts';
+import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
 
 const KEY = '_skill_new_state_flag_';
 

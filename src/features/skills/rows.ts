@@ -5,7 +5,7 @@ import type { StagePlaces } from '../stages/stage-places';
 export type SkillTagEntry = readonly [text: string, quality: number];
 
 /** What the skill screens read of a row, beside what fights do. */
-declare module '#battle/units/f-skill-data' {
+declare module '#battle/units/casts/f-skill-data' {
   interface SkillRow {
     /** The item that stands for the skill. */
     item?: number;

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { setLocalStorage } from '#state/local-storage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
+import { setLocalStorage } from '#state/utils/local-storage';
 import { startPlayer } from '#tests/player-stage';
 
 /** Of the swordsman, quality 1, 2 and 6, with rising scores. */

@@ -1,16 +1,16 @@
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
-import { setNumScale, WHOLE } from '#state/number-texts';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { setNumScale, WHOLE } from '#state/utils/number-texts';
 import { showRows } from '#ui/kit/row-list';
 import { CelebrationView } from '#ui/views/celebration-view';
-import { SkillCardItem } from './skill-card-item';
+import { SkillCardItem } from './cells/skill-card-item';
 import { SkillTypeStarDetailItem } from './stars/star-rows';
 
 /** Presents a skill that is worth a moment, with all that it can become. */

@@ -1,8 +1,8 @@
 import type { SkillInfo } from '#messages/records/skill';
-import { decoded } from '#state/login-values';
 import { overallEventTarget } from '#state/overall-event-target';
 import { EquipButton } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { decoded } from '#state/utils/json-texts';
 import type { Heritage } from '../role/career/heritage';
 import { recordOf, SkillLevels, tellSkillRed } from './skill-levels';
 

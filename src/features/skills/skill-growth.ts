@@ -1,8 +1,8 @@
 import { SkillTables } from '#battle/field/skill-tables';
-import type { SkillLevelRow, SkillRow, SkillStarRow } from '#battle/units/f-skill-data';
-import type { StatsEntry } from '#state/attr-record';
-import { groupBy } from '#state/lists';
+import type { SkillLevelRow, SkillRow, SkillStarRow } from '#battle/units/casts/f-skill-data';
 import type { Configuration } from '#state/tables/configuration';
+import type { StatsEntry } from '#state/utils/attr-record';
+import { groupBy } from '#state/utils/lists';
 import type { AttrPair } from '../equipment/rows';
 import type { CardRow, LevelGroupRow, RecommendRow, SkillConfig, StarAttrRow } from './rows';
 

@@ -1,11 +1,11 @@
 import type { SkillInfo } from '#messages/records/skill';
-import { mergeStatsData, type StatsEntry } from '#state/attr-record';
 import { audioManage } from '#state/audio-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
+import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 
 /** Values by skill id. */
 export type SkillMap = Record<number, number>;

@@ -1,10 +1,10 @@
-import type { SkillRow } from '#battle/units/f-skill-data';
-import type { StatsEntry } from '#state/attr-record';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
+import type { StatsEntry } from '#state/utils/attr-record';
 import { openPlaces, placeState } from '../stages/stage-places';
 import { SkillGrowth } from './skill-growth';
 

@@ -3,7 +3,6 @@ import { GameRoute } from '#messages/game-route';
 import type { SoulCallInfo, SoulCollected, SoulSpirit } from '#messages/records/soul-spirit';
 import type { ReplyOf } from '#messages/routes';
 import { gameApi } from '#startup/game-api';
-import { mergeStatsData, type StatsEntry } from '#state/attr-record';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -11,6 +10,7 @@ import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
+import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { isLocked, setLocked } from './locks';
@@ -415,7 +415,7 @@ export class SoulSpriteData {
 }
 
 /** Celebrates a sprite that the player has won. */
-export function presentSprite(soulId: number, level = 1): void {
+function presentSprite(soulId: number, level = 1): void {
   viewManage.shortLoad(DRD.viewObject.soulSpriteTopView, view => {
     view.show();
     view.initView(soulId, level);

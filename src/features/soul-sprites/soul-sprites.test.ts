@@ -92,6 +92,8 @@ test('what sprites give the hero, and when they can learn', () => {
     [2, true],
     [2, false],
   ]);
+  sprites.updateSoulSpriteData({ slot: 1, soulId: idOf(4, 1), level: 1 });
+  expect(sprites.getFightOnRed(1), 'those in the bag can wait').toBe(false);
 });
 
 test('a sprite strikes from time to time, the harder the higher its level', async () => {

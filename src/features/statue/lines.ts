@@ -1,5 +1,5 @@
 import type { PrayerLine, PrayerScheme, StatueInfo } from '#messages/records/home';
-import { mergeStatsData, type StatsEntry } from '#state/attr-record';
+import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 import type { SysStatue } from './sys-statue';
 
 /** A line as the holder and the server keep it. */

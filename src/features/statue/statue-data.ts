@@ -1,12 +1,12 @@
 import { GameRoute } from '#messages/game-route';
 import type { StatueInfo } from '#messages/records/home';
 import { gameApi } from '#startup/game-api';
-import type { AttrRecord } from '#state/attr-record';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay, StatsDataToAttr } from '#state/utils';
+import type { AttrRecord } from '#state/utils/attr-record';
 import {
   addPrayer,
   lineOf,

@@ -1,6 +1,6 @@
 import type { AttrPair } from '#features/equipment/rows';
-import { toFixed, WHOLE } from '#state/number-texts';
 import type { Configuration } from '#state/tables/configuration';
+import { toFixed, WHOLE } from '#state/utils/number-texts';
 import type { PrayerParameter, PrayerPriceRow, PrayerRarityRow, StatueLevelRow } from './rows';
 
 declare module '#state/sys-data' {

@@ -7,7 +7,7 @@ import { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { checkMultiTaskTwoCondition } from '#state/tables/task-conditions';
-import { type DisplayItem, getLocalStorage, setLocalStorage } from '#state/utils';
+import { type DisplayItem, decoded, getLocalStorage, setLocalStorage } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { boughtOf } from '#ui/common/shop/shop-rules';
 import type { MilestoneRow, PoolRow } from './rows';
@@ -259,7 +259,7 @@ export class SummonData {
     return (
       seen !== '' &&
       sysData.sysSummon.getOpenWishPoolByType(type).includes(prizeId) &&
-      !(JSON.parse(seen) as number[]).includes(prizeId)
+      !decoded<number[]>(seen, []).includes(prizeId)
     );
   }
 

@@ -1,5 +1,5 @@
 import type { ActiveScoreRow } from '#features/activities/rows';
-import { type Activity, activityRecord } from '#state/activities';
+import { type Activity, activityRecord, groupOf } from '#state/activities';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE, type SystemActiveType } from '#state/public-def/activities';
@@ -7,6 +7,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import {
   calculateExactDaysBetweenTimestamps,
+  decoded,
   getLocalStorage,
   getSecond,
   setLocalStorage,
@@ -101,10 +102,7 @@ export class ActivityActiveData {
   }
 }
 
-export const groupOf = (actId: number): number =>
-  sysData.sysActivity.activityConfigs.get(actId)?.clientData[0] ?? 0;
-
 export const tasksOf = (actId: number): ActiveScoreRow[] =>
   sysData.sysActivity.activeActivityScoreMap.get(groupOf(actId)) ?? [];
 
-const seen = (): number[] => JSON.parse(getLocalStorage(SEEN) || '[]');
+const seen = (): number[] => decoded(getLocalStorage(SEEN), []);

@@ -1,12 +1,12 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { groupOf } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getSecond, getTimeTxt } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
-import { groupOf } from './active-data';
 
 /** Tells of an event that pays for a system, with what can be won. */
 export class ActivityActiveTipsView extends ViewObject {

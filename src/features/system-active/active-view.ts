@@ -6,6 +6,7 @@ import { Sprite } from '#engine/ui/sprite';
 import { takeReward } from '#features/activities/records';
 import type { ActiveScoreRow } from '#features/activities/rows';
 import { gameApi } from '#startup/game-api';
+import { groupOf } from '#state/activities';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -20,7 +21,7 @@ import { SysTips } from '#ui/tips/sys-tips';
 import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
-import { groupOf, tasksOf } from './active-data';
+import { tasksOf } from './active-data';
 import { ActivityActiveItem } from './active-item';
 import { DayGift } from './day-gift';
 

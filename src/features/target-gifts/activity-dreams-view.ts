@@ -5,13 +5,12 @@ import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import { showGifts } from '#features/activities/gifts';
 import { takeReward } from '#features/activities/records';
-import { activityRecord } from '#state/activities';
+import { activityRecord, secondsLeftIn } from '#state/activities';
 import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { rechargeType } from '#state/public-def/recharge';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { checkTask } from '#state/tables/task-conditions';
 import { TaskState } from '#state/task-progress';
@@ -101,7 +100,7 @@ export class ActivityDreamsView extends ActivityViewObject {
   }
 
   #showTime = (): void => {
-    const left = (playerData.activityData.activityTimeMap.get(this._activityId) ?? 0) - getSecond();
+    const left = secondsLeftIn(this._activityId);
     this.timeTxt.text = `活动倒计时：${getTimeTxt(Math.max(0, left))}`;
   };
 }

@@ -3,10 +3,10 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { RedPointType } from '#state/public-def/red-points';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { checkTask } from '#state/tables/task-conditions';
 import { TaskState } from '#state/task-progress';
+import { getSecond } from '#state/utils/server-time';
 import { isDayGiftLeft, type TargetGiftTaskRow } from './rows';
 
 declare module '#state/player-data' {

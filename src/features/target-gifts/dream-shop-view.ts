@@ -12,11 +12,12 @@ import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { RedPointType } from '#state/public-def/red-points';
 import { _ShopType } from '#state/public-def/shops';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { checkTask } from '#state/tables/task-conditions';
 import { TaskState } from '#state/task-progress';
-import { timeConvert } from '#state/time-texts';
+import { putLast } from '#state/utils/lists';
+import { getSecond } from '#state/utils/server-time';
+import { timeConvert } from '#state/utils/time-texts';
 import { ActivityEveryDaySVItem1 } from '#ui/activities/every-day-item';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { isOnShow, limitText } from '#ui/common/shop/shop-rules';
@@ -95,7 +96,7 @@ export class DreamShopView extends Component {
   init(): void {
     const offered = offeredGoods();
     for (const { node } of this.#items.values()) node.active = false;
-    const sorted = [...offered.filter(row => !isSoldOut(row)), ...offered.filter(isSoldOut)];
+    const sorted = putLast(offered, isSoldOut);
     for (const [i, row] of sorted.entries()) {
       const item = this.#itemFor(row);
       item.init(row.id);

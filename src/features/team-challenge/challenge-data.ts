@@ -1,11 +1,10 @@
 import { parse } from '#features/activities/activity-api';
 import { gameApi } from '#startup/game-api';
-import { dayNumber, dayStart } from '#startup/game-calendar';
-import { getLocalStorage, setLocalStorage } from '#state/local-storage';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
-import { getSecond, getServerOpenDay } from '#state/utils';
+import { getServerOpenDay } from '#state/utils';
+import { isMarkedForToday, markForToday } from '#state/utils/local-storage';
 import type { ChallengeRecord } from './rows';
 import type { CrossBasicInfo } from './team-challenge-api';
 
@@ -73,12 +72,11 @@ export class ActivityTeamChallengeData {
   /** Challenges are left, and the player has not looked at them today. */
   checkTeamChallengeCountRed(): boolean {
     if (!this.teamChallengeData || this.checkTCAllDiffIsPass()) return false;
-    const next = getLocalStorage(this.#seenKey);
-    return !next || getSecond() >= Number(next);
+    return !isMarkedForToday(this.#seenKey);
   }
 
   setTeamChallengeCountRedData(): void {
-    setLocalStorage(this.#seenKey, String(dayStart(dayNumber(getSecond()) + 1)));
+    markForToday(this.#seenKey);
   }
 
   checkTeamChallengeApplyListRed(): boolean {
@@ -112,7 +110,7 @@ export class ActivityTCCrossServerData extends ActivityTeamChallengeData {
   basicInfo: CrossBasicInfo | null = null;
 
   async getBasicInfo(): Promise<void> {
-    this.basicInfo = (await gameApi.teamChallengeApi.getBasicInfo()) ?? null;
+    this.basicInfo = (await gameApi.teamChallengeApi.getBasicInfo()) ?? this.basicInfo;
     this.teamChallengeData = parse(this.basicInfo?.cycleDataStr) ?? this.teamChallengeData;
   }
 

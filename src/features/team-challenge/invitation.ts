@@ -1,6 +1,6 @@
 import { playerData } from '#state/player-data';
-import { getSecond } from '#state/server-time';
-import type { ActivityTeamChallengeView } from './team-challenge-view';
+import { getSecond } from '#state/utils/server-time';
+import type { ActivityTeamChallengeView } from './screen/team-challenge-view';
 
 /** Seconds for which an invitation is good. */
 const INVITED_FOR = 300;

@@ -2,8 +2,8 @@ import { beforeEach, expect, it } from 'vitest';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { startPlayer } from '../../../tests/player-stage';
-import { teamsOf } from './rank-view';
 import type { ChapterMarks } from './rows';
+import { teamsOf } from './screen/rank-view';
 import { SysActivityTeamChallenge } from './sys-activity-team-challenge';
 
 beforeEach(() => {

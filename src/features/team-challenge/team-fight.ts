@@ -8,13 +8,13 @@ import type { PushOf } from '#messages/pushes';
 import type { FightRecord } from '#messages/records/fight-record';
 import { ErrorCodes, showErrorTips } from '#startup/error-utils';
 import { gameApi, MsgCode, type Result } from '#startup/game-api';
-import { shuffleArray } from '#state/lists';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { TeamBroadcastType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
+import { shuffleArray } from '#state/utils/lists';
 import type { ChallengeBuffRow } from './rows';
-import type { ActivityTeamChallengeView } from './team-challenge-view';
+import type { ActivityTeamChallengeView } from './screen/team-challenge-view';
 
 type Notice = PushOf<'onTeamChallengeFightInfo'>;
 

@@ -13,7 +13,7 @@ const NOTHING_LEFT = 80_002;
 
 const NONE = '#f74343';
 
-export const assistRewardsLeft = (): number =>
+const assistRewardsLeft = (): number =>
   sysData.sysCopy.copyParamRef.TeamCopyHelpRewardMax -
   playerData.cycle.getCysNum(CycleOperType.Day0_Team_Assist);
 

@@ -4,13 +4,13 @@ import { Toggle } from '#engine/ui/toggle';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { tellRed } from '#state/dots';
-import { getLocalStorage, setLocalStorage } from '#state/local-storage';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
+import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
 
 const { openid_1000001: GUILD } = FunctionOpenId;
 

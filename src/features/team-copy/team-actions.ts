@@ -6,8 +6,8 @@ import { playerData } from '#state/player-data';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { FubenType } from '#state/public-def/copies';
 import { CommonTeamType } from '#state/public-def/cross-server';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils/server-time';
 import { confirmByTips } from '#ui/widgets/confirm';
 
 const { TeamCopy } = CommonTeamType;

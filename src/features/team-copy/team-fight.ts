@@ -1,9 +1,9 @@
-import { RandomX } from '#battle/units/random-x';
+import { RandomX } from '#battle/units/damage/random-x';
 import type { CopyFight, CopyFightRules } from '#features/copies/fight/copy-fight';
 import type { CopyRow } from '#features/copies/rows';
 import { CommonTeamDanmu } from '#features/teams/common-team-danmu';
 import type { FighterRecord } from '#messages/records/fight-record';
-import { CopyTeamRank } from './copy-team-rank';
+import { CopyTeamRank } from './screen/copy-team-rank';
 
 /** How far from the main unit monsters appear, on either side. */
 const NEAR = 7;

@@ -2,8 +2,8 @@ import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { ports } from '#state/ports';
 import { type CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils/server-time';
 
 /** The leader asks the others to be ready, a member asks him to begin. All teams of the player share one pause. */
 export function remind(teamType: CommonTeamType): void {

@@ -3,14 +3,15 @@ import { winByOption } from '#features/activities/records';
 import { ActivityId } from '#features/activities/sys-activity';
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
+import { groupOf } from '#state/activities';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { RedPointType } from '#state/public-def/red-points';
-import { showCommonReward } from '#state/rewards';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
 import { getSecond } from '#state/utils';
+import { showCommonReward } from '#state/utils/rewards';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import type { ActivityState } from '#ui/start/login-request-api';
 import { type MilestoneRow, THOUSAND_GIFTS, ThousandOption, type ThousandRecord, TICKET } from './rows';
@@ -138,7 +139,7 @@ export class ActivityThousandData {
   // Milestones
 
   getShowGroup(): number {
-    return sysData.sysActivity.activityConfigs.get(this.actId)?.clientData[0] ?? 0;
+    return groupOf(this.actId);
   }
 
   get milestones(): readonly MilestoneRow[] {

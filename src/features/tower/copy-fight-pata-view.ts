@@ -16,11 +16,14 @@ export class CopyFightPataView extends Component {
     unit.statsView?.setPVPHpBar(this.hpBar1);
   }
 
+  /** Of those who are about to come. */
   setHpBar(camp: readonly MonsterCampEntry[]): void {
     for (const [i, bar] of this.hpBar.entries()) {
       const row = sysData.sysMonster.findMonsterById(camp[i]?.[0] ?? 0);
       bar.node.active = !!row;
-      if (row) bar.setMonster(row);
+      if (!row) continue;
+      bar.setMonster(row);
+      bar.flush({ health: 1, shield: 0 });
     }
   }
 

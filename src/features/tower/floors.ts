@@ -1,10 +1,10 @@
 import { clearedLevel } from '#features/copies/copy-data';
 import type { CopyRow } from '#features/copies/rows';
-import { getLocalStorage, setLocalStorage } from '#state/local-storage';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
-import { getServerOpenDay } from '#state/server-time';
 import { sysData } from '#state/sys-data';
+import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
+import { getServerOpenDay } from '#state/utils/server-time';
 
 declare module '#features/copies/rows' {
   interface CopyParams {

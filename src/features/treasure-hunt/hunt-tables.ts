@@ -1,6 +1,7 @@
-import { groupBy } from '#state/lists';
+import { groupOf } from '#state/activities';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
+import { groupBy } from '#state/utils/lists';
 import type { HuntFloorRow, HuntPoolRow, HuntRecord } from './rows';
 
 interface HuntTables {
@@ -29,8 +30,6 @@ export function readHuntTables({
     getActivityGenericTreasureHuntPoolRefById: id => pools.get(id),
   };
 }
-
-const groupOf = (actId: number) => sysData.sysActivity.activityConfigs.get(actId)?.clientData[0] ?? 0;
 
 export const floorOf = (actId: number, { areaDay }: HuntRecord, floor: number): HuntFloorRow | undefined =>
   sysData.sysActGeneric.getActivityGenericTreasureHuntRewardRefByKey(

@@ -1,7 +1,7 @@
 import { MonsterType } from '#battle/field/monster-rows';
 import { buffText } from '#battle/ui/buff-item';
 import type { CObject } from '#battle/units/c-object';
-import { calAttr, converMapToAttr, type FightAttr } from '#battle/units/fight-attr';
+import { calAttr, converMapToAttr, type FightAttr } from '#battle/units/damage/fight-attr';
 import type { CopyFight, CopyFightRules } from '#features/copies/fight/copy-fight';
 import type { CopyVisits } from '#features/copies/fight/copy-visits';
 import { rout } from '#features/copies/fight/rout';

@@ -72,7 +72,7 @@ export class EquipImageView extends OcclusionView implements LookList {
     void loadUIRole({ ...playerData.getNewModel(roleType, equipSkinSet), ...wears }, this.model_node);
     this.name_label.text = data?.name ?? '默认装扮';
     // Hats are too small to be seen on the hero.
-    this.bg.node.active = !!data;
+    for (const { node } of [this.bg, this.icon]) node.active = !!data;
     const plate = data && sysData.sysEquip.fingColorId(data.quality)?.bottom;
     if (plate) void setSprite(this.bg, DRD.icon.equipQuality + plate);
     if (data) void setSprite(this.icon, DRD.icon.equipIcon + data.icon);

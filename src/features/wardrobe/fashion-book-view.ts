@@ -10,7 +10,12 @@ import type { DressRow } from '#state/tables/sys-set';
 import { qualities } from '#ui/theme';
 import { ViewObject } from '#ui/views/view-object';
 import type { ItemRecord } from '#ui/widgets/item-info';
-import { LookPicture } from './look-picture';
+import { LookPicture, type PicturedLook } from './look-picture';
+
+const { hat, hatEx, title, broder, chat } = SkinType;
+
+/** No model of a hero wears hats, and the others are not for his body. */
+const pictures: ReadonlySet<number> = new Set([hat, hatEx, title, broder, chat]);
 
 /** What the hero would look like with something from a book or a shop. */
 export class CommonFashionBookView extends ViewObject {
@@ -26,42 +31,39 @@ export class CommonFashionBookView extends ViewObject {
   /** The look that the item stands for. Looks of equipment belong to no item, and are given themselves. */
   init({ itemId }: ItemRecord, exterior?: ExteriorRow): void {
     const dress = sysData.sysSet.getDressSumByItemIdUnneedType(itemId);
-    this.model_node.active = false;
-    this.picture.node.active = false;
-    if (dress) this.#showDress(dress);
-    else if (exterior) this.#showExterior(exterior);
-    const { type, id } = dress ?? { type: exterior?.type ?? 0, id: exterior?.sort ?? 0 };
-    this.owned.active = playerData.role.getIsUnlock(type, id);
+    if (dress) this.initLook(dress);
+    else if (exterior) this.#initExterior(exterior);
   }
 
   /** A look of which only the row is known, such as a frame that comes with a title. */
   initLook(look: DressRow): void {
-    this.#showDress(look);
-    this.owned.active = playerData.role.getIsUnlock(look.type, look.id);
+    const [itemId = 0] = look.default ?? [];
+    const manual = sysData.sysItem.getItemCfg(itemId)?.manual;
+    this.#describe(look, bonusOf(look), look.text ?? manual ?? '');
+    if (!this.#showPicture(look)) showFashion(look, this.model_node);
   }
 
-  #showDress(look: DressRow): void {
-    const isPicture = ([SkinType.title, SkinType.broder, SkinType.chat] as SkinType[]).includes(look.type);
+  #initExterior(row: ExteriorRow): void {
+    const look = { ...row, id: row.sort };
+    this.#describe(look, '', '获得这样的装备后，即可在外观中穿戴。');
+    if (!this.#showPicture(look)) showOwnLook(row.type, row.model, this.model_node);
+  }
+
+  /** False for what the hero himself can show. */
+  #showPicture(look: PicturedLook): boolean {
+    const isPicture = pictures.has(look.type);
     this.model_node.active = !isPicture;
     this.picture.node.active = isPicture;
     if (isPicture) this.picture.show(look);
-    else showFashion(look, this.model_node);
-    this.#describe(look, bonusOf(look));
-    const [itemId = 0] = look.default ?? [];
-    this.text_label.text = look.text ?? sysData.sysItem.getItemCfg(itemId)?.manual ?? '';
+    return isPicture;
   }
 
-  #showExterior(row: ExteriorRow): void {
-    this.model_node.active = true;
-    showOwnLook(row.type, row.model, this.model_node);
-    this.#describe(row, '');
-    this.text_label.text = '获得这样的装备后，即可在外观中穿戴。';
-  }
-
-  #describe({ name, quality }: { name: string; quality: number }, bonus: string): void {
-    this.name_label.text = name;
-    this.name_label.color = qualities[quality - 1]?.text ?? '';
+  #describe(look: PicturedLook & { name: string; quality: number }, bonus: string, source: string): void {
+    this.name_label.text = look.name;
+    this.name_label.color = qualities[look.quality - 1]?.text ?? '';
     this.attr_label.text = bonus;
     this.attr_label.node.active = bonus !== '';
+    this.text_label.text = source;
+    this.owned.active = playerData.role.getIsUnlock(look.type, look.id);
   }
 }

@@ -49,6 +49,7 @@ export class ImageView extends FullScreenView implements LookList {
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
     on('SkinSetChange', this.#showWorn);
+    on('SkinExpired', this.#showWorn);
     on('UpdateRedPoint', this.isBtnNodeRed);
   }
 

@@ -8,13 +8,18 @@ import { DRD } from '#state/drd';
 import { beginLoad } from '#state/latest-load';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
-import type { DressRow } from '#state/tables/sys-set';
-import { getTimeDayString, loadPrefab, setSprite, setSpriteAni } from '#state/utils';
+import { getTimeDayString, loadPrefab, type PictureLook, setSprite, setSpriteAni } from '#state/utils';
+import { getSecond } from '#state/utils/server-time';
 import { CommonHead } from '#ui/common/players/common-head';
 
 const NONE = '0';
+
+export interface PicturedLook extends PictureLook {
+  /** A `SkinType`. */
+  type: number;
+  id: number;
+}
 
 /** What a title, a frame or a chat bubble looks like: the name on its plate, the player's head, a sample text. */
 export class LookPicture extends Component {
@@ -27,7 +32,7 @@ export class LookPicture extends Component {
   bubbleText = ref(Label);
   patterns = refs(Sprite);
 
-  show(look: DressRow): void {
+  show(look: PicturedLook): void {
     const { type, id } = look;
     this.model_icon.node.active = type !== SkinType.broder && type !== SkinType.chat;
     this.head.node.active = type === SkinType.broder;

@@ -79,7 +79,7 @@ const equipment = (type: SkinType): LookSlot => ({
 
 // Fashions, titles, frames and bubbles
 
-export function dressLook(row: DressRow): Look {
+function dressLook(row: DressRow): Look {
   const { id, type, name, icon, quality, model } = row;
   const wears = type === SkinType.weaponEx ? { weapon: model } : type === SkinType.clothEx ? { model } : {};
   return { id, name, icon, quality, wears, dress: row };

@@ -1,8 +1,8 @@
 import type { AttrPair } from '#features/equipment/rows';
 import { Wing } from '#messages/records/wing';
 import { uint64ToNumber } from '#messages/uint64';
-import { mergeStatsData, type StatsEntry } from '#state/attr-record';
-import { WHOLE } from '#state/number-texts';
+import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
+import { WHOLE } from '#state/utils/number-texts';
 import type { WingTables } from './wing-tables';
 
 /** What wings give. The server counts by these rules, and the client foretells by them. */

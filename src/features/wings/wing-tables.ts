@@ -1,5 +1,5 @@
-import { groupBy } from '#state/lists';
 import type { Configuration } from '#state/tables/configuration';
+import { groupBy } from '#state/utils/lists';
 import type {
   AdvancedWingRow,
   MainLibraryRow,

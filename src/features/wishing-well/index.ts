@@ -1,4 +1,5 @@
 import { fetchRecord } from '#features/activities/records';
+import { groupOf } from '#state/activities';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
@@ -26,7 +27,7 @@ export default feature({
       begin: fetchRecord,
       isRed({ actId }, record) {
         if (!record) return false;
-        const group = sysData.sysActivity.activityConfigs.get(actId)?.clientData[0] ?? 0;
+        const group = groupOf(actId);
         const well = sysData.sysActGeneric.getWishingWellConfig(group, record.timeId);
         const canWish = well.levels.some(
           level =>

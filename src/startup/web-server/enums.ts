@@ -13,9 +13,6 @@ export const HttpCode = {
   Auth: 1007,
 } as const;
 
-/** The codes of the login protocol alone. */
-export const LoginCode = { OK: 200, ERROR: 500, ACCOUNT: 501, login_invalid: 502 } as const;
-
 export const pe_platform = { dev: 0, wx: 1, douyin: 2, huawei: 3, mi: 4 } as const;
 
 export const AreaStatus = { OK: 0, Under: 1, Wait: 2, Full: 3 } as const;

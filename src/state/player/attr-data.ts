@@ -2,14 +2,14 @@ import { scheduler } from '#engine/scheduler';
 import { GameRoute } from '#messages/game-route';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
-import type { StatsEntry } from '../attr-record';
-import type { DecodedParts } from '../login-order';
-import { decoded } from '../login-values';
-import { changeNumToK } from '../number-texts';
 import { overallEventTarget } from '../overall-event-target';
 import { OverallEventType } from '../overall-event-type';
 import { playerData } from '../player-data';
 import { ports, type RaisedAttr } from '../ports';
+import type { StatsEntry } from '../utils/attr-record';
+import { decoded } from '../utils/json-texts';
+import { changeNumToK } from '../utils/number-texts';
+import type { DecodedParts } from './login-order';
 
 declare module '../player-data' {
   interface PlayerData {

@@ -1,8 +1,8 @@
 import type { PlayerShow } from '#messages/records/player-show';
-import { WHOLE } from '../number-texts';
 import type { PlayerData } from '../player-data';
 import { SkinType } from '../public-def/looks';
 import { sysData } from '../sys-data';
+import { WHOLE } from '../utils/number-texts';
 
 /** The player's own card, as ranks, teams and other servers show it. */
 export function getPlayerShow(player: PlayerData): PlayerShow {

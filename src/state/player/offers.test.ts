@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
-import { setServerOpenTime } from '../server-time';
 import { MET, NOON, put, putTables, startStage, UNMET } from '../testing/stage';
+import { setServerOpenTime } from '../utils/server-time';
 import {
   checkFirstRechargeRed,
   checkFunctionPreviewRed,

@@ -1,7 +1,9 @@
+import { DAY } from '#startup/game-calendar';
 import { playerData } from '../player-data';
-import { calculateExactDaysBetweenTimestamps, getSecond, getServerOpenDay } from '../server-time';
+import { CycleOperType } from '../public-def/counters';
 import { sysData } from '../sys-data';
 import { checkMultiTaskTwoCondition, checkMutilTask } from '../tables/task-conditions';
+import { calculateExactDaysBetweenTimestamps, getSecond, getServerOpenDay } from '../utils/server-time';
 
 const REWARD_DAYS = [1, 2, 3];
 
@@ -34,6 +36,12 @@ export function timeLeftOf([giftId = 0, start = 0]: readonly number[]): number |
 }
 
 const WEEK = 7;
+
+/** The peak gifts are sold until the daily reset that ends the server's first week. */
+export function endOfPeakGifts(): number {
+  return DAY * (WEEK - getServerOpenDay()) + playerData.cycle.getCysNum(CycleOperType.Reset_time_Day0);
+}
+
 const GROWTH_DAYS = 14;
 const CAN_BE_CLAIMED = 1;
 

@@ -5,7 +5,7 @@ import { playerData } from '../player-data';
 import { type OpenedView, ports } from '../ports';
 import { FubenType } from '../public-def/copies';
 import { FunctionOpenId } from '../public-def/functions';
-import { getSecond } from '../server-time';
+import { getSecond } from '../utils/server-time';
 
 const { viewObject } = DRD;
 type ViewKey = keyof typeof viewObject;

@@ -3,8 +3,8 @@ import { DAY } from '#startup/game-calendar';
 import { isPreviewClaimed } from '../player/offers';
 import { playerData } from '../player-data';
 import { FunctionOpenId } from '../public-def/functions';
-import { getSecond, getServerOpenDay, getTimeZero } from '../server-time';
 import { sysData } from '../sys-data';
+import { getSecond, getServerOpenDay, getTimeZero } from '../utils/server-time';
 
 const {
   openid_100009: HOST_SIDE_BAR,

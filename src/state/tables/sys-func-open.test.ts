@@ -3,17 +3,17 @@ import { resources } from '#engine/bundles';
 import { game } from '#engine/game';
 import { browserHost } from '#host/browser';
 import { useHost } from '#host/current';
+import { DAY } from '#startup/game-calendar';
 import { playerData } from '../player-data';
 import { CycleOperType } from '../public-def/counters';
 import { FunctionOpenId } from '../public-def/functions';
 import { TaskConditionType } from '../public-def/tasks';
-import { setServerOpenTime } from '../server-time';
 import { MET, NOON, put, putTables, startStage, UNMET } from '../testing/stage';
+import { setServerOpenTime } from '../utils/server-time';
 import type { Configuration } from './configuration';
 import { onGoHome } from './function-screens';
 import { type EntranceRow, type FunctionOpenRow, SysFuncOpen } from './sys-func-open';
 
-const DAY = 86_400;
 const Id = FunctionOpenId;
 
 let stage: ReturnType<typeof startStage>;

@@ -1,7 +1,7 @@
 import { host } from '#host/current';
 import { settings } from '../../settings';
-import { groupBy } from '../lists';
-import { getLocalStorage } from '../local-storage';
+import { groupBy } from '../utils/lists';
+import { getLocalStorage } from '../utils/local-storage';
 import type { Configuration } from './configuration';
 
 export interface SubscribeRow {

@@ -2,8 +2,8 @@ import { beforeEach, expect, it, test } from 'vitest';
 import { playerData } from '../player-data';
 import { CycleOperType } from '../public-def/counters';
 import { TaskConditionType as Kind } from '../public-def/tasks';
-import { setServerOpenTime } from '../server-time';
 import { MET, NOON, put, putTables, startStage, UNMET } from '../testing/stage';
+import { setServerOpenTime } from '../utils/server-time';
 import { type Condition, checkMultiTaskTwoCondition, checkMutilTask, checkTask } from './task-conditions';
 
 const CLAIMED = -1;

@@ -1,8 +1,8 @@
 import { playerData } from '../player-data';
 import { CycleOperType } from '../public-def/counters';
 import { TaskConditionType } from '../public-def/tasks';
-import { getServerOpenDay } from '../server-time';
 import { sysData } from '../sys-data';
+import { getServerOpenDay } from '../utils/server-time';
 
 /** A kind of `TaskConditionType` and its values. */
 export type Condition = readonly number[];

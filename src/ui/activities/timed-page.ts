@@ -2,9 +2,9 @@ import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { settings } from '#settings';
-import { playerData } from '#state/player-data';
+import { groupOf, secondsLeftIn } from '#state/activities';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeTxt, onLoadRemoteImg } from '#state/utils';
+import { getTimeTxt, onLoadRemoteImg } from '#state/utils';
 import { AggSubActivityView } from './agg-sub-activity-view';
 
 /** The page of an activity with its title, and the time until it ends. */
@@ -26,12 +26,12 @@ export class TimedPage extends AggSubActivityView {
 
   /** By which the tables of the activity's kind go. */
   get group(): number {
-    return sysData.sysActivity.activityConfigs.get(this._actId)?.clientData[0] ?? 0;
+    return groupOf(this._actId);
   }
 
   /** At the end it keeps its last text. */
   refreshTimeTxt = (): void => {
-    const left = (playerData.activityData.activityTimeMap.get(this._actId) ?? 0) - getSecond();
+    const left = secondsLeftIn(this._actId);
     if (left > 0) this.timeTxt.text = `活动倒计时：${getTimeTxt(left)}`;
   };
 }

@@ -16,7 +16,6 @@ function hasPark(): boolean | undefined {
   return (
     sysHome?.checkManorCondition().red ||
     sysHome?.getMineRedPoint() ||
-    sysHome?.checkStatueCondition() ||
     sysHome?.getPrivilegeRedPoint() ||
     pratice?.getRed() ||
     study?.isRedTitle() ||

@@ -40,10 +40,10 @@ beforeEach(async () => {
 });
 
 it('what the player has earned comes first and whole, of all else one at each visit, by importance', async () => {
-  add('activity', 'offer', 'drops', 'signIn', 'income');
+  add('activity', 'offer', 'round', 'drops', 'signIn', 'income');
   expect(await after(MOMENT)).toEqual([]);
   greetings.release();
-  expect(await after(5 * MOMENT)).toEqual(['income', 'drops', 'signIn']);
+  expect(await after(5 * MOMENT)).toEqual(['income', 'drops', 'round', 'signIn']);
   expect(await lookElsewhere()).toEqual([]);
   expect(await after(MOMENT)).toEqual([]);
   for (const next of [['offer'], ['activity'], []]) {
@@ -76,7 +76,7 @@ it('nothing comes while the player is busy, and no invitation before he knows th
     greetings.hold();
     greetings.release();
     begin();
-    add('opened', 'income', 'offer');
+    add('opened', 'income', 'round', 'offer');
     came[reason] = await after(3 * MOMENT);
     vi.restoreAllMocks();
     Object.assign(viewManage, { guideMask });
@@ -86,11 +86,11 @@ it('nothing comes while the player is busy, and no invitation before he knows th
   }
   expect(came).toEqual({
     fight: [],
-    field: ['opened'],
+    field: ['opened', 'round'],
     guide: [],
     'box that opens': [],
-    'drop that waits': ['opened', 'income'],
-    beginner: ['opened', 'income'],
+    'drop that waits': ['opened', 'income', 'round'],
+    beginner: ['opened', 'income', 'round'],
   });
 });
 

@@ -11,15 +11,20 @@ export const Greeting = {
   income: 2,
   drops: 3,
   opened: 4,
+  // What is soon over: he would miss it, were it to wait like an offer
+  round: 5,
   // What he may want
-  signIn: 5,
-  gift: 6,
-  offer: 7,
-  fund: 8,
-  activity: 9,
-  event: 10,
+  signIn: 6,
+  gift: 7,
+  offer: 8,
+  fund: 9,
+  activity: 10,
+  event: 11,
 } as const;
 export type Greeting = (typeof Greeting)[keyof typeof Greeting];
+
+/** These only take a moment, also between two waves. */
+const BRIEF = [Greeting.opened, Greeting.round] as const;
 
 const isEarned = (greeting: Greeting): boolean => greeting <= Greeting.opened;
 
@@ -44,7 +49,8 @@ const areDropsWaiting = (): boolean => (playerData.equip?.getEquipSlot0().length
 
 /**
  * The one place that decides when a window opens that nobody has asked for. What the player has earned comes first, one
- * after another. Of all else he sees one at each visit to the home screen, and the rest at later ones.
+ * after another, then what is soon over. Of all else he sees one at each visit to the home screen, and the rest at later
+ * ones.
  */
 class Greetings {
   readonly #waiting = new Map<Greeting, () => void>();
@@ -72,13 +78,12 @@ class Greetings {
     this.next();
   }
 
-  /** What the player has earned and can see now: drops and the next fight come after it. */
+  /** What the player has earned, or would miss, and can see now: drops and the next fight come after it. */
   get #due(): Greeting | undefined {
     const place = calmPlace();
     const first = Math.min(...this.#waiting.keys()) as Greeting;
     if (place === 'town' && isEarned(first)) return first;
-    // That only takes a moment, also between two waves.
-    return place && this.#waiting.has(Greeting.opened) ? Greeting.opened : undefined;
+    return place && BRIEF.find(greeting => this.#waiting.has(greeting));
   }
 
   get areDue(): boolean {

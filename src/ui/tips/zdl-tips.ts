@@ -1,7 +1,7 @@
 import { Component } from '#engine/component';
 import { tween } from '#engine/motion/tween';
 import { ref } from '#engine/refs';
-import { screen } from '#engine/screen';
+import { DESIGN_HEIGHT, screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
 import type { RaisedAttr } from '#state/ports';
 import { sysData } from '#state/sys-data';
@@ -18,6 +18,14 @@ const FADING = 0.3;
 const PLACE = 285;
 const BELOW_ITEMS = 465;
 const OVER_VIEWS = 200;
+/** From the lower edge, where a view has nothing to show there. */
+const AT_FOOT = 70;
+
+/**
+ * What the list of new items moves up on low screens: there the hero stands right below the title of the stage, which he
+ * can do without for a while.
+ */
+export const liftOfItems = (): number => Math.max(0, 85 - (screen.visibleHeight - DESIGN_HEIGHT));
 
 /** The fight score on its way from the old value to the new one. */
 export class ZdlTips extends Component {
@@ -27,6 +35,8 @@ export class ZdlTips extends Component {
   attrs = ref(Label);
   /** Something lies over the home screen. */
   isOverView = false;
+  /** That leaves room at its lower edge. */
+  isAtFoot = false;
 
   showMsg(
     oldScore: number,
@@ -36,9 +46,7 @@ export class ZdlTips extends Component {
     raised: readonly RaisedAttr[],
   ): void {
     const { node } = this;
-    const hasItems = node.parent?.child('sys_clayjar_gettips')?.valid;
-    const place = this.isOverView ? OVER_VIEWS : hasItems ? BELOW_ITEMS : PLACE;
-    node.y = screen.visibleHeight / 2 - place;
+    node.y = screen.visibleHeight / 2 - this.#place;
     this.change.text = change;
     this.change.color = isRising ? qualities[1].light : qualities[5].light;
     this.attrs.text = raised.map(textOf).join('   ');
@@ -53,6 +61,12 @@ export class ZdlTips extends Component {
       .to(FADING, { opacity: 0 })
       .call(() => node.destroy())
       .start();
+  }
+
+  get #place(): number {
+    if (this.isAtFoot) return screen.visibleHeight - AT_FOOT;
+    if (this.isOverView) return OVER_VIEWS;
+    return this.node.parent?.child('sys_clayjar_gettips')?.valid ? BELOW_ITEMS - liftOfItems() : PLACE;
   }
 }
 

@@ -1,4 +1,4 @@
-import { getSecond } from '#state/server-time';
+import { getSecond } from '#state/utils/server-time';
 import { FullScreenView } from './full-screen-view';
 
 /** Seconds for which a finger that was busy with something else cannot close the view. */
@@ -6,6 +6,7 @@ const STAYS = 2;
 
 /** Presents something that is worth a moment. `init` of each one begins with `hold`. */
 export class CelebrationView extends FullScreenView {
+  override hasFreeFoot = true;
   /** When it was filled; 0 before. */
   _canCloseDt = 0;
 

@@ -7,10 +7,9 @@ import { Prefab } from '#engine/prefab';
 import { optional, ref } from '#engine/refs';
 import type { ItemChange } from '#messages/records/item-change';
 import { CCError } from '#startup/cc-log';
-import { getLocalStorage } from '#state/local-storage';
 import type { RaisedAttr, ViewAt, ViewPath } from '#state/ports';
 import { instanceOf } from '#state/prefab-manage';
-import { getSecond } from '#state/server-time';
+import { isMarkedForToday } from '#state/utils/local-storage';
 import { floatItem, floatText, showPopup } from '../tips/floating-tips';
 import { ShortLoadView } from '../tips/short-load-view';
 import { Waiting } from '../tips/waiting';
@@ -234,7 +233,7 @@ export class ViewManage extends Component {
 
   /** The player may have asked for none of these until tomorrow. */
   showItemTips(entries: readonly ItemChange[]): void {
-    if (Number(getLocalStorage('items_tips')) > getSecond()) return;
+    if (isMarkedForToday('items_tips')) return;
     void showPopup(this.tipsNode, 'view/sys/sys_clayjar_gettips', ItemsGotTips, popup =>
       popup.showMsg(entries),
     );
@@ -249,6 +248,7 @@ export class ViewManage extends Component {
   ): void {
     void showPopup(this.tipsNode, 'view/sys/zdlChange', ZdlTips, tip => {
       tip.isOverView = this.getViewCount() > 1;
+      tip.isAtFoot = !!this.getTopView()?.hasFreeFoot;
       tip.showMsg(oldScore, newScore, change, isRising, raised);
     });
   }

@@ -23,6 +23,8 @@ export class ViewObject extends Component {
   ads: AdView[] | null = null;
   eventCallback: ((event: ViewEvent) => void) | null = null;
   showLayer = 0;
+  /** Tips have room at its lower edge. */
+  hasFreeFoot = false;
 
   /** There is one listener; a new one takes the place of the last. */
   setEventCallback(callback: ((event: ViewEvent) => void) | null): void {

@@ -1,5 +1,5 @@
 import { DRD } from '#state/drd';
-import { explainerOf } from '#state/item-explainers';
+import { explainerOf } from '#state/slots/item-explainers';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '../views/view-manage';
 

@@ -2,8 +2,8 @@ import { expect } from 'vitest';
 import { totalsOf } from '#server/attributes';
 import { features } from '#server/features/index';
 import type { Player } from '#server/players';
-import type { StatsEntry } from '#state/attr-record';
 import { playerData } from '#state/player-data';
+import type { StatsEntry } from '#state/utils/attr-record';
 
 const looksOf = ({ name, sex, head, equipSkinSet }: Player['info']) => [name, sex, head, equipSkinSet];
 const valuesOf = (stats: readonly StatsEntry[]) => Object.fromEntries(stats.map(({ id, num }) => [id, num]));

@@ -1,4 +1,4 @@
-import { DESIGN_WIDTH } from '#engine/screen';
+import { DESIGN_HEIGHT, DESIGN_WIDTH } from '#engine/screen';
 import { resolveIcon } from '../../art/icons';
 import { element } from '../element';
 import { method, oneOf, picture, text, usually, yesNo } from '../kinds';
@@ -29,7 +29,7 @@ export const view = element({
     'without any frame. `close` is the method behind its close button, and with `outside` behind all that lies around ' +
     'a dialog. Behind the content of a screen or a plain view lies the `scene`: `scene/gate`, ' +
     '`dusk`, `heaven`, `hills`, `stars`, `burst`, `wall` or any other. With `ends` it does not go on to the lower edge ' +
-    'of high screens, but makes room for the dark ground.',
+    'of the screen, but leaves room for the dark ground where the buttons stand.',
   attributes: {
     style: oneOf('plain', 'dialog', 'screen'),
     title: text,
@@ -81,18 +81,19 @@ function dialog(title: string, closing: PartComponent, content: Children, outsid
 
 /**
  * Below the title bar, in the middle. Wide screens see the same scenery mirrored at both sides, so that what stands in
- * front keeps its place. Scenery that can stretch is as high as the screen, unless it `ends`.
+ * front keeps its place. Scenery that can stretch is as high as the screen; where it `ends`, what is left of the lowest
+ * screen below it is left of all.
  */
 function scenery(name: string, top: number, ends: boolean): Part {
   const found = resolveIcon(name);
   const { width, height, slice } = 'picture' in found ? found.picture : { width: DESIGN_WIDTH, height: 0 };
   const look = sprite(name, slice && { mode: 'sliced' });
-  const goesOn = slice && !ends;
+  const foot = ends ? DESIGN_HEIGHT - BAR - height : 0;
   const piece = (x: number): Part =>
     plain(
       'piece',
       {
-        ...(goesOn ? { fillHeight: true } : { height }),
+        ...(slice ? { fillHeight: true } : { height }),
         width,
         pin: pin('top', 'center', x, 0),
         node: x === 0 ? {} : { scale: [-1, 1] },
@@ -100,7 +101,7 @@ function scenery(name: string, top: number, ends: boolean): Part {
       [look],
     );
   const whole = plain('scenery', {
-    ...(goesOn ? { fillHeight: true, below: top } : { height }),
+    ...(slice ? { fillHeight: true, below: top - foot } : { height }),
     width,
     pin: pin('top', 'center', 0, top),
   });

@@ -1,5 +1,5 @@
 import type { CObject } from '../../units/c-object';
-import { isSuccess } from '../../units/rolls';
+import { isSuccess } from '../../units/damage/rolls';
 import type { Buff } from '../buff';
 import type { HooksOf } from '../buff-hooks';
 import { BuffType } from '../buff-type';

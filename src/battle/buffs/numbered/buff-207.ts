@@ -1,6 +1,6 @@
 import type { CObject } from '../../units/c-object';
-import { checkHpPercentDamage } from '../../units/damage-formulas';
-import { WHOLE } from '../../units/fight-attr';
+import { checkHpPercentDamage } from '../../units/damage/damage-formulas';
+import { WHOLE } from '../../units/damage/fight-attr';
 import type { HooksOf } from '../buff-hooks';
 import { RestingBuff } from './resting-buff';
 

@@ -1,7 +1,7 @@
 import { CCError } from '#startup/cc-log';
 import { sysData } from '#state/sys-data';
 import type { CObject } from '../../units/c-object';
-import { WHOLE } from '../../units/fight-attr';
+import { WHOLE } from '../../units/damage/fight-attr';
 import type { HooksOf } from '../buff-hooks';
 import { RestingBuff } from './resting-buff';
 

@@ -1,6 +1,6 @@
 import { IconType } from '../../effects/tip-kinds';
-import { calDamage } from '../../units/damage-formulas';
-import { WHOLE } from '../../units/fight-attr';
+import { calDamage } from '../../units/damage/damage-formulas';
+import { WHOLE } from '../../units/damage/fight-attr';
 import { Buff } from '../buff';
 
 /** Fight seconds, whatever the row says. */

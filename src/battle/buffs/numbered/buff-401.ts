@@ -1,4 +1,4 @@
-import { WHOLE } from '../../units/fight-attr';
+import { WHOLE } from '../../units/damage/fight-attr';
 import type { HooksOf } from '../buff-hooks';
 import { BuffType } from '../buff-type';
 import { layChild } from '../derived-buffs';

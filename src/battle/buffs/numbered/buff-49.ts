@@ -1,4 +1,4 @@
-import { WHOLE } from '../../units/fight-attr';
+import { WHOLE } from '../../units/damage/fight-attr';
 import { rowValue } from '../skill-buff-row';
 import { CasterTickingBuff } from '../states/ticking-buff';
 

@@ -1,6 +1,6 @@
 import { IconType } from '../../effects/tip-kinds';
-import { checkHpPercentDamage } from '../../units/damage-formulas';
-import { WHOLE } from '../../units/fight-attr';
+import { checkHpPercentDamage } from '../../units/damage/damage-formulas';
+import { WHOLE } from '../../units/damage/fight-attr';
 import { CasterTickingBuff } from '../states/ticking-buff';
 
 /** Bleeding. Values: share of the greatest health each second; its most and its least as shares of the caster's attack. */

@@ -1,4 +1,4 @@
-import { isSuccess } from '../../units/rolls';
+import { isSuccess } from '../../units/damage/rolls';
 import { Buff } from '../buff';
 import type { HooksOf } from '../buff-hooks';
 import { BuffType } from '../buff-type';

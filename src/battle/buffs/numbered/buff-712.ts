@@ -1,5 +1,5 @@
-import type { FSkillData } from '../../units/f-skill-data';
-import { WHOLE } from '../../units/fight-attr';
+import type { FSkillData } from '../../units/casts/f-skill-data';
+import { WHOLE } from '../../units/damage/fight-attr';
 import type { HooksOf } from '../buff-hooks';
 import type { BuffType } from '../buff-type';
 import { StateBuff } from '../state-buff';

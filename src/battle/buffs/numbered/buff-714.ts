@@ -1,7 +1,7 @@
 import { IconType } from '../../effects/tip-kinds';
 import type { CObject } from '../../units/c-object';
-import { attackOf } from '../../units/damage-formulas';
-import { WHOLE } from '../../units/fight-attr';
+import { attackOf } from '../../units/damage/damage-formulas';
+import { WHOLE } from '../../units/damage/fight-attr';
 import type { HooksOf } from '../buff-hooks';
 import type { BuffType } from '../buff-type';
 import type { BuffValues, SkillBuffRow } from '../skill-buff-row';

@@ -1,6 +1,6 @@
 import { sysData } from '#state/sys-data';
 import type { CObject } from '../../units/c-object';
-import type { FSkillData } from '../../units/f-skill-data';
+import type { FSkillData } from '../../units/casts/f-skill-data';
 import type { HooksOf } from '../buff-hooks';
 import type { BuffType } from '../buff-type';
 import { BuffTarget } from '../skill-buff-row';

@@ -1,5 +1,5 @@
 import { sysData } from '#state/sys-data';
-import { isSuccess } from '../../units/rolls';
+import { isSuccess } from '../../units/damage/rolls';
 import type { RowTriggers } from '../buff-hooks';
 import type { BuffType } from '../buff-type';
 import { rowValue } from '../skill-buff-row';

@@ -1,4 +1,4 @@
-import { WHOLE } from '../../units/fight-attr';
+import { WHOLE } from '../../units/damage/fight-attr';
 import { TickingBuff } from '../states/ticking-buff';
 
 const OF_LOST_HEALTH = 2;

@@ -1,5 +1,5 @@
 import { AttrNames } from '#state/public-def/attributes';
-import { WHOLE } from '../../units/fight-attr';
+import { WHOLE } from '../../units/damage/fight-attr';
 import { type AttrChange, Buff } from '../buff';
 
 /** The more health its caster has lost, the less damage he takes. Values: share of health that is a step; gain. */

@@ -1,6 +1,6 @@
 import { CCError } from '#startup/cc-log';
 import { reached } from '../../effects/reached';
-import { isSuccess } from '../../units/rolls';
+import { isSuccess } from '../../units/damage/rolls';
 import { Buff } from '../buff';
 import type { HooksOf } from '../buff-hooks';
 import type { BuffType } from '../buff-type';

@@ -1,7 +1,7 @@
 import { IconType } from '../../effects/tip-kinds';
 import type { CObject } from '../../units/c-object';
-import { calDamage } from '../../units/damage-formulas';
-import { WHOLE } from '../../units/fight-attr';
+import { calDamage } from '../../units/damage/damage-formulas';
+import { WHOLE } from '../../units/damage/fight-attr';
 import { Buff } from '../buff';
 import { BuffType } from '../buff-type';
 import type { Control } from '../control-row';

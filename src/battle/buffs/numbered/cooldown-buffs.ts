@@ -1,8 +1,8 @@
 import { hpTipsCache } from '../../effects/hp-tips-cache';
 import { countDown } from '../../effects/reached';
 import type { CObject } from '../../units/c-object';
-import type { FSkillData } from '../../units/f-skill-data';
-import { WHOLE } from '../../units/fight-attr';
+import type { FSkillData } from '../../units/casts/f-skill-data';
+import { WHOLE } from '../../units/damage/fight-attr';
 import type { Buff } from '../buff';
 import type { FightEvent, HooksOf, RowTriggers } from '../buff-hooks';
 import type { BuffType } from '../buff-type';

@@ -1,5 +1,5 @@
 import { TOLERANCE } from '../../effects/reached';
-import { WHOLE } from '../../units/fight-attr';
+import { WHOLE } from '../../units/damage/fight-attr';
 import { type AttrChange, Buff } from '../buff';
 import type { HooksOf } from '../buff-hooks';
 import { changeOf } from '../derived-buffs';

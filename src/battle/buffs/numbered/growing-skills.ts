@@ -1,6 +1,6 @@
 import { countDown } from '../../effects/reached';
-import type { FSkillData } from '../../units/f-skill-data';
-import { WHOLE } from '../../units/fight-attr';
+import type { FSkillData } from '../../units/casts/f-skill-data';
+import { WHOLE } from '../../units/damage/fight-attr';
 import type { FightEvent, HooksOf } from '../buff-hooks';
 import type { BuffType } from '../buff-type';
 import { CountingBuff } from './skill-bound-buff';

@@ -1,6 +1,6 @@
 import { CCWarn } from '#startup/cc-log';
-import { attackOf } from '../../units/damage-formulas';
-import { WHOLE } from '../../units/fight-attr';
+import { attackOf } from '../../units/damage/damage-formulas';
+import { WHOLE } from '../../units/damage/fight-attr';
 import { type AttrChange, Buff } from '../buff';
 import type { HooksOf } from '../buff-hooks';
 import type { BuffType } from '../buff-type';

@@ -1,6 +1,6 @@
 import type { CObject } from '../../units/c-object';
-import type { FSkillData } from '../../units/f-skill-data';
-import { WHOLE } from '../../units/fight-attr';
+import type { FSkillData } from '../../units/casts/f-skill-data';
+import { WHOLE } from '../../units/damage/fight-attr';
 import type { HooksOf } from '../buff-hooks';
 import { BuffType } from '../buff-type';
 import { layChild } from '../derived-buffs';

@@ -1,4 +1,4 @@
-import type { FSkillData } from '../../units/f-skill-data';
+import type { FSkillData } from '../../units/casts/f-skill-data';
 import { StateBuff } from '../state-buff';
 
 /** Belongs to one skill of its bearer, and does nothing but what that one asks of it. */

@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { IconType } from '../../effects/tip-kinds';
 import { Bout, type BuffFields, buffRow, skillOf, times, typesOf, useBuffRows } from '../../testing/bout';
-import type { FSkillData } from '../../units/f-skill-data';
+import type { FSkillData } from '../../units/casts/f-skill-data';
 import { FightEvent } from '../buff-hooks';
 import { BuffType } from '../buff-type';
 import { rowTriggers } from './index';

@@ -1,7 +1,7 @@
 import { IconType, NumType } from '../../effects/tip-kinds';
 import type { CObject } from '../../units/c-object';
-import type { FSkillData } from '../../units/f-skill-data';
-import { WHOLE } from '../../units/fight-attr';
+import type { FSkillData } from '../../units/casts/f-skill-data';
+import { WHOLE } from '../../units/damage/fight-attr';
 import type { HooksOf } from '../buff-hooks';
 import { BuffType } from '../buff-type';
 import { StateBuff } from '../state-buff';

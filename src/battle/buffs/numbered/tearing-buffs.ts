@@ -1,8 +1,8 @@
 import { hpTipsCache } from '../../effects/hp-tips-cache';
 import { IconType } from '../../effects/tip-kinds';
 import type { CObject } from '../../units/c-object';
-import { attackOf } from '../../units/damage-formulas';
-import { WHOLE } from '../../units/fight-attr';
+import { attackOf } from '../../units/damage/damage-formulas';
+import { WHOLE } from '../../units/damage/fight-attr';
 import type { FightEvent, HooksOf } from '../buff-hooks';
 import { CountingBuff } from './skill-bound-buff';
 

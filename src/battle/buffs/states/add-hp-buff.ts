@@ -1,4 +1,4 @@
-import { WHOLE } from '../../units/fight-attr';
+import { WHOLE } from '../../units/damage/fight-attr';
 import { TickingBuff } from './ticking-buff';
 
 /** Heals a share of the greatest health each fight second; at once, if its row has no time. Values: share, time. */

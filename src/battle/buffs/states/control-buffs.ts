@@ -1,5 +1,5 @@
-import { WHOLE } from '../../units/fight-attr';
-import { isSuccess } from '../../units/rolls';
+import { WHOLE } from '../../units/damage/fight-attr';
+import { isSuccess } from '../../units/damage/rolls';
 import { Buff } from '../buff';
 import { BuffType } from '../buff-type';
 

@@ -1,4 +1,4 @@
-import { WHOLE } from '../../units/fight-attr';
+import { WHOLE } from '../../units/damage/fight-attr';
 import { Buff } from '../buff';
 import { BuffType } from '../buff-type';
 import { lengthen } from './control-buffs';

@@ -12,6 +12,7 @@ import { sysData } from '#state/sys-data';
 import { showPropSourceView, showRedPoint } from '#state/utils';
 import { Plaque } from '#ui/kit/plaque';
 import { Price } from '#ui/kit/price';
+import { swell } from '#ui/kit/swell';
 import { viewManage } from '#ui/views/view-manage';
 import { drawArtifact } from '../artifact-looks';
 import { GodAttrItem, showAttributes } from '../god-attr-item';
@@ -49,6 +50,8 @@ abstract class ArtifactPage extends Component {
 
 /** Raises the hero's own artifact. */
 export class GodUpgradeView extends ArtifactPage {
+  /** In which the artifact floats. */
+  stage = ref(Node);
   /** What the artifact will become, and when its special attribute grows. */
   nextForm = ref(Label);
   nextEffect = ref(Label);
@@ -135,7 +138,9 @@ export class GodUpgradeView extends ArtifactPage {
       viewManage.showTips(`神器化形为${sysGodEquip.getGodEquipCfg(sysGodEquip.getNormalIdByLv(lv))?.name}`);
     if (isNewLook) overallEventTarget.emit('SkinSetChange');
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.GodEquip);
-    if (this.valid) this.refresh();
+    if (!this.valid) return;
+    this.refresh();
+    swell(this.stage);
   }
 }
 

@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import type { ChatRecord } from '#messages/records/chat';
 import type { CardOf } from '#state/chat-cards';
 import type { ChatMsgType } from '#state/public-def/chat';
-import type { ChatView } from '../chat-view';
+import type { ChatView } from '../screen/chat-view';
 
 /**
  * Shows one kind of card in place of a text. It sits on a prefab of its own in `view/chat/cards`, which the chat window

@@ -12,7 +12,7 @@ import { sysData } from '#state/sys-data';
 import { NOON, put, putTables } from '#state/testing/stage';
 import { builtNode } from '#tests/ui-scene';
 import { PLAYER, startUiStage, type UiStage } from '#tests/ui-stage';
-import type { ChatView } from '../chat-view';
+import type { ChatView } from '../screen/chat-view';
 import { CardPanel } from './card-panel';
 import { cardFiles } from './cards';
 import { ChatFishingItem } from './fishing-cards';

@@ -10,7 +10,7 @@ import type { ChatMsgType } from '#state/public-def/chat';
 import { changeNumToK, getSecond, loadUIRole } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { showDuel } from '../../players/duel';
-import type { ChatView } from '../chat-view';
+import type { ChatView } from '../screen/chat-view';
 import { CardPanel } from './card-panel';
 
 /** A fight that others can watch. */

@@ -50,10 +50,10 @@ export class CollectionItem extends Component {
     niche.bar.progress = Math.min(1, held / needed);
     niche.num.text = `${held}/${needed}`;
     const isWhole = playerData.bag.getAmount(config.itemId) > 0;
-    niche.bar.node.active = lock && !isWhole && isOwn;
     // Where a tap does nothing, it would mislead.
     niche.ready = lock && !!clicked && (isWhole || held >= needed);
     this.activieNode.active = niche.ready;
+    niche.bar.node.active = lock && !isWhole && isOwn;
     this.redNode.active = false;
     this.updateRedPoint({ type: RedPointType.collection });
   }

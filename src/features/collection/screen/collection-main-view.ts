@@ -25,6 +25,7 @@ export class CollectionSummonSysView extends SummonSysView {}
 /** The screen of the collection: the cards, and where they come from. */
 export class CollectionMainView extends FullScreenView {
   summonView = ref(Node);
+  summonScene = ref(Node);
   summon = ref(CollectionSummonSysView);
   collectView = ref(CollectionView);
   summonToggle = ref(Toggle);
@@ -68,6 +69,7 @@ export class CollectionMainView extends FullScreenView {
     this.summonToggle.checked = isSummon;
     this.collectToggle.checked = !isSummon;
     this.summonView.active = isSummon;
+    this.summonScene.active = isSummon;
     this.collectView.node.active = !isSummon;
     if (isSummon) {
       const pools = sysData.sysSummon.callpropTypeRef.filter(({ openType }) => openType === SCREEN);

@@ -5,6 +5,8 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { Toggle } from '#engine/ui/toggle';
+import type { Collection } from '#messages/records/collection';
+import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
@@ -179,10 +181,9 @@ export class CollectionUpgradeView extends ViewObject {
     const missing = cost?.find(([itemId, amount]) => playerData.bag.getAmount(itemId) < amount);
     if (missing) showPropSourceView(missing[0]);
     if (!cost || missing) return;
-    const entry = this.#entry;
-    const isLevel = this.tab === LEVEL;
-    if (!(await (isLevel ? raiseLevel(entry) : raiseStar(entry)))) return;
-    audioManage.playOneShot(isLevel ? 'sound/sound_11' : 'sound/sound_12');
+    const { tab } = this;
+    if (!(await raise(this.#entry, tab))) return;
+    audioManage.playOneShot(tab === LEVEL ? 'sound/sound_11' : 'sound/sound_12');
     if (this.valid) this.#refresh();
     if (this.#grid?.valid) this.#grid.init();
   }
@@ -202,24 +203,29 @@ export class CollectionUpgradeView extends ViewObject {
   }
 }
 
-async function raiseLevel(entry: CardEntry): Promise<boolean> {
-  const reply = await gameApi.collectionApi.onCollectionLevelUp(entry.config.id);
-  if (!reply) return false;
-  entry.lv = reply.level ?? entry.lv;
-  const holder = ownCollection();
-  holder.updateCollection([{ ...holder.collectionMap.get(entry.config.id), level: entry.lv }]);
-  holder.onPushCollection({ list: reply.list ?? [] });
-  tellOfCards(reply.consumeItems);
-  return true;
+/** The answers about levels and stars, of which each has its own. */
+interface Raised {
+  level?: number;
+  star?: number;
+  consumeItems?: ItemChange[];
+  /** Other cards that have changed with it. */
+  list?: Collection[];
 }
 
-async function raiseStar(entry: CardEntry): Promise<boolean> {
-  const reply = await gameApi.collectionApi.onCollectionStarUp(entry.config.id);
+/** False when the server refuses or does not answer. */
+async function raise(entry: CardEntry, tab: CollectionUpgradeType): Promise<boolean> {
+  const { collectionApi } = gameApi;
+  const { id } = entry.config;
+  const reply: Raised | undefined = await (tab === LEVEL
+    ? collectionApi.onCollectionLevelUp(id)
+    : collectionApi.onCollectionStarUp(id));
   if (!reply) return false;
-  entry.star = reply.star ?? entry.star;
+  const { level = entry.lv, star = entry.star, consumeItems, list = [] } = reply;
   const holder = ownCollection();
-  holder.updateCollection([{ ...holder.collectionMap.get(entry.config.id), star: entry.star }]);
-  holder.onPushCollection({ list: reply.list ?? [] });
-  tellOfCards(reply.consumeItems);
+  void playerData.bag.resultData(consumeItems);
+  Object.assign(entry, { lv: level, star });
+  holder.updateCollection([{ ...holder.collectionMap.get(id), level, star }]);
+  holder.onPushCollection({ list });
+  tellOfCards();
   return true;
 }

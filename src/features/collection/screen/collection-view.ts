@@ -54,8 +54,7 @@ export class CollectionFilterItem extends Component {
 }
 
 /** What has changed by an unlocked or raised card, beside the card itself. */
-export function tellOfCards(costs: readonly ItemChange[] | undefined): void {
-  void playerData.bag.resultData(costs);
+export function tellOfCards(): void {
   overallEventTarget.emit('AttrChange');
   playerData.attr.addOrreduce(0);
 }
@@ -184,8 +183,9 @@ export class CollectionView extends Component {
     }
     if (ids.length === 0) return false;
     const isNew = { star: 1, level: 1, effect: 0, val: 0 };
+    void playerData.bag.resultData(costs);
     ownCollection().updateCollection(ids.map(id => ({ id, ...isNew })));
-    tellOfCards(costs);
+    tellOfCards();
     audioManage.playOneShot('sound/sound_3');
     if (this.valid) this.refreshCollectionView(this.filterType);
     else overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.collection });

@@ -5,9 +5,9 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { loadUItBossModel } from '#state/models';
-import { setLayer } from '#state/sprites';
 import { sysData } from '#state/sys-data';
+import { loadUItBossModel } from '#state/utils/models';
+import { setLayer } from '#state/utils/sprites';
 import { showRows } from '#ui/kit/row-list';
 import { BossTag } from './boss-tag';
 

@@ -5,7 +5,7 @@ import { ffManage } from '#battle/field/ff-manage';
 import { type MonsterCampEntry, MonsterType } from '#battle/field/monster-rows';
 import { joinFight, wayAhead } from '#battle/field/spawning';
 import type { CObject } from '#battle/units/c-object';
-import type { FightAttr } from '#battle/units/fight-attr';
+import type { FightAttr } from '#battle/units/damage/fight-attr';
 import { CampType } from '#battle/units/unit-kinds';
 import { Component } from '#engine/component';
 import type { Vec3 } from '#engine/vec3';

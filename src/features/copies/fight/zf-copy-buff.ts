@@ -6,8 +6,8 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
-import { setSprite } from '#state/sprites';
 import { sysData } from '#state/sys-data';
+import { setSprite } from '#state/utils/sprites';
 
 /** A buff that is offered, by its key. */
 export interface BuffChoice {

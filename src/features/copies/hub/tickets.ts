@@ -3,11 +3,11 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
-import { hubMode } from '#state/hub-modes';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { getSecond } from '#state/server-time';
+import { hubMode } from '#state/slots/hub-modes';
+import { getSecond } from '#state/utils/server-time';
 
 /** Seconds until a request that has failed is repeated. */
 const PAUSE = 10;

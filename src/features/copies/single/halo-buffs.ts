@@ -1,9 +1,9 @@
 import { BuffData } from '#battle/buffs/buff-data';
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import { heroBuffs } from '#battle/field/fighters';
-import { shuffleArray } from '#state/lists';
 import { FubenType } from '#state/public-def/copies';
 import { sysData } from '#state/sys-data';
+import { shuffleArray } from '#state/utils/lists';
 import type { CopyFight } from '../fight/copy-fight';
 
 const OFFERED = 3;

@@ -15,7 +15,7 @@ import type { GemRow } from '../rows';
 /** As the bag lists them. */
 export type HeldGem = Pick<GemRow, 'refId' | 'lv' | 'type'>;
 
-export function showGemTips(type: number, level: number, showWear: boolean): void {
+function showGemTips(type: number, level: number, showWear: boolean): void {
   viewManage.shortLoad(DRD.viewObject.equipStoneTipsView, view => {
     view.setData(type, level, showWear);
     void view.show();

@@ -1,7 +1,7 @@
 import { ItemIdStatic } from '#state/public-def/items';
 
 /** They keep the level of a part when strengthening fails; the lowest first. */
-export const PROTECTIONS: readonly [number, ...number[]] = [
+const PROTECTIONS: readonly [number, ...number[]] = [
   ItemIdStatic.ItemIdEquipProtect,
   ItemIdStatic.ItemIdEquipProtectEx,
   ItemIdStatic.ItemIdEquipProtect3,

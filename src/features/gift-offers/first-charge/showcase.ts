@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { PetSkillPreviewItem } from '#features/pets/pet-skill-item';
+import { PetSkillPreviewItem } from '#features/pets/cells/pet-skill-item';
 import { worthOf } from '#features/shop/goods/price-tag';
 import type { GiftRow } from '#features/shop/rows';
 import { DRD } from '#state/drd';

@@ -7,7 +7,7 @@ import { drawWorn } from '#features/advanced-looks/draw';
 import { OthersLooksPage } from '#features/advanced-looks/others-looks-page';
 import { showGains } from '#features/holy-equipment/masters/holy-upgrade-success-view';
 import { getOtherPlayerModel } from '#state/player/looks';
-import type { PlayerDetails } from '#state/player-blocks';
+import type { PlayerDetails } from '#state/slots/player-blocks';
 import { sysData } from '#state/sys-data';
 import { Plaque } from '#ui/kit/plaque';
 import { RowList } from '#ui/kit/row-list';

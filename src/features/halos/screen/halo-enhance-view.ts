@@ -7,7 +7,6 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import { LookItem } from '#features/advanced-looks/look-item';
 import { showGains } from '#features/holy-equipment/masters/holy-upgrade-success-view';
 import { gameApi } from '#startup/game-api';
-import { audioManage } from '#state/audio-manage';
 import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -104,10 +103,7 @@ export class HaloEnhanceView extends HaloPage {
     const before = haloData.getEnhanceLvAndExpById(id).lv;
     haloData.updateHaloStrengthInfo(id, iLv, iExp);
     void bag.resultData(costList);
-    if (iLv > before) {
-      this.grown(sysData.sysHalo.addStrengthenTotalFight(before, iLv));
-      void audioManage.playOneShot('sound/sound_12');
-    }
+    if (iLv > before) this.grown(sysData.sysHalo.addStrengthenTotalFight(before, iLv));
     if (this.valid) this.refresh();
   }
 }

@@ -2,16 +2,20 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { drawWorn } from '#features/advanced-looks/draw';
+import { audioManage } from '#state/audio-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { swell } from '#ui/kit/swell';
 
 const draw = drawWorn('mount');
 
 /** A page of the halo screen with the hero on one of his halos. It follows what he has. */
 export abstract class HaloPage extends Component {
   hero_node = ref(Node);
+  /** What he stands on. */
+  stage = ref(Node);
 
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
@@ -38,6 +42,8 @@ export abstract class HaloPage extends Component {
   /** The hero has grown by so much fight power. */
   protected grown(power: number): void {
     playerData.attr.addOrreduce(power);
+    void audioManage.playOneShot('sound/sound_12');
+    if (this.valid) swell(this.stage);
     overallEventTarget.emit('AttrChange');
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Halo);
   }

@@ -5,11 +5,13 @@ import { Label } from '#engine/ui/label';
 import type { AttrPair } from '#features/equipment/rows';
 import { gameApi } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
-import { WHOLE } from '#state/number-texts';
 import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { EquipButton } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { revealNum, showPropSourceView, showRedPoint } from '#state/utils';
+import { WHOLE } from '#state/utils/number-texts';
 import { Price } from '#ui/kit/price';
 import { viewManage } from '#ui/views/view-manage';
 import { QuantityItem } from '#ui/widgets/quantity-item';
@@ -110,8 +112,11 @@ export class HaloRefineView extends HaloPage {
       haloData.updateRefinedLv(line, iLv);
     }
     void bag.resultData(costList);
-    this.grown(power);
-    void audioManage.playOneShot(steps.length > 0 ? 'sound/sound_12' : 'sound/sound_9');
+    if (steps.length > 0) this.grown(power);
+    else {
+      void audioManage.playOneShot('sound/sound_9');
+      overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Halo);
+    }
     viewManage.showTips(steps.length > 0 ? `炼化成功，提升${steps.length}级` : '炼化失败');
     if (this.valid) this.refresh();
   }

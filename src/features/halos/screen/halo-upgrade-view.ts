@@ -5,7 +5,6 @@ import { ProgressBar } from '#engine/ui/progress-bar';
 import type { AttrPair } from '#features/equipment/rows';
 import { showGains } from '#features/holy-equipment/masters/holy-upgrade-success-view';
 import { gameApi } from '#startup/game-api';
-import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -159,7 +158,6 @@ export class HaloUpgradeView extends HaloPage {
     if (this.valid) this.initView(isNewClass ? stage : this.select_stage);
     if (level <= before) return;
     this.grown(sysHalo.addUpLvTotalFight(before, level));
-    void audioManage.playOneShot('sound/sound_12');
     viewManage.shortLoad(DRD.viewObject.haloUpgradeSuccess, view => {
       view.show();
       view.initView(before);

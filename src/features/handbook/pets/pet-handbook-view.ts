@@ -3,7 +3,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
-import { PetStarItem } from '#features/pets/pet-star-item';
+import { PetStarItem } from '#features/pets/cells/pet-star-item';
 import { Handbook, type HandbookRow, type HandbookSeriesRow } from '#features/tasks/handbook-rows';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';

@@ -4,7 +4,7 @@ import { optional, ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Sprite } from '#engine/ui/sprite';
-import { SkillStarItem } from '#features/skills/skill-star-item';
+import { SkillStarItem } from '#features/skills/cells/skill-star-item';
 import { Handbook, type HandbookRow } from '#features/tasks/handbook-rows';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';

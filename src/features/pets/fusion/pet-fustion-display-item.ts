@@ -5,7 +5,7 @@ import type { TouchEvent } from '#engine/touch';
 import type { Vec2 } from '#engine/vec3';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { PetItem } from '../pet-item';
+import { PetItem } from '../cells/pet-item';
 import type { PetMergeRow } from '../rows';
 
 /** Seconds that make a touch a long one, as long as the finger stays this near. */

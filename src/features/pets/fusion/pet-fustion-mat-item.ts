@@ -6,7 +6,7 @@ import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import type { DisplayItem } from '#state/utils';
 import { PropItem } from '#ui/widgets/prop-item';
-import { PetStarItem } from '../pet-star-item';
+import { PetStarItem } from '../cells/pet-star-item';
 
 /** What a fusion takes, and how much of it the player has. */
 export class PetFustionMatItem extends Component {

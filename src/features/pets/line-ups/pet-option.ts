@@ -13,7 +13,7 @@ import { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
 import { getQualityColorHex, loadUItModelByPet } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
-import { PetStarItem } from '../pet-star-item';
+import { PetStarItem } from '../cells/pet-star-item';
 
 export const _OptionItemPetBtn = { share: 2, change: 3, name: 4 } as const;
 

@@ -9,8 +9,8 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { showRows } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
-import { PetItem } from '../pet-item';
-import { PetSkillItem } from '../pet-skill-item';
+import { PetItem } from '../cells/pet-item';
+import { PetSkillItem } from '../cells/pet-skill-item';
 import type { PetRow, PetSuggestRow } from '../rows';
 
 /** Pets that go well together. */

@@ -9,7 +9,7 @@ import { AttrNames } from '#state/public-def/attributes';
 import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
-import { PetAttrRow } from '../pet-attr-row';
+import { PetAttrRow } from '../cells/pet-attr-row';
 import type { PetRow } from '../rows';
 
 /** What the pets of the line-up in use are worth together. */

@@ -6,8 +6,8 @@ import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
-import { PetSkillItem, showPetSkills } from '../pet-skill-item';
-import { PetStarItem } from '../pet-star-item';
+import { PetSkillItem, showPetSkills } from '../cells/pet-skill-item';
+import { PetStarItem } from '../cells/pet-star-item';
 import type { PetStarRow } from '../rows';
 
 interface Gain {

@@ -6,7 +6,7 @@ import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
 import { showRows } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
-import { PetItem } from '../pet-item';
+import { PetItem } from '../cells/pet-item';
 import type { PetRow } from '../rows';
 import { isStarred } from '../sys-pet';
 

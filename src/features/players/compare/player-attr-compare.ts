@@ -5,11 +5,11 @@ import { instantiate, Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import type { AttrRecord } from '#state/attr-record';
 import { playerData } from '#state/player-data';
 import { attrNameOf } from '#state/public-def/attributes';
 import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
+import type { AttrRecord } from '#state/utils/attr-record';
 import { AttrGroupType, type AttributeRow } from '../../equipment/rows';
 import { type AttrMap, recordOf } from './final-values';
 

@@ -1,18 +1,16 @@
 import { ref, refs } from '#engine/refs';
 import { EditBox } from '#engine/ui/edit-box';
 import { Label } from '#engine/ui/label';
+import { DAY } from '#startup/game-calendar';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { plainText } from '#state/chat-cards';
-import { getLocalStorage, setLocalStorage } from '#state/local-storage';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils';
+import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
 import { ViewObject } from '#ui/views/view-object';
 import { ReportItem } from './report-item';
 
-/** Seconds until the same player can be reported again. */
-const DAY = 86_400;
-
-/** Reports a player to those who run the game. */
+/** Reports a player to those who run the game, each at most once a day. */
 export class ReportPlayerView extends ViewObject {
   txt_name = ref(Label);
   edit_box = ref(EditBox);

@@ -1,9 +1,9 @@
 import type { PrivilegeCard } from '#messages/records/privilege-card';
 import { playerData } from '#state/player-data';
 import { rechargeType } from '#state/public-def/recharge';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { getTimeDayString } from '#state/utils';
+import { getSecond } from '#state/utils/server-time';
 import { viewManage } from '#ui/views/view-manage';
 import type { CardRow, ItemPair } from '../rows';
 import { cardEnd, dailyRewards, isForGood, isTakenToday } from './card-rules';
@@ -35,7 +35,7 @@ export function cardTime(row: CardRow, record: CardRecord): string {
 }
 
 /** The levels of a card are bought one after the other. */
-export function missingLevel({ type, lv }: CardRow): CardRow | undefined {
+function missingLevel({ type, lv }: CardRow): CardRow | undefined {
   const below = sysData.sysActRechargeGift.powerCardConfTypeDic[type]?.find(row => row.lv === lv - 1);
   const isThere = !below || playerData.activityRechargeData.getCardVoById(below.id).effect === 1;
   return isThere ? undefined : below;

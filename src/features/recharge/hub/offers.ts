@@ -1,12 +1,12 @@
-import { openAlone } from '#features/activities/agg-activity-container-view';
+import { openAlone } from '#features/activities/screen/agg-activity-container-view';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import type { OpenedView } from '#state/ports';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
 import { openView } from '#state/tables/function-screens';
 import { getTimeDayString } from '#state/utils';
+import { getSecond } from '#state/utils/server-time';
 import type { ActivityRechargeData } from '../activity-recharge-data';
 import { dailyRewards } from '../cards/card-rules';
 import { type CardRecord, cardState, cardTime, PrivilegeCardState } from '../cards/card-state';

@@ -7,6 +7,9 @@ import { ViewObject } from '#ui/views/view-object';
 import type { ItemRecord } from '#ui/widgets/item-info';
 import { PropItem } from '#ui/widgets/prop-item';
 
+/** Of the name, as red as the packets. */
+const OUTLINE = '#933421';
+
 /** A packet that has just been opened. */
 export class ActivityRedPacketRainRewardView extends ViewObject {
   packet = ref(Node);
@@ -18,6 +21,7 @@ export class ActivityRedPacketRainRewardView extends ViewObject {
 
   init(_number: number, item: ItemRecord, name: string, special: boolean): void {
     this.nameTxt.text = name;
+    this.nameTxt.outlineColor = OUTLINE;
     this.item.setData(item);
     this.specialBg.active = special;
     this.normalBg.active = !special;

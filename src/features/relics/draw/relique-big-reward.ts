@@ -31,8 +31,9 @@ export class ReliqueBigReward extends ViewObject {
     this.reliqueItem.canTouch = false;
     this.reliqueItem.setData(row.type - 1, row.id, NO_PLAN, true, 1, star);
     this.txt_name.text = `${row.name}:`;
-    this.txt_name.color = sysEquip.color_list[row.quality - 1] ?? '#ffffff';
-    this.txt_desc.text = talentText(row.id, star);
+    const colour = sysEquip.color_list[row.quality - 1] ?? '#ffffff';
+    this.txt_name.color = colour;
+    this.txt_desc.text = `<color=${colour}>${talentText(row.id, star)}</color>`;
   }
 
   onClose(): void {

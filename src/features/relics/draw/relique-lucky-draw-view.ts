@@ -3,6 +3,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Toggle } from '#engine/ui/toggle';
+import { summedUp } from '#features/passes/rewards';
 import { ActivityRankPromoteGid } from '#features/rank-sprint/sys-activity-rank-promote';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -10,7 +11,7 @@ import { playerData } from '#state/player-data';
 import { EquipButton, HELP_VIEW_ID } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, openHelpWindow, showCommonReward, showRedPoint, unionSameItem } from '#state/utils';
+import { changeNumToK, openHelpWindow, showCommonReward, showRedPoint } from '#state/utils';
 import { Price } from '#ui/kit/price';
 import { ViewObject } from '#ui/views/view-object';
 import { QuantityItem } from '#ui/widgets/quantity-item';
@@ -125,7 +126,7 @@ export class ReliqueLuckyDrawView extends ViewObject {
     this.isDrawing = true;
     try {
       const drawn = await ask();
-      if (drawn && isHundred) showCommonReward(unionSameItem(drawn.rewards));
+      if (drawn && isHundred) showCommonReward(summedUp(drawn.rewards));
       else if (drawn) presentDraw(drawn);
     } finally {
       this.isDrawing = false;

@@ -46,6 +46,10 @@ export class ReliqueStrengthMaster extends ViewObject {
   srollV = ref(ScrollView);
   #rows: XScrollView | null = null;
 
+  override onDestroy(): void {
+    this.#rows?.destroy();
+  }
+
   initView(kind: Kind = 1): void {
     const { reliqueData } = playerData;
     const { reliqueStrengthMaster: steps } = sysData.sysRelique;

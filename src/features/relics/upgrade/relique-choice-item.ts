@@ -23,8 +23,7 @@ export class ReliqueChoiceItem extends Component {
     Object.assign(this, { index, reliqueId: row.id });
     this.#type = row.type;
     const star = playerData.reliqueData.getReliqueStarLv(row.id);
-    this.seat.quality = row.quality;
-    this.seat.icon.grey = star === 0;
+    this.seat.quality = star > 0 ? row.quality : 0;
     this.seat.label.text = star > 0 ? `${star}星` : '未获得';
     this.wornMark.active = row.id === wornId;
     void setSprite(this.seat.icon, DRD.icon.relique + row.icon);

@@ -57,8 +57,7 @@ export class StrengthenPage extends Component {
     const star = reliqueData.getReliqueStarLv(row.id);
     this.relique_name.text = row.name;
     this.relique_name.color = sysData.sysEquip.fingColorId(row.quality)?.colour ?? '#543222';
-    this.relique.quality = row.quality;
-    this.relique.icon.grey = !isActive;
+    this.relique.quality = isActive ? row.quality : 0;
     void setSprite(this.relique.icon, DRD.icon.relique + row.icon);
     this.txt_puton.text = isWorn ? '已装备' : '装备';
     setNodeGray(this.btn_puton, isWorn);

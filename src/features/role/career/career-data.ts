@@ -1,9 +1,9 @@
 import type { Stamp } from '#messages/records/career';
-import { type AttrRecord, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/attr-record';
-import type { DecodedParts } from '#state/login-order';
+import type { DecodedParts } from '#state/player/login-order';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { type AttrRecord, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/utils/attr-record';
 import { nextCareers } from '../sys-hero';
 import type { Heritage } from './heritage';
 

@@ -1,4 +1,4 @@
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import type { HeroRow } from '../sys-hero';
 import type { StampRow } from './sys-career';
 

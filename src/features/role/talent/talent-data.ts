@@ -1,13 +1,13 @@
 import { BuffData } from '#battle/buffs/buff-data';
 import type { TalentSeat } from '#messages/records/career';
 import type { ReplyOf } from '#messages/routes';
-import { type AttrRecord, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/attr-record';
-import type { DecodedParts } from '#state/login-order';
 import { overallEventTarget } from '#state/overall-event-target';
+import type { DecodedParts } from '#state/player/login-order';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
+import { type AttrRecord, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/utils/attr-record';
 import type { TalentRow } from './talent-tables';
 
 declare module '#state/player-data' {

@@ -1,7 +1,7 @@
-import { getLocalStorage, setLocalStorage } from '#state/local-storage';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
 import { TALENT_DROP } from '../items';
 import { isRoot, type Learnt, type TalentRow, TalentTables, takesAwakening } from './talent-tables';
 

@@ -3,10 +3,10 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
-import { WHOLE } from '#state/number-texts';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setNumScale, setSprite } from '#state/utils';
+import { WHOLE } from '#state/utils/number-texts';
 import { ViewObject } from '#ui/views/view-object';
 import { LabelColor } from '#ui/widgets/quality-texts';
 

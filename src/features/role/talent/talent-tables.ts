@@ -1,6 +1,6 @@
 import type { AttrPair } from '#features/equipment/rows';
-import { groupBy } from '#state/lists';
 import type { Configuration } from '#state/tables/configuration';
+import { groupBy } from '#state/utils/lists';
 
 /** A talent: a seat in the tree of its type. */
 export interface TalentRow {

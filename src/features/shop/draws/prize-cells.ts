@@ -1,8 +1,8 @@
 import { Component } from '#engine/component';
 import { stopTweens, tween } from '#engine/motion/tween';
 import { ref } from '#engine/refs';
+import { IconNode } from '#features/skills/cells/icon-node';
 import { explainSkill } from '#features/skills/explain-skill';
-import { IconNode } from '#features/skills/icon-node';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';

@@ -8,7 +8,7 @@ import type { ShopRow } from '#ui/common/shop/shop-row';
 import { setItemIcon } from '#ui/widgets/item-icon';
 
 /** There, prices stand in tokens of the platform, ten for a yuan. */
-export const paysWithTokens = () => host.kind === 'bytedance' && host.device.os() === 'ios';
+const paysWithTokens = () => host.kind === 'bytedance' && host.device.os() === 'ios';
 const TOKEN = 'img_dy_tb';
 
 /** A sum in yuan that stands in a text of the tables. */

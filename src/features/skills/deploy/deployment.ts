@@ -18,7 +18,7 @@ function send(slots: readonly number[]): Promise<boolean> {
 }
 
 /** The first slot that is open and empty; -1 when the player has been told why there is none. */
-export function freeSlot(): number {
+function freeSlot(): number {
   const { skill } = playerData;
   const slots = skill.getSkillGroup(skill.skilldata.skillGroupId);
   const slot = slots.findIndex((id, i) => id <= 0 && sysData.sysSkill.unlockSkillPos(i + 1).type);

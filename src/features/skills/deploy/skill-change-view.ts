@@ -2,12 +2,12 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
-import { WHOLE } from '#state/number-texts';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setNumScale } from '#state/utils';
+import { WHOLE } from '#state/utils/number-texts';
 import { ViewObject } from '#ui/views/view-object';
-import { SkillCardItem } from '../skill-card-item';
+import { SkillCardItem } from '../cells/skill-card-item';
 import type { SkillFightOnView } from './skill-fight-on-view';
 
 const Type = { deployed: 1, replacement: 2 } as const;

@@ -1,4 +1,4 @@
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { tween, tweens } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
@@ -19,10 +19,10 @@ import { XScrollView } from '#ui/lists/x-scroll-view';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { guideMask, pointAt } from '../../guide/guide-mask';
-import { activateByPieces } from '../activate-by-pieces';
-import { SkillCardItem } from '../skill-card-item';
+import { SkillCardItem } from '../cells/skill-card-item';
 import type { GroupChange } from '../skill-groups';
 import { tellSkillRed } from '../skill-levels';
+import { activateByPieces } from '../upgrade/activate-by-pieces';
 import { LOCKED } from './deployment';
 import { SkillPosNode } from './skill-pos-node';
 

@@ -9,8 +9,8 @@ import { beginLoad } from '#state/latest-load';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
+import { IconNode } from '../cells/icon-node';
 import type { SkillView } from '../grid/skill-view';
-import { IconNode } from '../icon-node';
 import type { SkillFightOnView } from './skill-fight-on-view';
 
 /** Buttons of a slot: the slot itself, also to put another skill there. */

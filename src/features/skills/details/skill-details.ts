@@ -1,4 +1,4 @@
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
@@ -9,12 +9,12 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { showPropSourceView } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
-import { activateByPieces } from '../activate-by-pieces';
-import { craft } from '../craft';
+import { SkillCardItem } from '../cells/skill-card-item';
 import { deployInFreeSlot, takeDown } from '../deploy/deployment';
 import { _skillitem } from '../grid/buttons';
-import { levelUp } from '../level-up';
-import { SkillCardItem } from '../skill-card-item';
+import { activateByPieces } from '../upgrade/activate-by-pieces';
+import { craft } from '../upgrade/craft';
+import { levelUp } from '../upgrade/level-up';
 import { describe, effectText } from '../upgrade/skill-panel';
 import { SkillDetailsBtn } from './skill-details-btn';
 

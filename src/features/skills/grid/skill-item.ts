@@ -1,4 +1,4 @@
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
@@ -12,7 +12,7 @@ import { sysData } from '#state/sys-data';
 import { changeNumToK, setSprite } from '#state/utils';
 import { CommonTouchMoveItem } from '#ui/common/controls/common-touch-move-item';
 import { viewManage } from '#ui/views/view-manage';
-import { IconNode } from '../icon-node';
+import { IconNode } from '../cells/icon-node';
 import { _skillitem } from './buttons';
 import type { SkillView } from './skill-view';
 

@@ -1,4 +1,4 @@
-import type { SkillStarRow } from '#battle/units/f-skill-data';
+import type { SkillStarRow } from '#battle/units/casts/f-skill-data';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';

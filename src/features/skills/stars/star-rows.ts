@@ -1,4 +1,4 @@
-import type { SkillStarRow } from '#battle/units/f-skill-data';
+import type { SkillStarRow } from '#battle/units/casts/f-skill-data';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
@@ -8,7 +8,7 @@ import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
-import { SkillStarItem } from '../skill-star-item';
+import { SkillStarItem } from '../cells/skill-star-item';
 
 const bold = (text = '') => `<b>${text}</b>`;
 

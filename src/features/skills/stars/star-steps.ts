@@ -5,7 +5,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { ScrollView } from '#engine/ui/scroll-view';
-import { PetStarItem } from '#features/pets/pet-star-item';
+import { PetStarItem } from '#features/pets/cells/pet-star-item';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { ViewObject } from '#ui/views/view-object';
 

@@ -1,4 +1,4 @@
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
 import { ParticleView } from '#engine/motion/particles';
@@ -9,15 +9,15 @@ import { screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { DRD } from '#state/drd';
-import { WHOLE } from '#state/number-texts';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { setNumScale } from '#state/utils';
+import { WHOLE } from '#state/utils/number-texts';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
-import { SkillCardItem } from '../skill-card-item';
+import { SkillCardItem } from '../cells/skill-card-item';
 import { askForReset, isAtStart } from './skill-reset';
 import { SkillTag } from './skill-tag';
 

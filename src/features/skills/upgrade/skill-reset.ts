@@ -1,4 +1,4 @@
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';

@@ -14,7 +14,7 @@ import { changeNumToK, revealNum, showPropSourceView, showRedPoint } from '#stat
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
 import { guideMask, pointAt } from '../../guide/guide-mask';
-import { levelUp } from '../level-up';
+import { levelUp } from './level-up';
 import { describe, effectText, SkillPanel } from './skill-panel';
 
 const MATERIAL = ItemIdStatic.ItemIdSkillLvExp;

@@ -1,4 +1,4 @@
-import type { SkillRow } from '#battle/units/f-skill-data';
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { ref } from '#engine/refs';
 import { Toggle } from '#engine/ui/toggle';
 import { watchDots } from '#state/dots';

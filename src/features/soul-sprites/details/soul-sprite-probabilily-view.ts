@@ -1,7 +1,7 @@
 import { refs } from '#engine/refs';
 import { EquipBoxLvItem } from '#features/box-level/equip-box-lv-item';
-import { setBoxlvNumScale, WHOLE } from '#state/number-texts';
 import { sysData } from '#state/sys-data';
+import { setBoxlvNumScale, WHOLE } from '#state/utils/number-texts';
 import { ViewObject } from '#ui/views/view-object';
 
 /** How likely calls bring each quality, the best first. */

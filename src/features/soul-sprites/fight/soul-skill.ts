@@ -1,14 +1,14 @@
 import { placeUnder } from '#battle/effects/placing';
 import type { CObject } from '#battle/units/c-object';
-import { hitBySkill } from '#battle/units/casts';
-import { FSkillData } from '#battle/units/f-skill-data';
+import { hitBySkill } from '#battle/units/casts/casts';
+import { FSkillData } from '#battle/units/casts/f-skill-data';
 import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
 import { instantiate, type Prefab } from '#engine/prefab';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
-import { WHOLE } from '#state/number-texts';
 import { sysData } from '#state/sys-data';
+import { WHOLE } from '#state/utils/number-texts';
 import { SoulSkillGo } from './soul-skill-go';
 import { SoulSpine } from './soul-spine';
 

@@ -1,6 +1,6 @@
 import { enemyCache } from '#battle/field/enemy-cache';
 import type { CObject } from '#battle/units/c-object';
-import { calAttr } from '#battle/units/fight-attr';
+import { calAttr } from '#battle/units/damage/fight-attr';
 import { CCError } from '#startup/cc-log';
 import { sysData } from '#state/sys-data';
 import type { FightDriver } from './fight-driver';

@@ -1,8 +1,8 @@
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
-import { getSecond } from '#state/server-time';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils/server-time';
 
 /** How often the player may speed his fights up today, and how often he still can. */
 export function speedUpsToday(): { left: number; most: number } {

@@ -3,8 +3,8 @@ import { ref } from '#engine/refs';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
-import { setSprite } from '#state/sprites';
 import { sysData } from '#state/sys-data';
+import { setSprite } from '#state/utils/sprites';
 
 /** How often an event has been done, and how often it has to be. */
 export class WingCoinScene extends Component {

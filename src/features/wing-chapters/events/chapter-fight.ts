@@ -2,7 +2,7 @@ import { BuffData } from '#battle/buffs/buff-data';
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import { BattleResult } from '#battle/field/ff';
 import { heroBuffs } from '#battle/field/fighters';
-import { calAttr, type FightAttr, WHOLE } from '#battle/units/fight-attr';
+import { calAttr, type FightAttr, WHOLE } from '#battle/units/damage/fight-attr';
 import { application } from '#engine/application';
 import { openCopyFight } from '#features/copies/fight/copy-fight';
 import { watchFight } from '#features/copies/fight/watch-fight';
@@ -21,7 +21,7 @@ const TRIAL = 90;
 const Target = { hero: 1, enemies: 4 } as const;
 
 /** The buff that the chosen item brings. */
-export function itemBuff(): SkillBuffRow | undefined {
+function itemBuff(): SkillBuffRow | undefined {
   const { effect } = sysData.sysItem.getItemCfg(playerData.wingLevelData.selectMonsterItemId) ?? {};
   return effect?.[0] ? sysData.sysSkill.findBuffById(effect[0]) : undefined;
 }

@@ -2,8 +2,8 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { setSprite } from '#state/sprites';
 import { sysData } from '#state/sys-data';
+import { setSprite } from '#state/utils/sprites';
 import { Medallion } from '#ui/kit/medallion';
 import { EventView } from './event-view';
 

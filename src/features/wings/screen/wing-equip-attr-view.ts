@@ -1,6 +1,6 @@
 import type { WingScheme } from '#messages/records/wing';
-import { StatsDataToAttr } from '#state/attr-record';
 import { playerData } from '#state/player-data';
+import { StatsDataToAttr } from '#state/utils/attr-record';
 import { CommonAttrView } from '#ui/common/controls/common-attr-view';
 
 /** All that wings give: the player's own with what fuses have added, or those of another. */

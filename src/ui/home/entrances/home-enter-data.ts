@@ -4,15 +4,14 @@ import { CCError } from '#startup/cc-log';
 import { hasActivityDot } from '#state/activities';
 import { hasDot } from '#state/dots';
 import { DRD } from '#state/drd';
-import { functionPreviews } from '#state/player/offers';
+import { endOfPeakGifts, functionPreviews } from '#state/player/offers';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { CycleOperType } from '#state/public-def/counters';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
-import { getServerOpenDay, setSprite } from '#state/utils';
+import { setSprite } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
 import { ViewObject } from '../../views/view-object';
 import { roleData } from '../role-data';
@@ -35,8 +34,6 @@ declare module '#state/player-data' {
     homeEnterData: HomeEnterData;
   }
 }
-
-const DAY = 86_400;
 
 /** Limited offers of a large amount. */
 const LARGE_GIFTS = { from: 36_001, to: 36_012 };
@@ -121,15 +118,13 @@ export class HomeEnterData {
       }
       case ADVANCED_FIRST_CHARGE:
         return { endTime: endOfOffer(role.shouchongex), timeEndCallback: () => delete role.shouchongex };
-      case PEAK_GIFTS: {
-        const reset = playerData.cycle.getCysNum(CycleOperType.Reset_time_Day0);
+      case PEAK_GIFTS:
         return {
-          endTime: DAY * (7 - getServerOpenDay()) + reset,
+          endTime: endOfPeakGifts(),
           timeEndCallback: () => {
             role.dianfeng = {};
           },
         };
-      }
       case LIMITED_OFFERS:
         return { endTime: endOfLimitedOffers(0, LARGE_GIFTS.from - 1), timeEndCallback: null };
       case FunctionOpenId.largeAmountGiftPack:

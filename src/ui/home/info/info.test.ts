@@ -132,7 +132,6 @@ describe('entrances', () => {
         homeReadPointData: {},
         checkManorCondition: () => manor,
         getMineRedPoint: no,
-        checkStatueCondition: no,
         getPrivilegeRedPoint: no,
       },
     });

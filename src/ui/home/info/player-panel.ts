@@ -18,8 +18,8 @@ import { roleData } from '../role-data';
 const { ItemIdCoin, ItemIdExp, ItemIdGold, ItemIdGoldEx } = ItemIdStatic;
 
 /** How the experience bar comes to a new value. */
-export const BarMode = { set: 1, run: 2, levelUp: 3 } as const;
-export type BarMode = (typeof BarMode)[keyof typeof BarMode];
+const BarMode = { set: 1, run: 2, levelUp: 3 } as const;
+type BarMode = (typeof BarMode)[keyof typeof BarMode];
 
 /** Who the player is and what he has. */
 export class PlayerPanel extends Component {

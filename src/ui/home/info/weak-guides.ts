@@ -1,7 +1,7 @@
 import type { Node } from '#engine/node';
-import { getLocalStorage } from '#state/local-storage';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { getLocalStorage } from '#state/utils/local-storage';
 import type { GuideOverlay } from '../../views/slots';
 import { viewManage } from '../../views/view-manage';
 import type { HomeInfo } from './home-info';

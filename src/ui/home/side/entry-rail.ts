@@ -18,6 +18,9 @@ const PATIENCE = 10;
 /** Seconds until all entries have come with their dots. */
 const ARRIVAL = 4;
 
+/** The drawers of both sides would lie over each other. */
+let unfolded: EntryRail | null = null;
+
 /** The rank of an entry, where that is not its place in the markup. Below 0 it always shows. */
 export class EntryRank extends Component {
   rank = 0;
@@ -83,6 +86,10 @@ export class EntryRail extends Component {
   }
 
   unfold(isOpen: boolean): void {
+    if (isOpen) {
+      if (unfolded !== this && unfolded?.valid) unfolded.unfold(false);
+      unfolded = this;
+    }
     this.extension.active = isOpen;
     this.resetCloseExEnterTimer();
     this.#isStale = true;

@@ -3,19 +3,16 @@ import type { Label } from '#engine/ui/label';
 import { CCError } from '#startup/cc-log';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
-import { timeLeftOf } from '#state/player/offers';
+import { endOfPeakGifts, timeLeftOf } from '#state/player/offers';
 import { playerData } from '#state/player-data';
-import { CycleOperType } from '#state/public-def/counters';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getSecond, getServerOpenDay, getShortTimeTxt } from '#state/utils';
+import { getSecond, getShortTimeTxt } from '#state/utils';
 import type { HomeView } from '../home-view';
 import { roleData } from '../role-data';
 
 const { openid_170002: DIRECT_GIFTS, openid_190020: PEAK_GIFTS } = FunctionOpenId;
-
-const DAY = 86_400;
 
 /** Longer than any offer lasts, in seconds. */
 const LONGEST = 8_640_000;
@@ -130,7 +127,6 @@ export class Offers {
     overallEventTarget.emit('ActivityZhiGouRefresh');
   }
 
-  /** Until the daily reset that ends the server's first week. */
   updateDianFengTime = (): void => {
     const { dianfengBtn, dianfengTimeLabel, buttons } = this.home;
     const role = roleData();
@@ -138,8 +134,7 @@ export class Offers {
       buttons.show(dianfengBtn, false);
       return;
     }
-    const reset = playerData.cycle.getCysNum(CycleOperType.Reset_time_Day0);
-    const left = DAY * (7 - getServerOpenDay()) + reset - getSecond();
+    const left = endOfPeakGifts() - getSecond();
     if (!this.#count(dianfengBtn, dianfengTimeLabel, left)) role.dianfeng = {};
   };
 

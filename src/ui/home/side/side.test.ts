@@ -202,6 +202,11 @@ it('what does not fit into one column waits behind a button, which tells of dots
   expect(extension.active).toBe(true);
   await stage.play.run(2);
   expect([extension.active, openBtn.active]).toEqual([false, true]);
+  const { activityList } = stage.view;
+  for (const entry of activityList.entries) entry.active = true;
+  for (const drawer of [activityList, rightNode]) drawer.onclickBotton(null, '1');
+  await stage.play.run(0.1);
+  expect([activityList.extension.active, extension.active]).toEqual([false, true]);
   for (const entry of rightNode.entries.slice(2)) entry.active = false;
   await stage.play.run(0.1);
   expect([openBtn.active, shown(first)]).toEqual([false, 2]);

@@ -2,14 +2,14 @@ import { placeUnder } from '#battle/effects/placing';
 import { ffManage } from '#battle/field/ff-manage';
 import { heroBuffs, heroSkills } from '#battle/field/fighters';
 import { StatsView } from '#battle/ui/stats-view';
-import type { FSkillData } from '#battle/units/f-skill-data';
+import type { FSkillData } from '#battle/units/casts/f-skill-data';
 import { RoleAI } from '#battle/units/role-ai';
 import type { RoleObject } from '#battle/units/role-object';
 import { instantiate } from '#engine/prefab';
 import { CCError, CCWarn } from '#startup/cc-log';
-import { WHOLE } from '#state/number-texts';
 import type { ModelLook } from '#state/player/looks';
 import { playerData } from '#state/player-data';
+import { WHOLE } from '#state/utils/number-texts';
 import { ENTRANCE } from '../../fight/hero-walk';
 import type { LevelBattle } from './level-battle';
 

@@ -1,4 +1,4 @@
-import type { FSkillData } from '#battle/units/f-skill-data';
+import type { FSkillData } from '#battle/units/casts/f-skill-data';
 import { game } from '#engine/game';
 import { GameRoute } from '#messages/game-route';
 import { gameApi, MsgCode } from '#startup/game-api';

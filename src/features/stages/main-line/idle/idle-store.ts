@@ -1,8 +1,8 @@
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf } from '#messages/routes';
-import { WHOLE } from '#state/number-texts';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { WHOLE } from '#state/utils/number-texts';
 import type { ChapterRow, Income } from '../rows';
 
 /** Talents of the study that raise the income while the player is there, and while he is away. */

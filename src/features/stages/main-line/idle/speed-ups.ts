@@ -1,8 +1,8 @@
-import { getLocalStorage } from '#state/local-storage';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
+import { getLocalStorage } from '#state/utils/local-storage';
 
 type Cost = readonly [itemId: number, amount: number];
 

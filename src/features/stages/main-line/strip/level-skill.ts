@@ -1,4 +1,4 @@
-import { type FSkillData, SkillStatus } from '#battle/units/f-skill-data';
+import { type FSkillData, SkillStatus } from '#battle/units/casts/f-skill-data';
 import { Component } from '#engine/component';
 import { clipsOf } from '#engine/motion/node-animation';
 import { Node } from '#engine/node';

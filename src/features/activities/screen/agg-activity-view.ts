@@ -1,0 +1,93 @@
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { hasActivityDot } from '#state/activities';
+import { watchDots } from '#state/dots';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { getSecond, getTimeTxt, setSprite, showRedPoint } from '#state/utils';
+import { ActivityViewObject } from '#ui/activities/activity-view-object';
+import { RowList } from '#ui/kit/row-list';
+import { ViewEvent } from '#ui/views/view-object';
+import { runningMembersOf } from '../activity-list-data';
+import { openAlone } from './agg-activity-container-view';
+
+/** Leads to one of the activities. */
+export class AggAcivityEnterItem extends Component {
+  icon = ref(Sprite);
+  label = ref(Label);
+  #actId = 0;
+  #parentActId = 0;
+
+  override onLoad(): void {
+    watchDots(this, this.#showDot);
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.offOwner(this);
+  }
+
+  init(actId: number, parentActId: number): void {
+    this.#actId = actId;
+    this.#parentActId = parentActId;
+    const row = sysData.sysActivity.activityConfigs.get(actId)!;
+    this.label.text = row.name;
+    void setSprite(this.icon, DRD.icon.activityIcon + row.icon);
+    this.#showDot();
+  }
+
+  onclickEnter(): void {
+    openAlone(this.#actId, this.#parentActId);
+  }
+
+  #showDot = (): void => {
+    const activity = playerData.activityData.activityMap.get(this.#actId);
+    showRedPoint(this.node, !!activity && hasActivityDot(activity));
+  };
+}
+
+/** Gathers several activities behind one button. */
+export class AggActivityView extends ActivityViewObject {
+  actBg = ref(Sprite);
+  icon = ref(Sprite);
+  members = ref(RowList);
+  title = ref(Label);
+  countDown = ref(Label);
+
+  override init(activityId: number): void {
+    super.init(activityId);
+    const { name, icon, clientData } = sysData.sysActivity.activityConfigs.get(activityId)!;
+    this.title.text = name;
+    void setSprite(this.icon, DRD.icon.activityIcon + icon);
+    if (clientData[1]) void setSprite(this.actBg, `${DRD.icon.aggBg}${clientData[1]}`);
+    this.members.showRows(runningMembersOf(activityId), AggAcivityEnterItem, (item, member) =>
+      item.init(member, activityId),
+    );
+    this.countDwonAggActivityTimer();
+    this.schedule(this.countDwonAggActivityTimer, 1);
+  }
+
+  override changeToSubActivity(activityId: number): void {
+    openAlone(activityId, this._activityId);
+  }
+
+  countDwonAggActivityTimer = (): void => {
+    const endTime = playerData.activityData.activityTimeMap.get(this._activityId) ?? 0;
+    this.countDown.text = `活动倒计时:${getTimeTxt(Math.max(0, endTime - getSecond()))}`;
+  };
+
+  override sendEvent(event: ViewEvent): void {
+    super.sendEvent(event);
+    if (event === ViewEvent.close) tellGroupDot(this._activityId);
+  }
+}
+
+/** The button of an activity that gathers others follows them. */
+export function tellGroupDot(actId: number): void {
+  const red = playerData.activityData.checkAggActivityRed(actId) ? 1 : 0;
+  overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.activity, actId, red });
+}

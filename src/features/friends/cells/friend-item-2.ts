@@ -1,0 +1,55 @@
+import { Node } from '#engine/node';
+import { refs } from '#engine/refs';
+import type { FriendEntry } from '#messages/records/friend';
+import { ErrorCodes } from '#startup/error-utils';
+import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { viewManage } from '#ui/views/view-manage';
+import type { FriendAdd } from '../friend-add';
+import { fullTips } from '../full-tips';
+import { Relation } from '../relation';
+import { FriendRow } from './friend-row';
+
+const ADD = '1';
+
+/** Somebody to apply to. */
+export class FriendItem2 extends FriendRow {
+  /** The second one shows while he has not answered. */
+  btn_Node = refs(Node);
+  view: FriendAdd | null = null;
+
+  init(entry: FriendEntry, view: FriendAdd): void {
+    this.view = view;
+    this.show(entry);
+    this.#showWaiting(entry.relate === Relation.applied);
+  }
+
+  #showWaiting(isWaiting: boolean): void {
+    for (const [i, button] of this.btn_Node.entries()) button.active = i === Number(isWaiting);
+  }
+
+  async onclickButton(_event: unknown, button: string): Promise<void> {
+    if (button === ADD) await this.#add();
+    else viewManage.showTips('等待对方同意中');
+  }
+
+  async #add(): Promise<void> {
+    const { data: entry, playerId } = this;
+    if (entry.relate === Relation.blocked) return;
+    if (entry.relate === Relation.friend) {
+      viewManage.showTips('对方已经是您的好友');
+      return;
+    }
+    const { code, data } = await new Promise<ResultOf<'area.friendHandler.addFriend'>>(answer =>
+      gameApi.friendApi.addFriend(this.idList, answer),
+    );
+    if (code === MsgCode.OK) {
+      this.view?.updateFriendList(playerId);
+      return;
+    }
+    const errorCode = data?.errorCode;
+    // The row may show somebody else by now.
+    if (errorCode === ErrorCodes.friend_applied && this.data === entry) this.#showWaiting(true);
+    const tip = fullTips[errorCode ?? 0];
+    if (tip) viewManage.showTips(tip);
+  }
+}

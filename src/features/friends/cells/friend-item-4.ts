@@ -1,0 +1,21 @@
+import type { FriendEntry } from '#messages/records/friend';
+import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import type { FriendBlack } from '../friend-black';
+import { FriendRow } from './friend-row';
+
+/** Somebody on the black list. */
+export class FriendItem4 extends FriendRow {
+  view: FriendBlack | null = null;
+
+  init(entry: FriendEntry, view: FriendBlack): void {
+    this.view = view;
+    this.show(entry);
+  }
+
+  async onclickButton(): Promise<void> {
+    const { code } = await new Promise<ResultOf<'area.friendHandler.delBlack'>>(answer =>
+      gameApi.friendApi.delBlack(this.playerId, answer),
+    );
+    if (code === MsgCode.OK) this.view?.init();
+  }
+}

@@ -1,0 +1,52 @@
+import type { ItemChange } from '#messages/records/item-change';
+import { CCError } from '#startup/cc-log';
+import { MsgCode, type Result } from '#startup/game-api';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import type { DisplayItem } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
+import { confirmByTips } from '#ui/widgets/confirm';
+import type { Companion } from '../companion';
+import { repairLineUp } from '../line-up';
+
+/** There is nothing to join; the row knows where more come from. */
+const NOTHING = 100_002;
+
+type Joined = Result<{ costList?: ItemChange[]; reward?: ItemChange[] }>;
+
+export function tellNothingToJoin(): void {
+  const jump = Number(sysData.sysWindowTips.getWindTipsCfg(NOTHING)?.jump ?? 0);
+  confirmByTips(NOTHING, () => sysData.sysFuncOpen.goHome(jump));
+}
+
+/** Shows what joining brings; when the player agrees, `send` asks for it. */
+export function joinPets(
+  cost: readonly DisplayItem[],
+  result: readonly DisplayItem[],
+  send: (answered: (result: Joined) => void) => void,
+  page: Companion | null,
+): void {
+  const confirm = () => send(answer => void joined(answer, page));
+  viewManage.shortLoad(DRD.viewObject.petOneKeySynView, view => {
+    view.init(cost, result, confirm);
+    view.show();
+  });
+}
+
+async function joined({ code, data, msg }: Joined, page: Companion | null): Promise<void> {
+  const { bag } = playerData;
+  if (code !== MsgCode.OK) {
+    CCError('合成失败', msg);
+    return;
+  }
+  const { costList, reward } = data;
+  void bag.resultData(costList);
+  await bag.resultData(reward);
+  bag.showCommonReward(reward, true, 0, '', '', true, false);
+  if (page?.valid) page.flushPetScrollView();
+  await repairLineUp();
+  overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.pet });
+}

@@ -1,0 +1,61 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import type { RedPointNotice } from '#state/event-payloads';
+import { sysData } from '#state/sys-data';
+import { showRedPoint } from '#state/utils';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import type { Companion } from '../companion';
+import type { PetRow } from '../rows';
+import { PetUpgradeStarDetail } from '../stars/pet-upgrade-star-detail';
+import { PetAttrDetail } from './pet-attr-detail';
+
+const Tab = { values: 1, stars: 2 } as const;
+
+/** One pet, the player's own or another. */
+export class PetDetails extends FullScreenView {
+  /** Hidden where there are no stars to win. */
+  tabs = ref(Node);
+  starTab = ref(Node);
+  details = ref(PetAttrDetail);
+  starPage = ref(PetUpgradeStarDetail);
+  /** The page that lists the player's pets, when it has opened this. */
+  petView: Companion | null = null;
+  petData: PetRow | null = null;
+  petIndex = -1;
+
+  init(pet: PetRow, index: number, page: Companion): void {
+    Object.assign(this, { petView: page, petData: pet, petIndex: index });
+    this.details.init(pet, index, this);
+  }
+
+  initOtherView(pet: PetRow, star: number): void {
+    this.petData = pet;
+    this.contorlUpgradeTag(false);
+    this.details.initOtherView(pet, star, this);
+  }
+
+  contorlUpgradeTag(isShown: boolean): void {
+    this.tabs.active = isShown;
+    showRedPoint(this.starTab, isShown && sysData.sysPet.checkPetCanStarUp(this.petData?.id ?? 0));
+  }
+
+  updateRedPoint(notice: RedPointNotice): void {
+    this.details.updateRedPoint(notice);
+    this.starPage.updateRedPoint(notice);
+  }
+
+  /** Each page shows the pet to which the other has turned. */
+  onclickTab(_event: unknown, data: string): void {
+    const showsStars = Number(data) === Tab.stars;
+    const { petData: pet, petIndex: index } = this;
+    this.starPage.node.active = showsStars;
+    this.details.node.active = !showsStars;
+    if (!pet) return;
+    if (showsStars) this.starPage.init(pet, index, this);
+    else this.details.init(pet, index, this);
+  }
+
+  override getViewName(): string {
+    return 'PetDetails';
+  }
+}

@@ -1,0 +1,59 @@
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
+import { playerData } from '#state/player-data';
+import { CommonTeamType } from '#state/public-def/cross-server';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { CHALLENGE_RANKING, CROSS_STAGE } from '../numbers';
+import { ActivityTeamChallengeView } from './team-challenge-view';
+
+/** The same challenge with partners from all servers. It opens from an entrance of its own. */
+export class ActivityTCCrossServerView extends ActivityTeamChallengeView {
+  override _teamType: CommonTeamType = CommonTeamType.CrossTeamChallenge;
+  override routeEnterChallenge = GameRoute.cross_crossTeamChallengeHandler_enterChallenge;
+  override routeSelectBuff = GameRoute.cross_crossTeamChallengeHandler_selectBuff;
+  override routeNextRound = GameRoute.cross_crossTeamChallengeHandler_nextRound;
+  override routeTeamChallengeExit = GameRoute.cross_crossTeamHandler_teamChallengeExit;
+
+  override get teamData() {
+    return playerData.actTCCrossServerData;
+  }
+
+  override get stage(): number {
+    return CROSS_STAGE;
+  }
+
+  protected override get title(): string {
+    const { team_challange_cross_server: id } = FunctionOpenId;
+    return sysData.sysFuncOpen.getFuncOpenCfg(id)?.name ?? '';
+  }
+
+  override getViewName(): string {
+    return 'ActivityTCCrossServerView';
+  }
+
+  override start(): void {
+    void this.load();
+  }
+
+  protected override async requestRecord(): Promise<boolean> {
+    const { teamData } = this;
+    await teamData.getBasicInfo();
+    const passed = teamData.basicInfo && (await gameApi.teamChallengeApi.getPassList());
+    if (!passed) return false;
+    this.keepRecord(teamData.teamChallengeData ?? {}, passed.passList);
+    return true;
+  }
+
+  protected override requestOption(request: object) {
+    return gameApi.teamChallengeApi.onOptions(JSON.stringify(request));
+  }
+
+  override requestTeamChallengeRecruit(diff: number) {
+    return gameApi.teamChallengeApi.teamChallengeRecruit(diff);
+  }
+
+  override requestRankInfo(startPos: number, endPos: number, diff: number) {
+    return gameApi.teamChallengeApi.RankGetList(CHALLENGE_RANKING, startPos, endPos, diff);
+  }
+}
