@@ -1,23 +1,15 @@
 import { isFree } from '#features/activities/gift-rules';
 import type { MallRecord } from '#features/exchange-mall/rows';
-import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import type { Run } from './activities';
-import { ActivityGifts } from './activities/activity-gifts';
 import { refuse } from './feature';
 import { giveAll, pay } from './items';
 import { tables } from './tables';
 
 const { activityGenericTreasureHuntRef: malls = [] } = tables;
 
-const goodsOf = ({ group, record }: Run<MallRecord>): readonly number[] =>
+/** What the mall sells or gives away: rows of the shop's table. */
+export const goodsOf = ({ group, record }: Run<MallRecord>): readonly number[] =>
   malls.find(row => row.group === group && row.areaDay === record.areaDay)?.gift ?? [];
-
-/** What the mall sells for money, or gives away. */
-export const mallGifts = new ActivityGifts(
-  ACTIVITY_MODE_TYPE.TREASURE_HUNT,
-  goodsOf,
-  ({ giftpack }) => giftpack,
-);
 
 /** For items, several at once. */
 export function buyInMall(run: Run<MallRecord>, id: number, times: number): object {

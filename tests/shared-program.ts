@@ -8,6 +8,7 @@ import { onEngineError } from '#engine/errors';
 import { game } from '#engine/game';
 import { componentNames, keepOnlyComponents } from '#engine/registry';
 import { screen } from '#engine/screen';
+import { setSoundOutput, silence } from '#engine/sound';
 import { setStorage } from '#engine/storage';
 import { touches } from '#engine/touch';
 import { setTextImages } from '#engine/ui/text-images';
@@ -19,9 +20,9 @@ import { gameApi } from '#startup/game-api';
 import { payMgr } from '#startup/payment/pay-mgr';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { audioManage } from '#state/audio-manage';
-import { keepDots } from '#state/dots';
 import { dropPlayerData } from '#state/player-data';
 import { endLogin } from '#state/restart';
+import { keepSlots } from '#state/slots/slot';
 import { sysData } from '#state/sys-data';
 import { readTables } from '../tools/tables/read-tables';
 
@@ -30,7 +31,7 @@ await import('../src/plug-features').catch(error => console.error(error));
 sysData.init(readTables());
 
 const components = componentNames();
-const dropNewDots = keepDots();
+const dropTestsOwn = keepSlots();
 /** What tests put members on, and as it was at first. */
 const objects: object[] = [application, audioManage, cvSdk, ffManage, gameApi, payMgr, serverClock, sysData];
 const first = objects.map(object => ({ ...object }));
@@ -63,9 +64,13 @@ export async function startOver(): Promise<void> {
     set: (key, text) => void texts.set(key, text),
     remove: key => void texts.delete(key),
   });
+  setSoundOutput(silence);
+  // Tests of the settings may have left it quiet.
+  audioManage.isEffect = true;
+  audioManage.isBackground = true;
   setTextImages((_, found) => found(null));
   onEngineError((error, where) => console.error(where, error));
-  dropNewDots();
+  dropTestsOwn();
   dropPlayerData();
   endLogin();
   releaseBundles();

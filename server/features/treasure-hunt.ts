@@ -15,12 +15,16 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 import { areaDayOf, type Run } from '../activities';
-import { buyInMall, mallGifts } from '../exchange-mall';
+import { ActivityGifts } from '../activities/activity-gifts';
+import { buyInMall, goodsOf } from '../exchange-mall';
 import { type Feature, refuse } from '../feature';
 import { giveAll, held, pay } from '../items';
 import { tables } from '../tables';
 
 type HuntRun = Run<HuntRecord>;
+
+/** What its mall sells for money, or gives away. */
+const mallGifts = new ActivityGifts(ACTIVITY_MODE_TYPE.TREASURE_HUNT, goodsOf, ({ giftpack }) => giftpack);
 
 const { activityGenericTreasureHuntRewardRef: floors = [], activityGenericTreasureHuntPoolRef: pools = [] } =
   tables;

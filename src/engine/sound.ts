@@ -49,9 +49,12 @@ class SilentVoice implements Voice {
   }
 }
 
-let output: SoundOutput = {
+/** For a program that nobody hears. */
+export const silence: SoundOutput = {
   play: (clip, _volume, loop, ended) => new SilentVoice(loop ? Number.POSITIVE_INFINITY : clip.length, ended),
 };
+
+let output = silence;
 
 export function setSoundOutput(next: SoundOutput): void {
   output = next;

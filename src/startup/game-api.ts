@@ -93,6 +93,7 @@ export class GameApi {
   /** The callback runs when the server waits for the game login: again after a broken connection, until one succeeded. */
   init(area: AreaData, ready: () => void): void {
     this.apiStatus = GameApiStatus.init;
+    this.#nextCatchUp = 0;
     this.areaData = area;
     this.readCallback = ready;
     const user = ports.getUserData();

@@ -4,6 +4,7 @@ import type { ListedView } from './drd';
 import { playerData } from './player-data';
 import type { OpenedView } from './ports';
 import type { ACTIVITY_MODE_TYPE } from './public-def/activities';
+import { slot } from './slots/slot';
 import { type SysData, sysData } from './sys-data';
 import type { Configuration } from './tables/configuration';
 import { getSecond } from './utils/server-time';
@@ -68,7 +69,7 @@ type GenericTables = SysData extends { sysActGeneric: infer Accessor } ? Accesso
 
 export type ActivityKinds = { [Kind in ACTIVITY_MODE_TYPE]?: ActivityKind<RecordOf<Kind>> };
 
-const kinds = new Map<number, ActivityKind>();
+const kinds = slot<ActivityKind>();
 
 /** What is known of a kind before its feature comes stands in `awaited-dots.ts`, and goes from there into the feature. */
 export function addActivityKinds(added: ActivityKinds): void {

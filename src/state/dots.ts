@@ -2,6 +2,7 @@ import type { Component } from '#engine/component';
 import { reportError } from '#engine/errors';
 import { overallEventTarget } from './overall-event-target';
 import type { RedPointType } from './public-def/red-points';
+import { slot } from './slots/slot';
 
 /**
  * Whether something waits for the player; `up` when something can be raised and nothing else. It is asked often and
@@ -9,20 +10,11 @@ import type { RedPointType } from './public-def/red-points';
  */
 export type Dot = () => boolean | 'up' | undefined;
 
-const dots = new Map<number, Dot[]>();
+const dots = slot<Dot[]>();
 
 /** Several features can have something behind one function, such as all that stands in the home park. */
 export function addDots(added: Readonly<Record<number, Dot>>): void {
   for (const [id, dot] of Object.entries(added)) dots.set(Number(id), [...(dots.get(Number(id)) ?? []), dot]);
-}
-
-/** For tests, whose own dots go with them: call the result to have only those of now. */
-export function keepDots(): () => void {
-  const kept = [...dots];
-  return () => {
-    dots.clear();
-    for (const [id, known] of kept) dots.set(id, known);
-  };
 }
 
 /** What every way into a function asks for its red point. */

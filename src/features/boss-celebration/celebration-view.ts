@@ -164,12 +164,10 @@ export class ActivityMSCelebrationClgView extends AggSubActivityView {
       this.#reload();
       return;
     }
-    const { count, totalHurt, ...boss } = reply as unknown as BossState & {
-      count: number;
-      totalHurt: number;
-    };
+    const { count, totalHurt, bossLv, curTotalHurt, bossHp } = reply;
+    const boss = { bossLv: Number(bossLv), curTotalHurt: Number(curTotalHurt), bossHp: Number(bossHp) };
     const record = this.#data.getCelebrationClgData(this._actId);
-    if (record) Object.assign(record, { count, totalHurt });
+    if (record) Object.assign(record, { count: Number(count), totalHurt: Number(totalHurt) });
     this.#data.takeBoss(this._actId, boss);
     this.#showBoss(boss);
     void this.getDamageRankData();

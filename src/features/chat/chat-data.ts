@@ -104,6 +104,11 @@ export class ChatData {
     this.openChannelList = Object.values(ChannelType).filter(channel => conditions[channel]?.() ?? true);
   }
 
+  /** Some messages the player may not see, or does not want to. */
+  isForPlayer(record: ChatRecord): boolean {
+    return isForPlayer(record);
+  }
+
   /** The player can leave channels out of what the home screen shows. */
   isShownAtHome(channel: number): boolean {
     return isShownAtHome(channel);

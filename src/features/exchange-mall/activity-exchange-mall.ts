@@ -3,11 +3,9 @@ import { drawIn } from '#features/activities/draws';
 import { isFree } from '#features/activities/gift-rules';
 import { listGifts, payFor } from '#features/activities/gifts';
 import { takeReward } from '#features/activities/records';
-import { activityRecord } from '#state/activities';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { showCommonReward } from '#state/utils/rewards';
 import { closeAtEnd } from '#ui/activities/activity-page';
 import type { ShopRow } from '#ui/common/shop/shop-row';
@@ -17,7 +15,7 @@ import { viewManage } from '#ui/views/view-manage';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import { watchVideo } from '#ui/widgets/video';
 import { goodsOf } from './goods';
-import { BUY, FREE } from './rows';
+import { BUY, FREE, type MallRecord } from './rows';
 
 const CURRENCY = 112_007;
 /** The advertisement's place. */
@@ -50,8 +48,9 @@ export class ActivityExchangeMall extends HalfFullScreenView {
     if (actId === this.#actId) this.#refresh();
   };
 
-  get #record() {
-    return activityRecord(ACTIVITY_MODE_TYPE.TREASURE_HUNT, this.#actId);
+  /** Activities of several kinds have a mall. */
+  get #record(): MallRecord | undefined {
+    return playerData.actAlchemyData[this.#actId] as MallRecord | undefined;
   }
 
   #refresh(): void {

@@ -1,18 +1,33 @@
+import { openDungeonView } from '#features/copies/hub/dungeon-view';
 import { triesText } from '#features/copies/hub/tries-text';
+import { gameApi } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
-import { FbId } from '#state/public-def/copies';
+import { CopyPos, FbId } from '#state/public-def/copies';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
+import { viewManage } from '#ui/views/view-manage';
 import { RotateTowerData } from './rotate-tower-data';
 import { SysRotateTower } from './sys-rotate-tower';
+
+const { openid_300009: ROTATE_TOWER } = FunctionOpenId;
+
+async function openRotateTower(): Promise<void> {
+  const info = await gameApi.copyApi.onPataInfo();
+  if (!info) return;
+  const { rotateTowerData } = playerData;
+  rotateTowerData.rotateTowerInfo = info;
+  if (rotateTowerData.isSettling) viewManage.showTips('在结算期间，五分钟后可进行挑战');
+  else openDungeonView(CopyPos.rotateTower);
+}
 
 export default feature({
   player: { rotateTowerData: RotateTowerData },
   tables: { sysRotateTower: SysRotateTower },
   hubModes: { [FbId.huanjing]: { progress: () => triesText(playerData.rotateTowerData.left) } },
-  dots: { [FunctionOpenId.openid_300009]: () => playerData.rotateTowerData.checkRotateTowerClgRed() },
+  dots: { [ROTATE_TOWER]: () => playerData.rotateTowerData.checkRotateTowerClgRed() },
+  opens: { [ROTATE_TOWER]: () => void openRotateTower() },
   // The answer to a fight may have been lost.
   returned() {
     const { rotateTowerData } = playerData;

@@ -1,3 +1,5 @@
+import { slot } from './slot';
+
 /** What a feature tells the copy hub of its mode, beside the levels and tickets that the tables know. */
 export interface HubMode {
   /** On the card of a mode without tickets: how far the player has come, or how often he may still try. Rich text. */
@@ -16,7 +18,7 @@ export interface HubMode {
   };
 }
 
-const modes = new Map<number, HubMode>();
+const modes = slot<HubMode>();
 
 /** By their ids in the copy table. */
 export function addHubModes(added: Readonly<Record<number, HubMode>>): void {

@@ -1,3 +1,5 @@
+import { slot } from './slot';
+
 /** What a way into a feature shows of it: the piece that the player uses, on the ground of its quality. */
 export interface PieceInUse {
   /** For `setSprite`. */
@@ -9,7 +11,7 @@ export interface PieceInUse {
 
 type Ask = () => PieceInUse | undefined;
 
-const pieces = new Map<number, Ask>();
+const pieces = slot<Ask>();
 
 export function addInUse(added: Readonly<Record<number, Ask>>): void {
   for (const [functionId, ask] of Object.entries(added)) pieces.set(Number(functionId), ask);

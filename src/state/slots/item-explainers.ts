@@ -1,3 +1,5 @@
+import { slot } from './slot';
+
 /** An item as a cell shows it. */
 export interface ExplainedItem {
   itemId: number;
@@ -7,7 +9,7 @@ export interface ExplainedItem {
 
 type Explainer = (item: ExplainedItem) => void;
 
-const explainers = new Map<number, Explainer>();
+const explainers = slot<Explainer>();
 
 /** Features open windows of their own for items about which there is more to say than a text, by their `ItemType`. */
 export function addExplainers(added: Readonly<Record<number, Explainer>>): void {

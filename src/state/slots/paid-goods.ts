@@ -8,6 +8,7 @@ import { overallEventTarget } from '../overall-event-target';
 import { playerData } from '../player-data';
 import type { rechargeType } from '../public-def/recharge';
 import { showCommonReward, unionSameItem } from '../utils/rewards';
+import { slot } from './slot';
 
 /** What the player has bought with money or vouchers. */
 export interface PaidGoods {
@@ -27,7 +28,7 @@ const ATTEMPTS = 4;
 /** Milliseconds. */
 const PAUSE = 3000;
 
-const takers = new Map<number, Taker[]>();
+const takers = slot<Taker[]>();
 
 export function addTakers(added: Takers): void {
   for (const [kind, taker] of Object.entries(added)) {

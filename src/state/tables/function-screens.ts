@@ -1,11 +1,9 @@
 import { resources } from '#engine/bundles';
-import { gameApi } from '#startup/game-api';
 import { DRD } from '../drd';
-import { playerData } from '../player-data';
 import { type OpenedView, ports } from '../ports';
 import { FubenType } from '../public-def/copies';
 import { FunctionOpenId } from '../public-def/functions';
-import { getSecond } from '../utils/server-time';
+import { slot } from '../slots/slot';
 
 const { viewObject } = DRD;
 type ViewKey = keyof typeof viewObject;
@@ -43,23 +41,6 @@ export const functionToPrefab: Readonly<Record<number, ViewKey>> = {
   [FunctionOpenId.buyoutGift]: 'buyoutGiftView',
   [FunctionOpenId.buyoutGift1]: 'buyoutGiftView',
 };
-
-/** Seconds after the start of a season in which the last one is settled. */
-const SETTLING = 300;
-
-async function openRotateTower(): Promise<void> {
-  const info = await gameApi.copyApi.onPataInfo?.();
-  const { rotateTowerData } = playerData;
-  if (!info || !rotateTowerData) return;
-  rotateTowerData.rotateTowerInfo = info;
-  if (getSecond() < (info.begin ?? 0) + SETTLING) {
-    ports.viewManage.showTips('在结算期间，五分钟后可进行挑战');
-    return;
-  }
-  openView<OpenedView & { secInd: number }>(viewObject.dungeon_view, view => {
-    view.secInd = 4;
-  });
-}
 
 interface CopyScreen {
   view: string;
@@ -99,7 +80,6 @@ export const copyScreens: Readonly<Record<number, CopyScreen>> = {
     isApart: true,
     open: path => ports.viewManage.loadBundle('tactical_fairies', path, view => view.show()),
   },
-  [FunctionOpenId.openid_300009]: { view: viewObject.dungeon_view, open: () => void openRotateTower() },
   [FunctionOpenId.openid_300010]: { view: 'view/home/copy/copy_yyfx/copy_yyfx_view', open: filled() },
   [FunctionOpenId.openid_300101]: {
     view: 'view/home/copy/copy_pata/copy_pata_view',
@@ -109,7 +89,7 @@ export const copyScreens: Readonly<Record<number, CopyScreen>> = {
 
 export type Opener = (argument?: unknown) => void;
 
-const openers = new Map<number, Opener>();
+const openers = slot<Opener>();
 
 /** For a function whose screen takes more than to be shown. */
 export function onGoHome(functionId: number, open: Opener): void {

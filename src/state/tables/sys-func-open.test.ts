@@ -279,7 +279,6 @@ describe('screens', () => {
       Id.openid_300002,
       Id.openid_300004,
       Id.openid_300007,
-      Id.openid_300009,
       Id.openid_110001,
       Id.openid_180001,
     ].map((refId): Partial<FunctionOpenRow> => ({ refId })),
@@ -326,19 +325,6 @@ describe('screens', () => {
     expect(stage.tips).toEqual(['tip']);
     expect(stage.views).toEqual([]);
     expect(error.mock.lastCall?.join(' ')).toMatch(/配置错误 300003/);
-  });
-
-  it.each([
-    [299, ['在结算期间，五分钟后可进行挑战'], []],
-    [300, [], ['view/dungeon_view']],
-  ])('opens the rotate tower %i seconds into its season', async (age, tips, views) => {
-    const { gameApi } = await import('#startup/game-api');
-    Object.assign(gameApi, { copyApi: { onPataInfo: async () => ({ begin: NOON - age }) } });
-    put({ rotateTowerData: {} });
-    all.intoFb(Id.openid_300009);
-    await new Promise(setImmediate);
-    expect(stage.tips).toEqual(tips);
-    expect(stage.views.map(view => view.path)).toEqual(views);
   });
 
   it.each([

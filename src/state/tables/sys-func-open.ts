@@ -29,6 +29,7 @@ const {
   openid_190035: LIMITED_OFFERS,
   openid_190039: SECOND_DAILY_DEAL,
   openid_200100: WING_CHAPTERS,
+  openid_300009: ROTATE_TOWER,
   openid_500001: RANK_PROMOTION,
   openid_1100001: WILD_BOSS,
   openid_3000001: TOURNAMENT,
@@ -328,4 +329,5 @@ const goesHome: ReadonlySet<number> = new Set([
   CROSS_TOURNAMENT,
   WILD_BOSS,
   WING_CHAPTERS,
+  ROTATE_TOWER,
 ]);

@@ -126,7 +126,7 @@ interface CopyTeamView extends OpenedView {
 }
 
 function openTeamCopy(): void {
-  const open = viewManage.getViewByName('CopyTeamView') as unknown as CopyTeamView | null;
+  const open = viewManage.getViewByName<CopyTeamView>('CopyTeamView');
   leaveChatFor(() => {
     if (open) open.init(FubenType.team, 'chat');
     else

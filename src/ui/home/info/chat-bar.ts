@@ -19,7 +19,7 @@ import { sysData } from '#state/sys-data';
 import { getSecond, setSprite } from '#state/utils';
 import { colors } from '../../theme';
 import { showEntryDot } from '../side/entry-dot';
-import { chatLineOf, isReadable, passesFilter, shortened } from './chat-line';
+import { chatLineOf, isReadable, shortened } from './chat-line';
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
@@ -67,7 +67,7 @@ export class ChatBar extends Component {
   }
 
   onChatUpdate(message: ChatRecord | null, isFirst = false): void {
-    if (!message || !passesFilter(message)) {
+    if (!message || !playerData.chatData.isForPlayer(message)) {
       if (!isFirst) return;
       this.faceIcon.node.active = false;
       this.chatLab.text = '暂无消息';

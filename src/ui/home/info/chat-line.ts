@@ -45,14 +45,6 @@ const captions: Readonly<Partial<Record<ChatMsgType, string>>> = {
   [ChatMsgType.HONGBAO_ACT]: '红包雨活动',
 };
 
-/** The chat leaves out some messages; that is an operation of its holder's class. */
-export function passesFilter(message: ChatRecord): boolean {
-  const type = playerData.chatData.constructor as unknown as {
-    filterChatMsg(messages: ChatRecord[]): readonly ChatRecord[];
-  };
-  return type.filterChatMsg([message]).length > 0;
-}
-
 export function isReadable({ type = 0 }: ChatRecord): boolean {
   const { chatData } = playerData;
   if (!chatData.isOpenChannel(type) || !chatData.isShownAtHome(type)) return false;

@@ -16,7 +16,7 @@ import { PlayerData, playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
-import { chatLineOf, isReadable, passesFilter, shortened } from '../info/chat-line';
+import { chatLineOf, isReadable, shortened } from '../info/chat-line';
 import { roleData } from '../role-data';
 import { MapFigure } from './map-figure';
 import { StandPlaces } from './stand-places';
@@ -307,7 +307,7 @@ export class HomeMapView extends Component {
   onChatUpdate = (message: ChatRecord): void => {
     const sender = message.showInfo?.id ?? message.fromId;
     const figure = sender === playerData.getPlayerId() ? this.main : this.#find(sender);
-    if (!figure || !passesFilter(message) || !isReadable(message)) return;
+    if (!figure || !playerData.chatData.isForPlayer(message) || !isReadable(message)) return;
     const body = chatLineOf(message)?.body;
     if (!body) return;
     figure.say(shortened(body));

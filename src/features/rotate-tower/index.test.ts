@@ -1,0 +1,23 @@
+import { expect, it, vi } from 'vitest';
+import { DRD } from '#state/drd';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { NOON } from '#state/testing/stage';
+import { startPlayer } from '#tests/player-stage';
+import { uiScene } from '#tests/ui-scene';
+
+it.each([
+  [299, ['在结算期间，五分钟后可进行挑战'], []],
+  [300, [], [DRD.viewObject.dungeon_view]],
+])('opens %i seconds into its period', async (age, tips, views) => {
+  const stage = startPlayer();
+  const manager = uiScene();
+  stage.reply('connector.pataHandler.onPataInfo', { begin: NOON - age });
+  vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(true);
+  const tell = vi.spyOn(manager, 'showTips').mockReturnValue();
+  const open = vi.spyOn(manager, 'shortLoad').mockReturnValue();
+  sysData.sysFuncOpen.intoFb(FunctionOpenId.openid_300009);
+  await new Promise(setImmediate);
+  expect(tell.mock.calls.map(([text]) => text)).toEqual(tips);
+  expect(open.mock.calls.map(([path]) => path)).toEqual(views);
+});
