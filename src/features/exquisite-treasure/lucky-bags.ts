@@ -11,8 +11,8 @@ import { audioManage } from '#state/audio-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import { getTimeTxt } from '#state/utils';
 import { closeAtEnd } from '#ui/activities/activity-page';
+import { countDown } from '#ui/activities/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -30,8 +30,7 @@ export class ActivityExquisiteLuckyBag extends HalfFullScreenView {
     this.#actId = actId;
     overallEventTarget.on('ActivityRecordChange', this.refresh, this);
     closeAtEnd(this, actId);
-    this.#showTime();
-    this.schedule(this.#showTime, 1);
+    countDown(this.timeTxt, () => secondsLeftIn(actId));
     this.refresh(actId);
   }
 
@@ -47,11 +46,6 @@ export class ActivityExquisiteLuckyBag extends HalfFullScreenView {
     if (!record || !shop || changed !== actId) return;
     const offers = { actId, gifts: shop.gift, counts: record.giftpack, buyOption: DrawOption.buy };
     showGifts(this.content, { ...offers, show: openBag });
-  };
-
-  #showTime = (): void => {
-    const left = secondsLeftIn(this.#actId);
-    this.timeTxt.text = `活动倒计时：${getTimeTxt(Math.max(0, left))}`;
   };
 }
 

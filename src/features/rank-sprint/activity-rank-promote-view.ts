@@ -10,8 +10,9 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
-import { changeNumToK, getSecond, getTimeTxt, showRedPoint } from '#state/utils';
+import { changeNumToK, getSecond, showRedPoint } from '#state/utils';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
+import { countDown } from '#ui/activities/count-down';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
 import { CommonRankItem } from '#ui/common/ranks/common-rank-item';
 import { RankRewardItem } from '#ui/common/ranks/rank-reward-item';
@@ -65,8 +66,8 @@ export class ActivityRankPromoteView extends ActivityViewObject {
     this.gifts.setData(group, activity);
     const awards = sysData.sysActRankPromote.getRankConfById(group.id) ?? [];
     this.awards.showRows(awards, RankRewardItem, (item, award, i) => item.setData(i, award));
-    this.schedule(this.#tick, 1);
-    this.#tick();
+    // The list that leads here closes the page at the end.
+    countDown(this.timeTxt, () => this.endTime - getSecond());
     this.#showTasks();
     this.#show(TASKS);
   }
@@ -80,11 +81,6 @@ export class ActivityRankPromoteView extends ActivityViewObject {
     this.toggles[shown]!.checked = true;
     if (shown === RANKING) void this.#showRanking();
   }
-
-  /** The list that leads here closes the page at the end. */
-  #tick = (): void => {
-    this.timeTxt.text = `活动倒计时：${getTimeTxt(Math.max(0, this.endTime - getSecond()))}`;
-  };
 
   #recordChanged = (actId: number): void => {
     if (actId === this._activityId) this.#showTasks();

@@ -8,8 +8,9 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
-import { getSecond, getTimeTxt, showRedPoint } from '#state/utils';
+import { getSecond, showRedPoint } from '#state/utils';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
+import { countDown } from '#ui/activities/count-down';
 import { inOrder } from '#ui/activities/every-day-item';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
@@ -37,8 +38,7 @@ export class ActivitySailView extends ActivityViewObject {
       card.roleId = heroes[i]!;
       card.selectCallback = this.#showCareer;
     }
-    this.schedule(this.#tick, 1);
-    this.#tick();
+    countDown(this.timeTxt, () => playerData.actSailData.endTime - getSecond());
     this.#show(playerData.actSailData.resHas().type);
   }
 
@@ -70,11 +70,6 @@ export class ActivitySailView extends ActivityViewObject {
         waiting.some(({ type }) => type === types[i]),
       );
   }
-
-  #tick = (): void => {
-    const left = Math.max(0, playerData.actSailData.endTime - getSecond());
-    this.timeTxt.text = `活动倒计时：${getTimeTxt(left)}`;
-  };
 
   #showCareer = (_index: number, roleId: number): void => {
     viewManage.shortLoad(DRD.viewObject.careerPreview, view => {

@@ -20,8 +20,9 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { rechargeType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getActivityOpenDay1, getTimeTxt } from '#state/utils';
+import { getActivityOpenDay1 } from '#state/utils';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
+import { countDown } from '#ui/activities/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -59,8 +60,7 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
     overallEventTarget.on('ActivityRecordChange', this.#recordChanged, this);
     // The next gift can be bought.
     overallEventTarget.on('updateDayAlarmClock', () => this.#recordChanged(actId), this);
-    this.schedule(this.#showTime, 1);
-    this.#showTime();
+    countDown(this.countDown, () => secondsLeftIn(actId), '倒计时：');
     this.#recordChanged(actId);
     if (!this.#record) void this.#fetchRecord();
   }
@@ -142,11 +142,6 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
     this.buyBtn.active = !this.#isBought(row);
     this.soldOut.active = this.#isBought(row);
   }
-
-  #showTime = (): void => {
-    const left = secondsLeftIn(this._activityId);
-    this.countDown.text = `倒计时：${getTimeTxt(Math.max(0, left))}`;
-  };
 
   onclickSkillPreview(): void {
     const skill = this.#skill;

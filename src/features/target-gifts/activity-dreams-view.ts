@@ -14,8 +14,9 @@ import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { checkTask } from '#state/tables/task-conditions';
 import { TaskState } from '#state/task-progress';
-import { changeNumToK, getTimeTxt } from '#state/utils';
+import { changeNumToK } from '#state/utils';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
+import { countDown } from '#ui/activities/count-down';
 import { ActivityEveryDaySVItem1, inOrder, type RewardOffer } from '#ui/activities/every-day-item';
 import { RowList } from '#ui/kit/row-list';
 import { hasFreeGoods } from './dream-shop-view';
@@ -37,8 +38,7 @@ export class ActivityDreamsView extends ActivityViewObject {
       overallEventTarget.on(event, this.#refresh, this);
     // Targets can be reached while it is open.
     watchDots(this, this.#refresh);
-    this.schedule(this.#showTime, 1);
-    this.#showTime();
+    countDown(this.timeTxt, () => secondsLeftIn(actId));
     this.#select(0);
     this.#refresh();
     if (!this.#record) playerData.actDressData.setCurActId(actId);
@@ -98,9 +98,4 @@ export class ActivityDreamsView extends ActivityViewObject {
       },
     };
   }
-
-  #showTime = (): void => {
-    const left = secondsLeftIn(this._activityId);
-    this.timeTxt.text = `活动倒计时：${getTimeTxt(Math.max(0, left))}`;
-  };
 }

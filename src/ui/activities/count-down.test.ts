@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { life } from '#engine/life';
+import { Node } from '#engine/node';
+import { scheduler } from '#engine/scheduler';
+import { Label } from '#engine/ui/label';
+import { countDown } from './count-down';
+
+test('a countdown goes on each second, stays at 0 after the end, and stops with its label', () => {
+  const label = new Node().addComponent(Label);
+  let left = 86_401;
+  let looks = 0;
+  countDown(label, () => {
+    looks++;
+    return left;
+  });
+  const textAfter = (seconds: number) => {
+    left -= seconds;
+    scheduler.step(1);
+    return label.text;
+  };
+  expect(label.text).toBe('活动倒计时：1天00:00:01');
+  expect([textAfter(1.5), textAfter(90_000)]).toEqual(['活动倒计时：23:59:59', '活动倒计时：00:00:00']);
+  label.node.destroy();
+  life.bury();
+  scheduler.step(5);
+  expect(looks).toBe(3);
+});
