@@ -60,8 +60,8 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['tests/browser/**/*.test.ts'],
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
+          testTimeout: 240_000,
+          hookTimeout: 240_000,
           // After the others, as it needs time for each frame; and few browsers at once.
           sequence: { groupOrder: 1 },
           maxWorkers: 4,

@@ -61,4 +61,4 @@ test('a new player comes from the page to his first victory over a boss, by taps
   const { rate, work } = await game.frames();
   console.log(`the first minutes: ${rate.toFixed(0)} frames a second, ${work.toFixed(1)} ms of work in each`);
   expect(work).toBeLessThan(16);
-}, 240_000);
+});
