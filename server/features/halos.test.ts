@@ -10,13 +10,8 @@ function start(level: number) {
   game.start();
   const player = game.server.players.list[0]!;
   player.info.level = level;
-  const ask = (name: string, body: object = {}): boolean => {
-    const reply: { errorCode?: number } | undefined = game.answer(
-      `connector.mountHandler.${name}` as 'connector.mountHandler.onMountWear',
-      body,
-    );
-    return reply !== undefined && !reply.errorCode;
-  };
+  const ask = (name: string, body: object = {}) =>
+    game.accepts(`connector.mountHandler.${name}` as 'connector.mountHandler.onMountWear', body);
   return { player, ask };
 }
 

@@ -4,6 +4,7 @@ import { CopyType } from '#state/public-def/copies';
 import { localKind, ToplistType } from '#state/public-def/ranks';
 import { familyOf } from '../careers';
 import { type Context, type Feature, serve } from '../feature';
+import { rankingPage } from '../people/rankings';
 import { isTownsman } from '../people/townsfolk';
 import { type Player, showOf } from '../players';
 import { tables } from '../tables';
@@ -44,25 +45,18 @@ function entryOf(player: Player, type: number, { areas, totals }: Context): Rank
   };
 }
 
-/** Positions count from 0, and both ends belong to the page. */
 function rankingOf(
   player: Player,
   players: readonly Player[],
   type: number,
-  { startPos, endPos }: { startPos: number; endPos: number },
+  page: { startPos: number; endPos: number },
   context: Context,
 ) {
   const ranked = players
     .map(other => entryOf(other, type, context))
     .filter(({ value = 0 }) => value > 0)
     .sort((a, b) => b.value! - a.value!);
-  const own = ranked.findIndex(({ id }) => id === player.id);
-  return {
-    list: ranked.slice(startPos, endPos + 1),
-    selfInfo: ranked[own],
-    selfRank: own + 1,
-    totalLen: ranked.length,
-  };
+  return rankingPage(ranked, player, page);
 }
 
 /** Players against each other: those of an area, and all of them. */

@@ -11,13 +11,11 @@ function start(level: number) {
   game.start();
   const player = game.server.players.list[0]!;
   player.info.level = level;
-  const ask = (name: string, body: object = {}): boolean => {
-    const reply: { errorCode?: number } | undefined = game.answer(
+  const ask = (name: string, body: object = {}) =>
+    game.accepts(
       `connector.reliqueHandler.${name}` as 'connector.reliqueHandler.reliqueGet',
       body as { type: number },
     );
-    return reply !== undefined && !reply.errorCode;
-  };
   return { player, ask };
 }
 

@@ -12,6 +12,7 @@ import { type Context, type Feature, refuse, serve, type World } from '../featur
 import { fighterOf, monsterFighter } from '../fight-records';
 import { giveAll } from '../items';
 import { sendMail } from '../people/mail';
+import { rankingPage } from '../people/rankings';
 import { townsfolkOf } from '../people/townsfolk';
 import { type Player, showOf } from '../players';
 import { everywhere, shared } from '../shared';
@@ -179,20 +180,14 @@ export default {
       const award = isWon ? giveAll(player, row.rewards) : [];
       return { record, award, hurt, diff: score.diff, selfRank: rankOf(player, context) };
     }),
-    serve('cross.crossHandler.onRedisRank', (player, { startPos, endPos }, context) => {
+    serve('cross.crossHandler.onRedisRank', (player, page, context) => {
       const ranked = rankingFor(player, context).map(({ player: other, hurt }) => ({
         ...showOf(other),
         fightScore: String(contextOf(other).totals().fightScore),
         serverName: context.areas.find(({ serverId }) => serverId === other.serverId)?.name,
         valueStr: String(hurt),
       }));
-      const own = ranked.findIndex(({ id }) => id === player.id);
-      return {
-        list: ranked.slice(startPos, endPos + 1),
-        selfInfo: ranked[own],
-        selfRank: own + 1,
-        totalLen: ranked.length,
-      };
+      return rankingPage(ranked, player, page);
     }),
   ],
 } satisfies Feature;

@@ -23,10 +23,7 @@ function start(level = 60) {
   game.start();
   const player = game.server.players.list[0]!;
   player.info.level = level;
-  const ask = <R extends RouteName>(route: R, body: Body<R>): boolean => {
-    const reply: { errorCode?: number } | undefined = game.answer(route, body);
-    return reply !== undefined && !reply.errorCode;
-  };
+  const ask = <R extends RouteName>(route: R, body: Body<R>) => game.accepts(route, body);
   const win = (itemId: number, amount = 1) => {
     giveAll(player, [[itemId, amount]]);
     return player.wings.pieces.slice(-amount);

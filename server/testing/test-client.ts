@@ -121,6 +121,11 @@ export function startTestClient({ kind = 'wechat' as 'wechat' | 'browser', accou
       clock.advance(10);
       return reply;
     },
+    /** Whether the server does it. */
+    accepts<R extends RouteName>(route: R, body: Body<R>): boolean {
+      const reply: { errorCode?: number } | undefined = this.answer(route, body);
+      return reply !== undefined && !reply.errorCode;
+    },
     /** Asks for something harmless and gives the codes of its answers as they come. */
     ask(overlay = false): number[] {
       const codes: number[] = [];
