@@ -156,8 +156,13 @@ function runOf(player: Player, row: ActivityRow): Run | undefined {
   if (!times) return undefined;
   const day = dayNumber(now) - dayNumber(times.openTime) + 1;
   const start = {
-    ...{ player, context, row, group: row.clientData[0] ?? 0, times: { ...times, redPoint: 0 } },
-    ...{ day, isOver: now >= times.endTime },
+    player,
+    context,
+    row,
+    group: row.clientData[0] ?? 0,
+    times: { ...times, redPoint: 0 },
+    day,
+    isOver: now >= times.endTime,
   };
   player.activities ??= {};
   const known = player.activities[row.id];

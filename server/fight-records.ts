@@ -1,11 +1,11 @@
 import { SysMonster } from '#battle/field/sys-monster';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
+import { seatedSprites } from '#server/features/soul-sprites/sprites';
 import { AttrNames } from '#state/public-def/attributes';
 import { scoreOf } from './attributes';
 import type { Attributes, Context } from './feature';
 import { type Player, shownLooks } from './players';
 import type { Random } from './random';
-import { seatedSprites } from './soul-sprites';
 import { tables } from './tables';
 
 /** How far luck can raise a side. */
@@ -37,8 +37,14 @@ function heroOf(player: Player, context: Context): FighterRecord {
   const { attr, fightScore } = context.totals(player);
   const pets = (schemes[scheme] ?? []).map((id, i) => ({ id, type: i === 0 ? 1 : 2, value: 1 }));
   return {
-    ...{ id: player.id, name, level, head, role_type: roleType, skins: shownLooks(player) },
-    ...{ attrs: attr, fightScore: String(fightScore) },
+    id: player.id,
+    name,
+    level,
+    head,
+    role_type: roleType,
+    skins: shownLooks(player),
+    attrs: attr,
+    fightScore: String(fightScore),
     skills: (groups[group] ?? [])
       .filter(id => id > 0)
       .map(id => ({ id, value: levels[id] ?? 1, valueEx: stars[id] ?? 1, type: 1 })),

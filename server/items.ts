@@ -47,13 +47,21 @@ export function newPieceKey(player: Player): number {
 
 /** How a reply tells of a unique piece that came. */
 export const pieceCame = (itemId: number, piece: { id: number }): ItemChange => ({
-  ...{ itemId, amount: 1, newAmount: 1, status: 1 },
-  ...{ context: JSON.stringify(piece), primaryKey: piece.id },
+  itemId,
+  amount: 1,
+  newAmount: 1,
+  status: 1,
+  context: JSON.stringify(piece),
+  primaryKey: piece.id,
 });
 
 /** And of one that has gone. */
 export const pieceGone = (itemId: number, primaryKey: number): ItemChange => ({
-  ...{ itemId, amount: -1, newAmount: 0, status: 2, primaryKey },
+  itemId,
+  amount: -1,
+  newAmount: 0,
+  status: 2,
+  primaryKey,
 });
 
 /** One entry for each item. */

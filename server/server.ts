@@ -242,7 +242,17 @@ export class GameServer implements World {
       if (changes) push('onTaskUpdate', changes);
     };
     return {
-      ...{ now, random, players, areas, features, shared, hasPlatform, isHere, after, push, reach },
+      now,
+      random,
+      players,
+      areas,
+      features,
+      shared,
+      hasPlatform,
+      isHere,
+      after,
+      push,
+      reach,
       totals: (of = player) => totalsOf(of, features),
       count: (condition, by = 1) => reach(condition, reachedBy(player, condition) + by),
     };

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { orderPaid } from '#server/features/payments/index';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { ToplistType } from '#state/public-def/ranks';
 import { rechargeType } from '#state/public-def/recharge';
@@ -6,7 +7,6 @@ import { TaskConditionType } from '#state/public-def/tasks';
 import { contextOf } from './context';
 import { type Feature, serve } from './feature';
 import { features } from './features/index';
-import { orderPaid } from './features/payments';
 import { HandClock } from './hand-clock';
 import { giveAll, newPieceKey, pieceCame } from './items';
 import { GameServer } from './server';

@@ -6,7 +6,10 @@ import { LoginRequestApi } from '#ui/start/login-request-api';
 
 /** All that markup can name. */
 const views = feature({
-  components: import.meta.glob(['./{ui,features}/**/*.ts', '!./**/*.test.ts'], { eager: true }),
+  components: import.meta.glob(
+    ['./{ui,features}/**/*.ts', '!./features/*/{data,tests}/**', '!./**/*.test.ts'],
+    { eager: true },
+  ),
   requests: { loginRequestApi: LoginRequestApi },
 });
 

@@ -320,7 +320,7 @@ declare module '#state/ports' {
     'view/trial/bonus_choice': import('./features/trial/bonuses/dungeon-select-attr-view').DungeonSelectAttrView;
     'view/trial/bonuses': import('./features/trial/bonuses/dungeon-attr-view').DungeonAttrView;
     'view/trial/chapter_rewards': import('./features/trial/chapter-reward-view').ChapterRewardView;
-    'view/wing/advanced': import('./features/advanced-wings/wing-advance-view').WingAdvanceView;
+    'view/wing/advanced': import('./features/wings/advanced/wing-advance-view').WingAdvanceView;
     'view/wing/book': import('./features/wings/book/wing-book-view').WingBookView;
     'view/wing/fuse_choose': import('./features/wings/fuse/wing-fuse-choose').WingFuseChooseView;
     'view/wing/suit_effect_tips': import('./features/wings/screen/wing-suit-effect-tips').WingSuitEffectTips;

@@ -4,6 +4,7 @@
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
+import { assetFiles } from './asset-files.mjs';
 
 const root = resolve(import.meta.dirname, '..');
 const target = `${root}/src/view-classes.d.ts`;
@@ -17,19 +18,13 @@ declare module '#state/ports' {
 const COMPONENTS = /^(?:\s|<!--[\s\S]*?-->|<\?[\s\S]*?\?>)*<\w+[^>]*?\scomponent="([^"]*)"/;
 const CLASS = /^export (?:abstract )?class (\w+)(?:<[^{]*?>)?\s+extends\s+(\w+)/gm;
 
-const filesIn = (folder, ending) =>
-  readdirSync(`${root}/${folder}`, { recursive: true, encoding: 'utf8' })
-    .map(name => name.replaceAll('\\', '/'))
-    .filter(name => name.endsWith(ending))
-    .sort();
-
 /** By name, where each class stands and what it derives from. */
 function readClasses() {
   const classes = new Map();
-  for (const file of filesIn('src', '.ts')) {
-    if (/\.(test|d)\.ts$/.test(file)) continue;
+  for (const file of readdirSync(`${root}/src`, { recursive: true, encoding: 'utf8' }).sort()) {
+    if (!/(?<!\.(test|d))\.ts$/.test(file)) continue;
     for (const [, name, base] of readFileSync(`${root}/src/${file}`, 'utf8').matchAll(CLASS))
-      classes.set(name, { file: file.replace(/\.ts$/, ''), base });
+      classes.set(name, { file: file.replace(/\.ts$/, '').replaceAll('\\', '/'), base });
   }
   return classes;
 }
@@ -37,10 +32,11 @@ function readClasses() {
 export function writeViewClasses() {
   const classes = readClasses();
   const isView = name => name === 'ViewObject' || (classes.has(name) && isView(classes.get(name).base));
-  const lines = filesIn('assets/resources', '.xml').flatMap(file => {
-    const components = COMPONENTS.exec(readFileSync(`${root}/assets/resources/${file}`, 'utf8'))?.[1] ?? '';
+  const lines = assetFiles('.xml').flatMap(({ file, bundle, path: name }) => {
+    if (bundle !== 'resources') return [];
+    const components = COMPONENTS.exec(readFileSync(file, 'utf8'))?.[1] ?? '';
     const view = components.split(/\s+/).find(name => classes.has(name) && isView(name));
-    const path = file.replace(/\.xml$/, '');
+    const path = name.replace(/\.xml$/, '');
     return view ? `    '${path}': import('./${classes.get(view).file}').${view};\n` : [];
   });
   const text = `${HEAD}${lines.join('')}  }\n}\n`;

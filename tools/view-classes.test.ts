@@ -17,7 +17,7 @@ test('the types know every view that can be opened by its path', async () => {
     name,
   ]);
   await loadComponents();
-  const views = readMarkup(`${root}/assets`, new Problems()).flatMap(({ bundle, path, root }) => {
+  const views = readMarkup(new Problems()).flatMap(({ bundle, path, root }) => {
     const names = root?.attributes.get('component')?.value.split(/\s+/) ?? [];
     const view = names.find(name => componentClass(name)?.prototype instanceof ViewObject);
     return view && bundle === 'resources' ? [[path, view]] : [];

@@ -69,7 +69,11 @@ export function prizeDraw(parts: PrizeDraw): ActivityService<PrizeDrawRecord> {
   return {
     begin: run => ({
       areaDay: parts.areaDayOf?.(run) ?? 0,
-      ...{ totalNum: 0, times: 0, getRewards: [], selectRewards: {}, giftpack: {} },
+      totalNum: 0,
+      times: 0,
+      getRewards: [],
+      selectRewards: {},
+      giftpack: {},
     }),
     isRed: run =>
       held(run.player, costOf(run)) > 0 ||

@@ -40,7 +40,11 @@ export function sendMail(
   player.mailCount = (player.mailCount ?? 0) + 1;
   player.mails ??= [];
   player.mails.push({
-    ...{ id: player.mailCount, cfg_id: refId, strlist, rewards: all, dt: contextOf(player).now },
+    id: player.mailCount,
+    cfg_id: refId,
+    strlist,
+    rewards: all,
+    dt: contextOf(player).now,
     status: all.length > 0 ? MailStatus.unReadUnGet : MailStatus.unRead,
   });
   tellWaiting(player);

@@ -134,10 +134,18 @@ export function openTeam(world: World, type: CommonTeamType, player: Player, cop
   const { serverId } = homeOf(type, player);
   const hall = halls(world, { serverId });
   const team: Team = {
-    ...{ id: hall.nextId++, type, serverId, leader: player.id, ledSince: world.now },
-    ...{ approval: 0, extra: { copyLevel } },
+    id: hall.nextId++,
+    type,
+    serverId,
+    leader: player.id,
+    ledSince: world.now,
+    approval: 0,
+    extra: { copyLevel },
     members: [{ id: player.id, isReady: false, seat: 1, since: world.now }],
-    ...{ applies: [], invited: [], unwanted: [], chats: [] },
+    applies: [],
+    invited: [],
+    unwanted: [],
+    chats: [],
   };
   hall.list.push(team);
   withdraw(world, type, player);
@@ -255,8 +263,11 @@ export function broadcast(
 
 export function say(world: World, team: Team, player: Player, content: string): void {
   const line: ChatRecord = {
-    ...{ type: teamChannel(team.type), content, dtMill: world.now },
-    ...{ fromId: player.id, showInfo: showOf(player) },
+    type: teamChannel(team.type),
+    content,
+    dtMill: world.now,
+    fromId: player.id,
+    showInfo: showOf(player),
   };
   team.chats = [...team.chats, line].slice(-LINES);
   broadcast(world, team, TeamBroadcastType.Chat, JSON.stringify(line));

@@ -14,6 +14,7 @@ import { textOf } from './shown';
 
 const modules = import.meta.glob<Record<string, unknown>>([
   '../{ui,battle,features}/**/*.ts',
+  '!../features/*/{data,tests}/**',
   '!**/*.test.ts',
   '!**/testing/**',
 ]);

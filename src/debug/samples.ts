@@ -10,7 +10,10 @@ import { ViewObject } from '#ui/views/view-object';
  */
 export type Samples = Record<string, (opened: never) => unknown>;
 
-const files = import.meta.glob<Samples>('./samples/*.ts', { eager: true, import: 'default' });
+const files = import.meta.glob<Samples>(['./samples/*.ts', '../features/*/tests/*samples.ts'], {
+  eager: true,
+  import: 'default',
+});
 const samples: Samples = Object.assign({}, ...Object.values(files));
 
 export const samplePaths = (): string[] => Object.keys(samples);

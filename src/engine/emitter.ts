@@ -7,9 +7,19 @@ interface Entry {
   removed: boolean;
 }
 
+/** Who listens where, so that his end finds all of it. */
+const heardBy = new WeakMap<object, Set<{ offOwner(owner: object): void }>>();
+
+/** For owners that have ended. */
+export function endListening(owner: object): void {
+  for (const emitter of heardBy.get(owner) ?? []) emitter.offOwner(owner);
+  heardBy.delete(owner);
+}
+
 /**
  * Listeners by event name, called in the order they came. Listeners may come and go while an event is under way:
- * one that was removed is not called any more, one that was added waits for the next event.
+ * one that was removed is not called any more, one that was added waits for the next event. Those that belong to a
+ * component end with it.
  */
 export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
   #entries = new Map<keyof Events, Entry[]>();
@@ -63,6 +73,10 @@ export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
   }
 
   #add(type: keyof Events, entry: Entry): void {
+    if (entry.owner) {
+      const heard = heardBy.get(entry.owner) ?? new Set();
+      heardBy.set(entry.owner, heard.add(this));
+    }
     this.#entries.set(type, [...(this.#entries.get(type) ?? []), entry]);
   }
 

@@ -1,4 +1,5 @@
 import type { Component } from './component';
+import { endListening } from './emitter';
 import { guarded } from './errors';
 import type { Node } from './node';
 import { scheduler } from './scheduler';
@@ -121,6 +122,7 @@ class Life {
       state.active = false;
       this.#deactivate(component, state);
     }
+    endListening(component);
     if (loaded && component.onDestroy) guarded('onDestroy', () => component.onDestroy?.());
     if (component.dispose) guarded('dispose', () => component.dispose?.());
     scheduler.cancelAll(component);

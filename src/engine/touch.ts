@@ -108,7 +108,13 @@ class Touches {
     this.cancel(id);
     if (this.#held.length > 0 && !application.multiTouch) return;
     const touch: HeldTouch = {
-      ...{ id, x, y, dx: 0, dy: 0, startX: x, startY: y },
+      id,
+      x,
+      y,
+      dx: 0,
+      dy: 0,
+      startX: x,
+      startY: y,
       owner: null,
       watchers: [],
       taker: null,

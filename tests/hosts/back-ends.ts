@@ -1,6 +1,6 @@
 import { strFromU8 } from 'fflate';
 import { answerWeb } from '#server/connection/web-routes';
-import { orderPaid } from '#server/features/payments';
+import { orderPaid } from '#server/features/payments/index';
 import { answerMaker, createMaker } from '#server/maker/maker';
 import { GameServer } from '#server/server';
 import { settings } from '#settings';

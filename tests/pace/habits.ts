@@ -8,7 +8,7 @@ import { PrayerKind, Settling } from '#features/statue/rows';
 import { LIBRARIES } from '#features/statue/sys-statue';
 import { WING_DUST } from '#features/wings/items';
 import { clearedOf, levelsOf } from '#server/copies';
-import { sprites } from '#server/soul-sprites';
+import { sprites } from '#server/features/soul-sprites/sprites';
 import { tables } from '#server/tables';
 import { tasksOf } from '#server/tasks';
 import { CopyType } from '#state/public-def/copies';

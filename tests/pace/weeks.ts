@@ -1,7 +1,7 @@
 import type { Arrival } from '#features/stages/fight/arrivals';
 import { planWave } from '#features/stages/main-line/driver/wave-plan';
 import { contextOf } from '#server/context';
-import { stageOf } from '#server/features/main-line';
+import { stageOf } from '#server/features/stages/main-line';
 import { Random } from '#server/random';
 import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
@@ -141,8 +141,14 @@ export class Weeks {
     const chapter = sysLevel.getlordLevelChapterRef(sysLevel.getChapterId(stageId));
     const monsterCount = Math.ceil(total / waves);
     const wave = planWave({
-      ...{ stageId, chapterId: chapter.id, monsterCount, monsterLv, baseCampIndex: mainLine.waves },
-      ...{ isBossDue: false, candidates: chapter.MonsterCamp2, dropCounts: {} },
+      stageId,
+      chapterId: chapter.id,
+      monsterCount,
+      monsterLv,
+      baseCampIndex: mainLine.waves,
+      isBossDue: false,
+      candidates: chapter.MonsterCamp2,
+      dropCounts: {},
       carriersOf: dropId => sysEquip.getMonsterGroup(info.boxLevel ?? 1, dropId),
       random: () => this.#random.next(),
     });

@@ -1,7 +1,7 @@
 import type { Player } from '#server/players';
 import type { Play } from './bench';
 
-const files = import.meta.glob<(player: Player) => void>('./agreement/*.ts', {
+const files = import.meta.glob<(player: Player) => void>('../../src/features/*/tests/*agreement.ts', {
   eager: true,
   import: 'default',
 });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Node } from '#engine/node';
 import { Button } from '#engine/ui/button';
-import { inTown } from '#server/features/town';
+import { inTown } from '#server/features/town/index';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { viewManage } from '#ui/views/view-manage';

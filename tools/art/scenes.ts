@@ -134,7 +134,9 @@ function scene(look: Scene): Picture {
 function layersOf(name: string, look: Scene): Record<string, Picture> {
   const { air, heights, ground } = drawLayers(look);
   const strip = (from: number, to: number, body: string): Picture => ({
-    ...{ width, height: to - from, density },
+    width,
+    height: to - from,
+    density,
     body: `<g transform="translate(0 ${-from})">${body}</g>`,
   });
   return {

@@ -3,6 +3,7 @@ import { registerComponents } from '#engine/registry';
 
 const files = import.meta.glob<Record<string, unknown>>([
   '../../src/{ui,battle,features}/**/*.ts',
+  '!../../src/features/*/{data,tests}/**',
   '!**/*.test.ts',
   '!**/testing/**',
 ]);

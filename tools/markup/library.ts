@@ -1,9 +1,10 @@
-import { readdirSync, readFileSync } from 'node:fs';
-import { join, relative } from 'node:path';
+import { readFileSync } from 'node:fs';
+import { relative } from 'node:path';
 import type { ModelData } from '#engine/clip-data';
 import type { AssetKind, AssetRef } from '#engine/prefab-data';
 import { componentNames } from '#engine/registry';
 import { resolveIcon } from '../art/icons';
+import { assetFiles } from '../asset-files.mjs';
 import { nearest } from '../nearest';
 import type { Problems } from './problems';
 import { parseMarkup, type SourceElement } from './source';
@@ -12,6 +13,8 @@ import { parseMarkup, type SourceElement } from './source';
 export interface MarkupFile {
   bundle: string;
   path: string;
+  /** Where it lies in the project. */
+  file?: string;
   root: SourceElement | null;
 }
 
@@ -75,15 +78,10 @@ const rank = (bundles: string[], bundle: string) => {
   return index < 0 ? bundles.length : index;
 };
 
-/** Reads the markup of all bundles; `folder` holds one folder for each. */
-export function readMarkup(folder: string, problems: Problems): MarkupFile[] {
-  return readdirSync(folder, { recursive: true, encoding: 'utf8' })
-    .filter(name => name.endsWith('.xml'))
-    .sort()
-    .map(name => {
-      const [bundle = '', ...path] = name.replace(/\.xml$/, '').split(/[\\/]/);
-      const file = join(folder, name);
-      const root = parseMarkup(relative(process.cwd(), file), readFileSync(file, 'utf8'), problems);
-      return { bundle, path: path.join('/'), root };
-    });
+/** Reads the markup of all bundles. */
+export function readMarkup(problems: Problems): MarkupFile[] {
+  return assetFiles('.xml').map(({ file, bundle, path }) => {
+    const root = parseMarkup(relative(process.cwd(), file), readFileSync(file, 'utf8'), problems);
+    return { bundle, path: path.replace(/\.xml$/, ''), file: relative(process.cwd(), file), root };
+  });
 }

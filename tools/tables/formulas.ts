@@ -1,3 +1,4 @@
+import { dirname } from 'node:path';
 import type { Configuration } from '#state/tables/configuration';
 
 type Tables = { [Name in keyof Configuration]?: () => Configuration[Name] };
@@ -5,13 +6,21 @@ type Tables = { [Name in keyof Configuration]?: () => Configuration[Name] };
 /** Computed rows of a table whose others are written by hand; the name of their file goes on behind that of the table. */
 type Parts = { [Name in keyof Configuration & string as `${Name}.${string}`]: () => Configuration[Name] };
 
-/** What a `-tables.ts` exports as `formulas`: tables that follow from a few numbers. */
+/** What a `-tables.ts`, mostly in the `data` of a feature, exports as `formulas`: tables that follow from a few numbers. */
 export type Formulas = Tables & Parts;
 
-const files = import.meta.glob<{ formulas?: Formulas }>('./*-tables.ts', { eager: true });
+const files = import.meta.glob<{ formulas?: Formulas }>(
+  ['./*-tables.ts', '../../src/features/*/data/*-tables.ts'],
+  { eager: true },
+);
 
-/** Those of all features. `vitest run tools/tables -u` writes them to `assets/data`. */
-export const formulas: Formulas = Object.assign({}, ...Object.values(files).map(file => file.formulas));
+/** Those of all features, with the file that each table is written to by `vitest run tools/tables -u`. */
+export const formulas = Object.entries(files).flatMap(([module, { formulas = {} }]) => {
+  const folder = module.startsWith('./') ? '../../assets/data' : dirname(module);
+  return Object.entries(formulas).map(([name, rows]) => {
+    return { name, rows, file: `${import.meta.dirname}/${folder}/${name}.json` };
+  });
+});
 
 /** One row a line, so that changes can be read. Tables are lists or records of rows. */
 export function tableText(rows: object): string {

@@ -26,18 +26,33 @@ const valuesAt = ({ values, growth }: LookEffect, level: number) =>
 export const effectSkills = (effects: readonly EffectLevels[]): SkillRow[] =>
   effects.flatMap(effect =>
     levels(effect.most).map(level => ({
-      ...{ Id: effect.idOf(level), name: effect.name, type: 10, icon: effect.icon },
+      Id: effect.idOf(level),
+      name: effect.name,
+      type: 10,
+      icon: effect.icon,
       equipQualityId: effect.quality,
       txt: effect.text.replace('#{1}', `${valuesAt(effect, level)[0]! / 1000}%`),
-      ...{ attackScope: 0, skillAction: '', skillCd: 0, specialEffects: '' },
+      attackScope: 0,
+      skillAction: '',
+      skillCd: 0,
+      specialEffects: '',
     })),
   );
 
 export const effectBuffs = (effects: readonly EffectLevels[]): SkillBuffRow[] =>
   effects.flatMap(effect =>
     levels(effect.most).map(level => ({
-      ...{ key: effect.idOf(level), type: effect.type, name: effect.name, text: effect.text, numType: [1] },
-      ...{ icon: effect.icon, attr: [], addAttr: valuesAt(effect, level) },
-      ...{ sustainTime: -1, specialEffects: '', target: 0, superposition: 5 },
+      key: effect.idOf(level),
+      type: effect.type,
+      name: effect.name,
+      text: effect.text,
+      numType: [1],
+      icon: effect.icon,
+      attr: [],
+      addAttr: valuesAt(effect, level),
+      sustainTime: -1,
+      specialEffects: '',
+      target: 0,
+      superposition: 5,
     })),
   );

@@ -1,16 +1,9 @@
-import { readdirSync, readFileSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import type { Configuration } from '#state/tables/configuration';
 import { joinTables } from '#state/tables/join-tables';
+import { tableFiles } from '../asset-files.mjs';
 
-const folder = `${import.meta.dirname}/../../assets/data`;
-
-/** All tables of `assets/data`, each under the name of its file. */
+/** All tables, each under the name of its file. */
 export function readTables(): Configuration {
-  const files = readdirSync(folder).filter(file => file.endsWith('.json'));
-  return joinTables(
-    files
-      .map(file => file.slice(0, -'.json'.length))
-      .sort()
-      .map(name => [name, JSON.parse(readFileSync(`${folder}/${name}.json`, 'utf8'))]),
-  );
+  return joinTables(tableFiles().map(({ name, file }) => [name, JSON.parse(readFileSync(file, 'utf8'))]));
 }

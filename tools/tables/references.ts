@@ -29,7 +29,10 @@ const shared: References = [
   ['skillRef.item', 'itemRef.id'],
 ];
 
-const files = import.meta.glob<{ references?: References }>('./*-tables.ts', { eager: true });
+const files = import.meta.glob<{ references?: References }>(
+  ['./*-tables.ts', '../../src/features/*/data/*-tables.ts'],
+  { eager: true },
+);
 const references = [shared, ...Object.values(files).map(file => file.references ?? [])].flat();
 
 /**

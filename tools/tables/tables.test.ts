@@ -1,24 +1,19 @@
-import { readdirSync } from 'node:fs';
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 import type { Configuration } from '#state/tables/configuration';
+import { tableFiles } from '../asset-files.mjs';
 import { buildArchive } from './archive';
 import { formulas, tableText } from './formulas';
 import { readTables } from './read-tables';
 import { lostReferences } from './references';
 
 const tables = readTables();
-const dataFolder = `${import.meta.dirname}/../../assets/data`;
 
-test.each(Object.entries(formulas))(
-  '%s is as its formula says; `vitest -u` writes it anew',
-  async (name, rows) => {
-    const file = `${import.meta.dirname}/../../assets/data/${name}.json`;
-    await expect(tableText(rows() as object)).toMatchFileSnapshot(file);
-  },
-);
+test.each(formulas)('$name is as its formula says; `vitest -u` writes it anew', async ({ rows, file }) => {
+  await expect(tableText(rows() as object)).toMatchFileSnapshot(file);
+});
 
 test('ids that refer to another table exist there', () => {
   expect(lostReferences(tables)).toEqual([]);
@@ -54,7 +49,7 @@ test('the chances that players are shown of a random chest make a whole', () => 
 test('files of one table do not use the same id twice', () => {
   const twice = Object.entries(tables).flatMap(([name, table]) => {
     const ids = Array.isArray(table) ? table.map((row: { id?: number }) => row.id) : [];
-    const split = readdirSync(dataFolder).filter(file => file.startsWith(`${name}.`)).length > 1;
+    const split = tableFiles().filter(file => file.name.split('.')[0] === name).length > 1;
     return split ? ids.filter((id, at) => id && ids.indexOf(id) !== at).map(id => `${name} ${id}`) : [];
   });
   expect(twice).toEqual([]);

@@ -1,7 +1,7 @@
 import { rmSync } from 'node:fs';
 import { contextOf } from '#server/context';
-import { improvements, openBoxes } from '#server/features/equipment';
-import { passStage } from '#server/features/main-line';
+import { improvements, openBoxes } from '#server/features/equipment/index';
+import { passStage } from '#server/features/stages/main-line';
 import { HandClock } from '#server/hand-clock';
 import { giveAll, held } from '#server/items';
 import type { Player } from '#server/players';

@@ -1,10 +1,11 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import type { NodeData } from '#engine/prefab-data';
 import { resolveIcon } from '../art/icons';
 import { kitNames } from '../art/kit';
 import { modelPrefabs } from '../art/model-prefabs';
 import { loadModels, loadSpines, modelPictures } from '../art/models';
 import { renderSounds } from '../art/sounds';
+import { assetFiles } from '../asset-files.mjs';
 import { fightEffects } from '../fight/effects';
 import { fieldAround } from '../fight/field';
 import { compile } from '../markup/compile';
@@ -22,12 +23,12 @@ const SHARED = 'resources';
 /** Texts in tables that name a picture. */
 const PICTURE = /^(emoji|big|skill|part|scene|kit)\/[\w-]+([#@]\w+)?$/;
 
-/** Makes all bundles out of the folder `assets`, and lists all its faults. */
-export async function assemble(folder: string): Promise<BundleFiles> {
+/** Makes all bundles, and lists the faults of what they are made of. */
+export async function assemble(): Promise<BundleFiles> {
   const failures = await loadComponents();
   const problems = new Problems();
   const bundles = new BundleWriter();
-  const markup = readMarkup(folder, problems);
+  const markup = readMarkup(problems);
   const models = loadModels();
   const spines = loadSpines();
   const sounds = renderSounds();
@@ -43,13 +44,13 @@ export async function assemble(folder: string): Promise<BundleFiles> {
 
   const addPicture = (bundle: string, picture: string, file: string, path?: string) => {
     const found = resolveIcon(picture);
-    if ('error' in found) problems.add({ file: `assets/${file}`, line: 1, column: 1 }, found.error);
+    if ('error' in found) problems.add({ file, line: 1, column: 1 }, found.error);
     else bundles.addPicture(bundle, picture, path);
   };
   for (const file of markup.filter(isMap)) {
     const map = readMap(file.root!, problems);
     bundles.addJson(file.bundle, 'maps', file.path, map);
-    addPicture(file.bundle, map.image, `${file.bundle}/${file.path}.xml`);
+    addPicture(file.bundle, map.image, file.file!);
   }
   for (const file of library.prefabs) {
     const compiled = compile(file, library, problems);
@@ -73,14 +74,13 @@ export async function assemble(folder: string): Promise<BundleFiles> {
   for (const [name, table] of Object.entries(tables)) {
     for (const picture of picturesIn(table)) {
       const found = resolveIcon(picture);
-      if ('error' in found)
-        problems.add({ file: `${folder}/data/${name}.json`, line: 1, column: 1 }, found.error);
+      if ('error' in found) problems.add({ file: `${name}.json`, line: 1, column: 1 }, found.error);
       else bundles.addPicture(SHARED, picture);
     }
   }
-  for (const { bundle, pictures } of readPictures(folder)) {
+  for (const { file, bundle, pictures } of readPictures()) {
     for (const [path, picture] of Object.entries(pictures)) {
-      addPicture(bundle, picture, `${bundle}/pictures.json`, path);
+      addPicture(bundle, picture, file, path);
     }
   }
   const faults = problems.lines();
@@ -91,10 +91,9 @@ const placed = (assets: Record<string, unknown>, bundle: string) =>
   new Map(Object.keys(assets).map(path => [path, bundle]));
 
 /** `pictures.json` of a bundle says which pictures the game finds under names of its own. */
-function readPictures(folder: string): { bundle: string; pictures: Record<string, string> }[] {
-  return readdirSync(folder).flatMap(bundle => {
-    const file = `${folder}/${bundle}/pictures.json`;
-    return existsSync(file) ? { bundle, pictures: JSON.parse(readFileSync(file, 'utf8')) } : [];
+function readPictures(): { file: string; bundle: string; pictures: Record<string, string> }[] {
+  return assetFiles('pictures.json').map(({ file, bundle }) => {
+    return { file, bundle, pictures: JSON.parse(readFileSync(file, 'utf8')) };
   });
 }
 

@@ -50,7 +50,7 @@ async function loadModules() {
 
 try {
   const { assemble } = await loadProgram().catch(loadModules);
-  writeFileSync(`${target}.new`, serialize(await assemble(`${root}/assets`)));
+  writeFileSync(`${target}.new`, serialize(await assemble()));
   renameSync(`${target}.new`, target);
 } finally {
   rmSync(folder, { recursive: true, force: true });

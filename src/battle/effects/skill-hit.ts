@@ -19,10 +19,6 @@ export class SkillHit extends SkillDamagePanel {
     overallEventTarget.on('skill_hit', this.hit, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   hit(event: SkillHitNews): void {
     const { ff, skillData } = event;
     if (ff !== this.ff || !skillData || skillData.isWeapon) return;

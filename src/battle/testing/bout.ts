@@ -27,7 +27,12 @@ const figure = new Model(
     size: [100, 150],
     root: { name: 'root' },
     clips: {
-      ...{ idle: moving, run: moving, hit: once, flyUp: once, flyDown: once, die: once },
+      idle: moving,
+      run: moving,
+      hit: once,
+      flyUp: once,
+      flyDown: once,
+      die: once,
       attack: { length: 0.5, tracks: {}, marks: [{ time: 0.25, method: 'onHitEvent' }] },
     },
   },

@@ -22,10 +22,6 @@ export class FSkillView extends Component {
     overallEventTarget.on('TaskUpdate', this.#refresh, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   setSkills(skills: readonly FSkillData[]): void {
     this.skillItems.forEach((item, i) => {
       const skill = skills[i + FIRST_SHOWN] ?? null;

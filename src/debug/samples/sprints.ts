@@ -23,7 +23,13 @@ function run(actId: number, days: number): void {
   const endTime = getSecond() + days * DAY - 1;
   const { modelId: actType } = sysData.sysActivity.activityConfigs.get(actId)!;
   const activity: Activity = {
-    ...{ actId, actType, openTime, endTime, closeTime: endTime, cycleTime: 0, redPoint: 0 },
+    actId,
+    actType,
+    openTime,
+    endTime,
+    closeTime: endTime,
+    cycleTime: 0,
+    redPoint: 0,
   };
   activityMap.set(actId, activity);
   activityOpenTimeMap.set(actId, openTime);

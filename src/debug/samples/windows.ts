@@ -18,7 +18,11 @@ import type { Samples } from '../samples';
 
 const buttons = ['每日特惠', '限时礼包', '成长基金', '战令', '周年庆典', '累计充值', '幸运转盘'].map(
   (name, i) => ({
-    ...{ actId: i, icon: 'emoji/wrapped-gift', name, redPoint: i % 3 === 1, isLimit: i % 3 === 0 },
+    actId: i,
+    icon: 'emoji/wrapped-gift',
+    name,
+    redPoint: i % 3 === 1,
+    isLimit: i % 3 === 0,
   }),
 );
 

@@ -105,8 +105,13 @@ function attrOf(level: number): FightAttr {
   const { name, icon } = sysData.sysMonster.findMonsterById(BOSS)!;
   const attr: FightAttr = {
     ...getInitAttr(),
-    ...{ name, icon, hp: monsterHp, atk: monsterAtk, spd: WHOLE },
-    ...{ bloodReservoir: LAYERS, level: level + 1 },
+    name,
+    icon,
+    hp: monsterHp,
+    atk: monsterAtk,
+    spd: WHOLE,
+    bloodReservoir: LAYERS,
+    level: level + 1,
   };
   calAttr(attr);
   return attr;
@@ -143,7 +148,11 @@ export function fightAbyss(ended: (damage: number) => void): Promise<CopyFight |
     battle.end();
   };
   return openCopyFight({
-    ...{ title: name, seconds: Ttime, map, waves: [0], path: 'fight/copy_abyss' },
+    title: name,
+    seconds: Ttime,
+    map,
+    waves: [0],
+    path: 'fight/copy_abyss',
     tips: '造成的所有伤害都会计入排名',
     prepare(fight) {
       battle = fight;

@@ -96,7 +96,6 @@ export class CopyAbyssView extends FullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     tellRed(RedPointType.home);
   }
 

@@ -15,7 +15,13 @@ declare module '#state/player-data' {
 const SHOWN_BEFORE = -1;
 const OUTDATED = 'outdated';
 const NOTHING: Activity = {
-  ...{ actId: 0, actType: 0, openTime: 0, endTime: 0, closeTime: 0, cycleTime: 0, redPoint: 0 },
+  actId: 0,
+  actType: 0,
+  openTime: 0,
+  endTime: 0,
+  closeTime: 0,
+  cycleTime: 0,
+  redPoint: 0,
 };
 
 /** The activities that run, for the whole client. */

@@ -59,7 +59,9 @@ export function listGifts(
   list.showRows(inOrder(giftRows(gifts), stateOf), ActivityEveryDaySVItem1, (item, row) => {
     const isForNothing = isFree(row);
     item.setData({
-      ...{ title: row.name, rewards: row.rewards, state: stateOf(row) },
+      title: row.name,
+      rewards: row.rewards,
+      state: stateOf(row),
       tips: isForNothing ? '' : limitOf(row, counts[row.id] ?? 0),
       gone: isForNothing ? '已领取' : row.quotaNumber > 0 ? '已售罄' : '',
       tapped: () => tapped(row),

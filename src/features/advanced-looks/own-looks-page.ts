@@ -47,10 +47,6 @@ export class OwnLooksPage extends LookPage {
       on(event, () => this.scheduleOnce(this.#refresh));
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     // An opener may set the kind after the page has come.
     if (this.kind) this.initView(this.select_idx);

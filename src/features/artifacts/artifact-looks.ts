@@ -30,7 +30,11 @@ async function drawFloating(holder: Node, id: number): Promise<void> {
 }
 
 const lookOf = ({ refId: id, name, icon, quality, prefab: modle }: GodEquipRow): Look => ({
-  ...{ id, name, icon, quality, modle },
+  id,
+  name,
+  icon,
+  quality,
+  modle,
 });
 
 /** What the buff of an artifact says, with its values. */

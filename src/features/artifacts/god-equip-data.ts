@@ -277,8 +277,13 @@ export class GodEquipData {
 
   #soulReds(): SoulReds {
     const reds: SoulReds = {
-      ...{ all: false, rpSlot: {}, rpSlotUp: {}, rpSlotAll: false },
-      ...{ rpBag: {}, rpBagAll: false, rpUpgradeAll: false },
+      all: false,
+      rpSlot: {},
+      rpSlotUp: {},
+      rpSlotAll: false,
+      rpBag: {},
+      rpBagAll: false,
+      rpUpgradeAll: false,
     };
     if (!isOpen(ENCHANTING)) return reds;
     for (const { refId: type, refLv: level, refNum: count } of this.soulMap.values()) {

@@ -57,7 +57,9 @@ export default feature({
   explains: { [ItemType.ItemTypeGodEquipSoulRef]: ({ itemId }) => showStone(itemId) },
   ofOthers: [
     {
-      ...{ functionId: ARTIFACT, place: 4, name: '神器' },
+      functionId: ARTIFACT,
+      place: 4,
+      name: '神器',
       piece: ({ godEquip }) => pieceOf(godEquip?.c_id ?? 0),
       open({ godEquip = {} }, details) {
         GodEquipData.otherGodEuipData = godEquip;

@@ -25,10 +25,6 @@ export class ActivityCrystalTreasure extends HalfFullScreenView {
     this.refresh(actId);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   get #record() {
     return activityRecord(ACTIVITY_MODE_TYPE.WANXIANG_ZHANXING, this.#actId);
   }
@@ -45,7 +41,9 @@ export class ActivityCrystalTreasure extends HalfFullScreenView {
     if (!star || changed !== actId) return;
     this.refreshItemTxt();
     showGifts(this.content, {
-      ...{ actId, gifts: star.gift, counts: record.giftpack },
+      actId,
+      gifts: star.gift,
+      counts: record.giftpack,
       buyOption: DrawOption.buy,
     });
   };

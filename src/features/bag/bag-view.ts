@@ -57,7 +57,6 @@ export class BagView extends HalfFullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     playerData.bag.bagNewItem = {};
     overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: BAG, red: false });
   }

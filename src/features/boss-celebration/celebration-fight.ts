@@ -81,7 +81,10 @@ export function fightBoss({
   let panel: ActivitiyMSCelebrationClgPvb;
   const panelOf = ({ node }: FF) => node.getComponentInChildren(ActivitiyMSCelebrationClgPvb)!;
   return openCopyFight({
-    ...{ title: `第${floor.lv}层`, tips: '造成的所有伤害都会计入排名', seconds, waves: [0] },
+    title: `第${floor.lv}层`,
+    tips: '造成的所有伤害都会计入排名',
+    seconds,
+    waves: [0],
     async load() {
       const field = await ffManage.loadPve(PREFAB, -1, isUnwanted);
       if (field) ffManage.setFightBattleSpeedUp(field);

@@ -147,7 +147,9 @@ export class ActivityMSCelebrationClgView extends AggSubActivityView {
     this._isFighting = true;
     void this.getDamageRankData();
     const fight = await fightBoss({
-      ...{ floor, boss, ranking },
+      floor,
+      boss,
+      ranking,
       seconds: sysData.sysActGeneric.activityCelebrationConfigRef.challengeTime,
       isUnwanted: () => !this.valid,
       ended: damage => void this.#report(damage),

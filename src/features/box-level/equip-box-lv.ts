@@ -90,7 +90,6 @@ export class EquipBoxLv extends ViewObject {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     overallEventTarget.emit('GuideStrengMsg');
     overallEventTarget.emit('BoxUpgrades');
   }

@@ -100,10 +100,6 @@ export class ActivityCalendarDetailItem extends Component {
     overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   /** `day` for what begins on another one. */
   init(row: ScheduleRow, day = getWeekDay()): void {
     this.#row = row;

@@ -35,10 +35,6 @@ export class ActivityScheduleTipsNew extends Component {
     this.checkActivityScheduleTips();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override update(): void {
     if (this.endTime === 0 || getSecond() < this.endTime) return;
     this.endTime = 0;

@@ -10,7 +10,13 @@ const DAY = 86_400;
 beforeEach(() => void startStage());
 
 const row = (id: number, more: Partial<ScheduleRow>): ScheduleRow => ({
-  ...{ id, type: 1, name: '', time: '', picture: '', des: '', rewards: [] },
+  id,
+  type: 1,
+  name: '',
+  time: '',
+  picture: '',
+  des: '',
+  rewards: [],
   ...more,
 });
 

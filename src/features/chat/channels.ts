@@ -25,7 +25,9 @@ export function channelEntries(): ChannelEntry[] {
   const { chatData, teamData } = playerData;
   const { sysChat } = sysData;
   const entry = (channel: number, weight: number) => ({
-    ...{ channel, weight, name: sysChat.getChannelName(channel) },
+    channel,
+    weight,
+    name: sysChat.getChannelName(channel),
   });
   chatData.getOpenChannel();
   const open = sysChat.chatChannelRefs.filter(({ id }) => chatData.openChannelList.includes(id));

@@ -116,8 +116,14 @@ export class Speech {
     const { curChannel: type, partnerId: toId } = this.view;
     if (type === ChannelType.SINGLE && toId === 0) return false;
     const record: ChatRecord = {
-      ...{ type, content, voice: '', dtMill: getSecond(), contentType: '' },
-      ...{ showInfo: ownShow(), fromId: playerData.getPlayerId(), toId },
+      type,
+      content,
+      voice: '',
+      dtMill: getSecond(),
+      contentType: '',
+      showInfo: ownShow(),
+      fromId: playerData.getPlayerId(),
+      toId,
     };
     this.view.append(record);
     return true;

@@ -34,7 +34,9 @@ export default feature({
   inUse: { [COLLECTION]: () => bestOf(playerData.collectionData) },
   ofOthers: [
     {
-      ...{ functionId: COLLECTION, place: 6, name: '藏品' },
+      functionId: COLLECTION,
+      place: 6,
+      name: '藏品',
       piece: ({ collectionList }) => bestOf(new CollectionData({ collectionList })),
       open({ collectionList }) {
         viewManage.shortLoad(DRD.viewObject.collectionPreview, view => {

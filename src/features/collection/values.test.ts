@@ -7,7 +7,12 @@ import { cardAttributes, effectAttributes } from './values';
 const { atk_bonus, cri, def_bonus, doe } = AttrNames;
 
 const star = (id: number, value: number, condition?: number[]) => ({
-  ...{ id, baseEffect: [], effect: [[id === 1 ? cri : doe, value]], max: 9, condition, cost: [] },
+  id,
+  baseEffect: [],
+  effect: [[id === 1 ? cri : doe, value]],
+  max: 9,
+  condition,
+  cost: [],
 });
 
 const sys = new SysCollection({

@@ -48,10 +48,6 @@ export class ActivityConsumeView extends ActivityViewObject {
     this.#select(total && !day ? ConsumeType.TOTAL : ConsumeType.DAY);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   get #record() {
     return activityRecord(ACTIVITY_MODE_TYPE.RECHARGE, this._activityId);
   }
@@ -96,7 +92,9 @@ export class ActivityConsumeView extends ActivityViewObject {
       item.setData({
         title: texts[type].title(row.condition),
         tips: `${Math.min(reached, row.condition)}/${row.condition}`,
-        ...{ rewards: row.reward, state, way: '充值' },
+        rewards: row.reward,
+        state,
+        way: '充值',
         tapped: () =>
           state === TaskState.claimable
             ? takeReward(this._activityId, type, row.index)

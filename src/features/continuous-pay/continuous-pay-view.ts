@@ -63,10 +63,6 @@ export class ContinuousPayView extends FullScreenView {
     void playerData.activityRechargeData.updateContinuousPay();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   refreshContinuousPay = (): void => {
     const { continuousPay } = playerData.activityRechargeData;
     const { sysActivity } = sysData;

@@ -8,7 +8,10 @@ import { SysCopy } from './sys-copy';
 const { CopyTypeTeam } = CopyType;
 
 const row = (unlockingConditions?: number): CopyLevelRow => ({
-  ...{ copyId: CopyTypeTeam, level: 1, baseCamp: [], award: [] },
+  copyId: CopyTypeTeam,
+  level: 1,
+  baseCamp: [],
+  award: [],
   ...(unlockingConditions !== undefined && { unlockingConditions }),
 });
 

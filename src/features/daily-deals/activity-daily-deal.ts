@@ -98,10 +98,6 @@ export class ActivityDailyDeal extends HalfFullScreenView {
     if (!playerData.dailyDealInfo) void fetchDeals();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   #refresh = (): void => {
     const goods = goodsOfToday();
     const sorted = putLast(goods, isTaken);

@@ -30,7 +30,10 @@ export class ActivityDailyTask extends TimedPage {
       const { state, done, target } = progressOf(task);
       const { name: title, rewards, gobuttonListid, guide } = task;
       row.setData({
-        ...{ title, rewards, state, tips: `${done}/${target}` },
+        title,
+        rewards,
+        state,
+        tips: `${done}/${target}`,
         way: gobuttonListid || guide ? '前往' : '',
         tapped: () => (state === TaskState.claimable ? this.#claim(task) : this.#showWay(task)),
       });

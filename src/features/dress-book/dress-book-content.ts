@@ -24,10 +24,6 @@ export class DressBookContent extends Component {
     overallEventTarget.on('DressBookAct', this.#draw, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   setData(suit: SuitRow, perLine = 3): void {
     this.suit = suit;
     const lines = Math.ceil(suit.packageContent.length / perLine);

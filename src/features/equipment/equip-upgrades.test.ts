@@ -7,8 +7,13 @@ import type { GemRow } from './rows';
 
 const HELMET = 1;
 const gem = (refId: number, type: number, lv: number): GemRow => ({
-  ...{ refId, type, lv, attr: [AttrNames.atk, 10 * lv] },
-  ...{ name: '', icon: '', quality: 1 },
+  refId,
+  type,
+  lv,
+  attr: [AttrNames.atk, 10 * lv],
+  name: '',
+  icon: '',
+  quality: 1,
 });
 /** Two levels for helmets, and one for something else. */
 const gems = [gem(1, HELMET, 1), gem(2, HELMET, 2), gem(3, 2, 1)];

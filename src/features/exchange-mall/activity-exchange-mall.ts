@@ -40,10 +40,6 @@ export class ActivityExchangeMall extends HalfFullScreenView {
     this.#refresh();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   #recordChanged = (actId: number): void => {
     if (actId === this.#actId) this.#refresh();
   };

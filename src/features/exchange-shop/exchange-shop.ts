@@ -40,10 +40,6 @@ export class ActivityChongbanShop1 extends Component {
     overallEventTarget.on('PraticeGoldChange', this.updateItem, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override start(): void {
     this.updateItem();
   }

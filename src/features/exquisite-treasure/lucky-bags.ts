@@ -34,10 +34,6 @@ export class ActivityExquisiteLuckyBag extends HalfFullScreenView {
     this.refresh(actId);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   refresh = (changed: number): void => {
     const actId = this.#actId;
     const record = activityRecord(EXQUISITE_TREASURE, actId);

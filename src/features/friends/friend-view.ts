@@ -42,10 +42,6 @@ export class FriendView extends HalfFullScreenView {
     this.get.view = this;
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(tab = 0): void {
     this.showPagebyIndex(tab);
     this.setBtnRed();

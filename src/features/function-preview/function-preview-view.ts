@@ -61,10 +61,6 @@ export class ActivityFunctionPreview extends HalfFullScreenView {
     overallEventTarget.on('UpdateRedPoint', this.#heard, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(): void {
     showRows(this.content, this.afpItem, functionPreviews(), ActivityFunctionPreviewItem, (item, entry) =>
       item.init(entry, this),

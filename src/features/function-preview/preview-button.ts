@@ -32,10 +32,6 @@ export class ActivityFunctionPreviewBtn extends PreviewButton {
     overallEventTarget.on('UpdateRedPoint', this.#heard, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(home: ViewObject): void {
     this.#home = home;
     const previews = functionPreviews();

@@ -35,7 +35,10 @@ export class ActivityGrowthPathSVItem extends ActivityEveryDaySVItem1 {
     const { done, target } = taskProgress(task, playerData.taskProgress[taskId] ?? 0);
     this.discount.active = false;
     this.setData({
-      ...{ title: task.name, rewards: task.rewards, state, tips: `${done}/${target}` },
+      title: task.name,
+      rewards: task.rewards,
+      state,
+      tips: `${done}/${target}`,
       way: task.gobuttonListid || task.guide ? '前往' : '',
       tapped: () => (state === TaskState.claimable ? this.#claim(task) : this.#showWay(task)),
     });
@@ -47,7 +50,9 @@ export class ActivityGrowthPathSVItem extends ActivityEveryDaySVItem1 {
     this.discount.active = !free && !gone && cost[1] in discounts;
     this.discountTxt.text = discounts[cost[1]] ?? '';
     this.setData({
-      ...{ title, rewards, state: gone ? TaskState.claimed : TaskState.claimable },
+      title,
+      rewards,
+      state: gone ? TaskState.claimed : TaskState.claimable,
       tips: free ? '' : `限购：${countOf(gift)}/${buyMax}`,
       gone: free ? '已领取' : '已售罄',
       tapped: () => (free ? this.#take(gift) : this.#buy(gift)),

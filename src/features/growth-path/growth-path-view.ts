@@ -102,10 +102,6 @@ export class GrowthPathPage extends Component {
     this.schedule(this.#updateTime, 1);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   // What the player chooses
 
   onSwtichDays(_event: unknown, button: string): void {
@@ -231,7 +227,9 @@ export class GrowthPathPage extends Component {
     const stages = sysData.sysOpenActivity.openActivityRewardRef.slice(first, first + STAGES);
     const finished = finishedGrowthTasks(Math.min(getServerOpenDay(), this.#monday + WEEK - 1));
     const steps = stages.map(row => ({
-      ...{ row, at: row.condit, reward: row.rewards[0]! },
+      row,
+      at: row.condit,
+      reward: row.rewards[0]!,
       isClaimed: playerData.chongchiRewards.includes(row.id),
     }));
     this.track.show(finished, steps, ({ row }) => this.#claimStage(row));

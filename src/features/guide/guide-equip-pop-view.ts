@@ -13,7 +13,8 @@ export class GuideEquipPopView extends Component {
   override start(): void {
     if (playerData.guideData[GuideType.StrengEquip] !== 1) return;
     pointAt(this.strengthButton, {
-      ...{ view: this.getComponent(ViewObject), desId: 148 },
+      view: this.getComponent(ViewObject),
+      desId: 148,
       tapped: () => playerData.setGuideData(GuideType.StrengEquip, 2),
     });
   }

@@ -13,7 +13,8 @@ export class GuideLevelUp extends Component {
   override start(): void {
     if (playerData.guideData[GuideType.UpLevel] !== 1) return;
     pointAt(this.sjNode, {
-      ...{ view: this.getComponent(ViewObject), desId: 137 },
+      view: this.getComponent(ViewObject),
+      desId: 137,
       tapped: () => playerData.setGuideData(GuideType.UpLevel, 2),
     });
   }

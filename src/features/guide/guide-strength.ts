@@ -17,10 +17,6 @@ export class GuideStrength extends Component {
     this.scheduleOnce(this.check, START);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   check = (): void => {
     const { sysFuncOpen } = sysData;
     const screen = this.getComponent(EquipView);

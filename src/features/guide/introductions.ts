@@ -79,7 +79,9 @@ export const introductions = {
   8: { opens: [TALENTS], node: 'nodeRole', desId: 108 },
   [GuideType.Guanzifuben]: { opens: [COPIES, JAR_COPY], node: 'nodeJjc', desId: 113 },
   [GuideType.Zidong]: {
-    ...{ opens: [], node: 'nodeAuto', desId: 116 },
+    opens: [],
+    node: 'nodeAuto',
+    desId: 116,
     // Whoever has found it by himself would only switch it off.
     when: () =>
       !playerData.role.getAutoData().autoType &&
@@ -88,7 +90,9 @@ export const introductions = {
   [GuideType.gonghui]: { opens: [GUILD], node: 'nodeGuild', desId: 114 },
   [GuideType.Park]: { opens: [HOME_PARK], node: 'nodePark', desId: 115 },
   19: {
-    ...{ opens: [TITLES], node: 'titleNode', desId: 119 },
+    opens: [TITLES],
+    node: 'titleNode',
+    desId: 119,
     when: () => levelState().isCapped && playerData.role.titleCanUp(),
   },
   20: { opens: [HOME_PARK, PRACTICE], node: 'nodePark', desId: 120 },

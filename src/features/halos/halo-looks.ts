@@ -19,14 +19,18 @@ function skillOf(id: number): LookSkill | undefined {
 
 const raised = (reply: ReplyOf<'connector.mountHandler.onMountUnlock'> | undefined): Raised | undefined =>
   reply && {
-    ...{ id: reply.id ?? 0, level: reply.iLv ?? 0 },
-    ...{ costList: reply.costList ?? [], reward: reply.reward ?? [] },
+    id: reply.id ?? 0,
+    level: reply.iLv ?? 0,
+    costList: reply.costList ?? [],
+    reward: reply.reward ?? [],
   };
 
 /** What somebody shows of his halos. */
 export const looksOf = (halo: MountShow, worn: number): LooksOwned => ({
   levelOf: id => starsOf(halo, id),
-  ...{ worn, used: halo.use_id_skill ?? 0, skillLevel: halo.skill_lv ?? 0 },
+  worn,
+  used: halo.use_id_skill ?? 0,
+  skillLevel: halo.skill_lv ?? 0,
 });
 
 /** Advanced halos, for the screens that they share with artifacts and wings. */

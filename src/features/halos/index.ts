@@ -38,7 +38,9 @@ export default feature({
   inUse: { [HALOS]: () => playerData.haloData.getCurHaloIcon() },
   ofOthers: [
     {
-      ...{ functionId: HALOS, place: 7, name: '阵法' },
+      functionId: HALOS,
+      place: 7,
+      name: '阵法',
       piece: details => {
         const level = sysData.sysHalo.getNormalInfoByLv(details.mount?.n_lv ?? 0);
         return pictureOf(shownBy(details) || (level?.appearanceId ?? 0));

@@ -24,10 +24,6 @@ export class CodexObj extends FullScreenView {
     overallEventTarget.on('upCodex', this.#showTabs, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   showPagebyIndex(page: number): void {
     this.page = page;
     for (const [i, node] of this.viewNode.entries()) node.active = i === page;

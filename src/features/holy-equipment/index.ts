@@ -47,7 +47,9 @@ export default feature({
   },
   ofOthers: [
     {
-      ...{ functionId: HOLY_EQUIPMENT, place: 2, name: '神装' },
+      functionId: HOLY_EQUIPMENT,
+      place: 2,
+      name: '神装',
       piece({ holyEquip }) {
         const scoreOf = (piece: HolyEquipRecord) => scoreOfPiece(piece, sysData.sysHolyEquip);
         const worn = (holyEquip?.equipDetail ?? []).map(recordOf);

@@ -8,7 +8,6 @@ import { host } from '#host/current';
 import { CCWarn } from '#startup/cc-log';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { tellRed, watchDots } from '#state/dots';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { TaskState } from '#state/task-progress';
@@ -89,7 +88,6 @@ export class ActivityTikTokDesktopView extends HomeEnterViewObject {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     tellRed(RedPointType.tiktok);
   }
 

@@ -2,7 +2,6 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Button } from '#engine/ui/button';
 import { tellRed, watchDots } from '#state/dots';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { setNodeGray } from '#state/utils';
@@ -22,7 +21,6 @@ export class ActivityTikTokSideView extends HomeEnterViewObject {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     tellRed(RedPointType.tiktok);
   }
 

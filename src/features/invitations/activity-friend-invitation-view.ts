@@ -76,10 +76,6 @@ export class ActivityFriendInvitationView extends HalfFullScreenView {
     overallEventTarget.on('RED_HOMEVIEW_OTHER', this.#heard, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   /** The list shows when the answer is there. */
   override start(): void {
     void gameApi.loginRequestApi.requestInviteMsg();

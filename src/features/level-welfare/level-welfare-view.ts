@@ -48,10 +48,6 @@ export class LevelWelfareView extends HomeEnterViewObject {
     overallEventTarget.on('LevelUp', this.#draw, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override init(): void {
     this.#draw();
   }

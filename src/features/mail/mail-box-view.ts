@@ -48,10 +48,6 @@ export class MailBoxView extends ViewObject {
     overallEventTarget.on('UpdateRedPoint', this.#hearCount, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override start(): void {
     gameApi.mailApi.getMailList(({ code, data, msg }) => {
       if (code === MsgCode.OK) this.#take(data);

@@ -32,10 +32,6 @@ export class MailDetailView extends ViewObject {
     overallEventTarget.on('MailsReturned', this.close, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init({ id = 0, title = '', cfg_id, strlist, dt, status, rewards = [] }: Mail): void {
     this.#mailId = id;
     this.txt_title.text = title;

@@ -176,7 +176,10 @@ export class ActivityMergeServersSprintView extends TimedPage {
       const row = sysData.sysCodex.findById(task.taskId)!;
       const { state, done, target } = progressOf(task);
       item.setData({
-        ...{ title: row.name, rewards: row.rewards, state, tips: `${done}/${target}` },
+        title: row.name,
+        rewards: row.rewards,
+        state,
+        tips: `${done}/${target}`,
         way: row.gobuttonListid || row.guide ? '前往' : '',
         tapped: () =>
           state === TaskState.claimable
@@ -196,7 +199,9 @@ export class ActivityMergeServersSprintView extends TimedPage {
     const steps = sysData.sysActGeneric
       .getMSSprintRangeTaskInfo(this.group)
       .map(({ id, condit, rewards }) => ({
-        ...{ id, at: condit, reward: rewards[0]! },
+        id,
+        at: condit,
+        reward: rewards[0]!,
         isClaimed: this.#data.getMSSprintTaskAllRewardIsGet(id, this._actId),
       }));
     this.totalTaskReward.show(finish, steps, ({ id }) => this.onclickTotalTaskReward(id));
@@ -214,7 +219,9 @@ export class ActivityMergeServersSprintView extends TimedPage {
     const gifts = inOrder(this.#data.giftsOf(this._actId, this._currDay), stateOf);
     this.giftSV.showRows(gifts, ActivityEveryDaySVItem1, (item, gift) => {
       item.setData({
-        ...{ title: gift.name, rewards: gift.rewards, state: stateOf(gift) },
+        title: gift.name,
+        rewards: gift.rewards,
+        state: stateOf(gift),
         gone: gift.cost > 0 ? '已售罄' : '已领取',
         tapped: () => this.buyGift(gift),
       });

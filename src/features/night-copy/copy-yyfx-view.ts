@@ -53,10 +53,6 @@ export class CopyYyfxView extends FullScreenView {
     overallEventTarget.on('CopyEndEvent', this.refreshUI, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   get #copy(): CopyRow {
     return sysData.sysCopy.getCopyRefById(this.id)!;
   }

@@ -86,9 +86,15 @@ export function nightRules(
   };
 
   return {
-    ...{ title: `${copy.name} 第${level}层`, seconds: copy.Ttime ?? 0, map: copy.map },
-    ...{ path: 'fight/jarFight_yyfx', waves: row.baseCamp, level: row.level },
-    ...{ baseCamp2: row.baseCamp2, isAround: true, defeatSeconds: AFTERMATH },
+    title: `${copy.name} 第${level}层`,
+    seconds: copy.Ttime ?? 0,
+    map: copy.map,
+    path: 'fight/jarFight_yyfx',
+    waves: row.baseCamp,
+    level: row.level,
+    baseCamp2: row.baseCamp2,
+    isAround: true,
+    defeatSeconds: AFTERMATH,
     prepare(fight) {
       battle = fight;
       bag = fight.ff.node.getComponentInChildren(CopyYyfxBag)!;

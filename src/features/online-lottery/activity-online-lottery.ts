@@ -62,7 +62,6 @@ export class ActivityOnlineLottery extends FullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     this.#endSpin();
   }
 

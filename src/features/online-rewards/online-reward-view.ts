@@ -45,10 +45,6 @@ export class OnlineRewardView extends HomeEnterViewObject {
       overallEventTarget.on(event, this.init, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override init(): void {
     showRows(this.tasks, this.item, onlineTasks(), OnlineRewardItem, (row, task) => row.init(task, this));
     this.#endTime = getSecond() + getSecondsUntilEndOfDay();

@@ -64,7 +64,6 @@ export class ActivityFundView extends FullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     this.#list?.destroy();
   }
 
@@ -170,9 +169,14 @@ export class ActivityFundView extends FullScreenView {
     const bought = boughtTiers(fundInfo, this.#fundId, this.#step);
     this.#list ??= new XScrollView(this.scroll);
     const rows = rewards.map((reward, i) => ({
-      ...{ goal: reward.effectNum, unit: conditionName, free: reward.rewards },
-      ...{ first: reward.buyRewards1, second: reward.buyRewards2 },
-      ...{ isReached: i < reached, bought, taken: fundInfo?.rewardGets?.[reward.rewardsId] ?? 0 },
+      goal: reward.effectNum,
+      unit: conditionName,
+      free: reward.rewards,
+      first: reward.buyRewards1,
+      second: reward.buyRewards2,
+      isReached: i < reached,
+      bought,
+      taken: fundInfo?.rewardGets?.[reward.rewardsId] ?? 0,
       claim: () => this.getFundAward(),
     }));
     showTiers(this.#list, this.row, rows);

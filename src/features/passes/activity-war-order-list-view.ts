@@ -6,7 +6,6 @@ import { listedFunds } from '#features/recharge/funds';
 import { ActivityRechargeItem } from '#features/recharge/hub/activity-recharge-item';
 import type { FundRow, WarOrderRow } from '#features/recharge/rows';
 import { watchDots } from '#state/dots';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { RedPointType } from '#state/public-def/red-points';
@@ -41,10 +40,6 @@ export class ActivityWarOrderListView extends HomeEnterViewObject {
 
   override onEnable(): void {
     this.createItem();
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   /** Those first where something waits. */

@@ -8,7 +8,6 @@ import { gameApi } from '#startup/game-api';
 import { calendarTime, dayNumber, nextMonthStart } from '#startup/game-calendar';
 import { tellRed, watchDots } from '#state/dots';
 import { oneAtATime } from '#state/one-at-a-time';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FunctionOpenId } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
@@ -40,10 +39,6 @@ export class ActivityMonthSignView extends FullScreenView {
     this.#showNext();
     // An earlier question may have been refused.
     void playerData.activityRechargeData.fetchMonthSign();
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   /** Late in the month its line is far down. */

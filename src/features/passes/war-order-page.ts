@@ -118,7 +118,6 @@ export class WarOrderPage extends TimedPage {
   }
 
   override onDestroy(): void {
-    super.onDestroy();
     this.#list?.destroy();
   }
 
@@ -206,8 +205,14 @@ export class WarOrderPage extends TimedPage {
     const reached = levelsReached(levels, record.exp);
     this.#list ??= new XScrollView(this.levelScroll);
     const rows = levels.map(({ rewards, buyRewards1, buyRewards2 }, i) => ({
-      ...{ goal: String(i + 1), unit: '级', free: rewards, first: buyRewards1, second: buyRewards2 },
-      ...{ isReached: i < reached, bought: record.stage, taken: record.rewardGets?.[i + 1] ?? 0 },
+      goal: String(i + 1),
+      unit: '级',
+      free: rewards,
+      first: buyRewards1,
+      second: buyRewards2,
+      isReached: i < reached,
+      bought: record.stage,
+      taken: record.rewardGets?.[i + 1] ?? 0,
       claim: () => this.getWarOrderAward(LEVELS),
     }));
     showTiers(this.#list, this.levelRow, rows);
@@ -233,7 +238,8 @@ export class WarOrderPage extends TimedPage {
       const canTake = state === TaskState.claimable && !isLocked;
       row.setData({
         title: task.type === 2 ? `【${this.order.name2}】${task.name}` : task.name,
-        ...{ tips: `${done}/${target}`, rewards: task.rewards },
+        tips: `${done}/${target}`,
+        rewards: task.rewards,
         state: isLocked ? TaskState.running : state,
         way: isLocked ? '解锁' : task.gobuttonListid || task.guide ? '前往' : '',
         tapped: () => {

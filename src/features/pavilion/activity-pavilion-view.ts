@@ -106,10 +106,6 @@ export class ActivityPavilionView extends HalfFullScreenView {
     this.schedule(this.#showTime, 1);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     this.changeView();
   }

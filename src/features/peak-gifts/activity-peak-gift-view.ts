@@ -79,10 +79,6 @@ export class ActivityPeakGiftView extends HalfFullScreenView {
     this.refreshTimeTxt();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   /** Those that are sold stand last. */
   #refresh = (): void => {
     const rows = sysData.sysShop.findByTypeShopRef(_ShopType.PEAK);

@@ -84,7 +84,6 @@ export class Companion extends PetPage {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     this.xScrollView?.destroy();
   }
 

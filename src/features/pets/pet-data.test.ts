@@ -32,8 +32,11 @@ function power(injuries: Record<number, number>): void {
     injuries[id] === undefined
       ? undefined
       : ({
-          ...{ companion: id, injuryCoefficient: [21, injuries[id]], attackSpeed: [8, 100_000] },
-          ...{ effect: [], attr: [] },
+          companion: id,
+          injuryCoefficient: [21, injuries[id]],
+          attackSpeed: [8, 100_000],
+          effect: [],
+          attr: [],
         } as Partial<PetStarRow> as PetStarRow),
   );
 }

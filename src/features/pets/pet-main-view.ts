@@ -36,10 +36,6 @@ export class PetMainView extends FullScreenView {
     this.init();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(): void {
     const { sysFuncOpen } = sysData;
     this.tickets.init(ItemIdStatic.ItemIdExtractPet);

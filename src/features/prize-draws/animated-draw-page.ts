@@ -21,7 +21,6 @@ export abstract class AnimatedDrawPage extends TimedPage {
   }
 
   override onDestroy(): void {
-    super.onDestroy();
     this.#showWon();
   }
 

@@ -12,7 +12,9 @@ export function showMilestones(
 ): void {
   const { page, start } = milestonePage(rows, record);
   const steps = page.map(({ id, times, reward: [reward] }) => ({
-    ...{ id, at: times, reward: reward! },
+    id,
+    at: times,
+    reward: reward!,
     isClaimed: record.getRewards.includes(id),
   }));
   track.show(record.totalNum, steps, ({ id }) => takeReward(actId, MILESTONE, id), start);

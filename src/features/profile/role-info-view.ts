@@ -81,10 +81,6 @@ export class RoleInfoView extends Component {
     this.scheduleOnce(this.#guide);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   initTxt = (): void => {
     const { role } = playerData;
     const { name = '', level = 1, playerId = 0, sex = 0 } = role._roleData;

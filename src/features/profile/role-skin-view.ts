@@ -39,10 +39,6 @@ export class RoleSkinViewItem extends Component {
     overallEventTarget.on('UpdateRedPoint', this.#updateRed, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(look: DressRow, isChosen: boolean, chosen: (look: DressRow) => void): void {
     const isOwn = isForPlayer(look);
     this.data = look;
@@ -85,10 +81,6 @@ export class RoleSkinView extends Component {
   override onLoad(): void {
     overallEventTarget.on('BagItemChange', this.#showHeld, this);
     overallEventTarget.on('SkinSetChange', this.refresh, this);
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   override start(): void {

@@ -45,10 +45,6 @@ export class ActivityChongbanItem extends Component {
     overallEventTarget.on('UpdateRedPoint', this.setNewRed, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   setData({ group, activity, openTime, endTime }: Sprint): void {
     Object.assign(this, { info: group, ainfo: activity, openTime, endTime });
     const [name, days] = this.lbList;

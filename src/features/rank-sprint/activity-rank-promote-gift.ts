@@ -84,10 +84,6 @@ export class ActivityRankPromoteGift extends Component {
     overallEventTarget.on('ActivityRecordChange', this.#showGifts, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     void this.#askPlayers();
   }

@@ -48,10 +48,6 @@ export class ActivityRankPromoteView extends ActivityViewObject {
     overallEventTarget.on('ActivityRecordChange', this.#recordChanged, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   /** For who knows the activity alone. */
   override init(activityId: number): void {
     const activity = sysData.sysActivity.activityConfigs.get(activityId);
@@ -106,7 +102,9 @@ export class ActivityRankPromoteView extends ActivityViewObject {
     this.tasks.showRows(rows, ActivityEveryDaySVItem1, (item, row) => {
       const isTask = row.task === SprintTask.ordinary;
       item.setData({
-        ...{ title: this.#titleOf(row), rewards: row.rewards, state: state(row) },
+        title: this.#titleOf(row),
+        rewards: row.rewards,
+        state: state(row),
         tips: isTask ? `${Math.min(reached, row.condition)}/${row.condition}` : '',
         way: isTask ? '前往' : '',
         tapped: () => this.#tap(row, state(row)),

@@ -51,7 +51,11 @@ test('what one round has taken does not count in the next', () => {
 
 test('the award of a rank is that of the last band around it', () => {
   const award = (section: readonly [number, number]): SprintRankRow => ({
-    ...{ type: GROUP, section, reward: [], text: '', condition: 0 },
+    type: GROUP,
+    section,
+    reward: [],
+    text: '',
+    condition: 0,
   });
   const awards = [award([1, 1]), award([2, 3]), award([4, -1]), award([6, 7])];
   const tables = tablesOf({ activitySprintRankAwardRef: awards });

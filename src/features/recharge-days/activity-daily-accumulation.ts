@@ -31,7 +31,9 @@ export class ActivityDailyAccumulation extends TimedPage {
       item.setData({
         title: `累计${day}天充值${money}${getRechargeUnit()}`,
         tips: `${Math.min(daysOf(record, money), day)}/${day}`,
-        ...{ rewards: reward, state, way: '充值' },
+        rewards: reward,
+        state,
+        way: '充值',
         tapped: () =>
           state === TaskState.claimable
             ? takeReward(this._actId, money, day)

@@ -29,7 +29,9 @@ export class ActivityAccumulationRecharge extends TimedPage {
       item.setData({
         title: `累计充值${money}元`,
         tips: `${Math.min(record.recharge, money)}/${money}`,
-        ...{ rewards: reward, state, way: '充值' },
+        rewards: reward,
+        state,
+        way: '充值',
         tapped: () =>
           state === TaskState.claimable
             ? takeReward(this._actId, money, 0)

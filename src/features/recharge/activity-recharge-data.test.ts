@@ -30,7 +30,8 @@ const tables = {
     card(LIFE_CARD_3, 3, 3, [COPY_SINGLE_4]),
   ],
   privilegeEffectRef: [COPY_SINGLE, COPY_SINGLE_2, COPY_SINGLE_3, COPY_SINGLE_4].map((id, i) => ({
-    ...{ id, effectConfig: i + 1 },
+    id,
+    effectConfig: i + 1,
   })),
   battleRef: [{ id: WAR_ORDER, type: 1, task: [[1], [2]] } as unknown as WarOrderRow],
   battleRewardsRef: [100, 200].map(effectConfig => ({ id: WAR_ORDER, effectConfig }) as WarOrderLevelRow),

@@ -23,10 +23,6 @@ export class ActivityRedPacketRainCom extends Component {
       this.showRedPacketRainTips(notice);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   showRedPacketRainTips = ({ activityId = 0, msg = '' }: PushOf<'pushActivityDetail'>): void => {
     const row = sysData.sysActivity.activityConfigs.get(activityId);
     if (row?.modelId !== ACTIVITY_MODE_TYPE.ACTIVITY_TYPE_40) return;

@@ -60,7 +60,6 @@ export class ActivityRedPacketRainView extends TimedPage {
 
   override onDestroy(): void {
     this.#data.isInView = false;
-    super.onDestroy();
   }
 
   get #data() {
@@ -177,8 +176,12 @@ export class ActivityRedPacketRainView extends TimedPage {
     this.lucky.showRows(rounds, ActivityRedPackRainLuckyItem, (item, { id }) => {
       const { st = 0, et = 0 } = this.timesOf(id) ?? {};
       item.init({
-        ...{ startTime: st, endTime: et, round: id, currRount: round },
-        ...{ showInfo: luckyPlayers[id], isGaming },
+        startTime: st,
+        endTime: et,
+        round: id,
+        currRount: round,
+        showInfo: luckyPlayers[id],
+        isGaming,
       });
     });
     this.scheduleOnce(() => {

@@ -22,10 +22,6 @@ export class RedPacketView extends ViewObject {
     });
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(): void {
     gameApi.redPackApi.redpacketList(({ code, data }) => {
       if (code === MsgCode.OK && this.valid) this.#show(data.list ?? []);

@@ -24,7 +24,12 @@ beforeEach(async () => {
 });
 
 const packet = (seconds: number): RedPacket => ({
-  ...{ id: 5, cfgId: 1, playerId: 99, status: 3, total: 2, invalidDt: NOON + seconds },
+  id: 5,
+  cfgId: 1,
+  playerId: 99,
+  status: 3,
+  total: 2,
+  invalidDt: NOON + seconds,
 });
 
 test('a packet in the list counts down, and hides its time at the end', async () => {

@@ -50,7 +50,9 @@ export default feature({
   },
   ofOthers: [
     {
-      ...{ functionId: RELICS, place: 1, name: '符文' },
+      functionId: RELICS,
+      place: 1,
+      name: '符文',
       piece({ reliques = [] }) {
         const rows = reliques.flatMap(({ id = 0 }) => sysData.sysRelique.getReliqueCfg(id) ?? []);
         return lookOf(rows.sort((a, b) => b.quality - a.quality)[0]);

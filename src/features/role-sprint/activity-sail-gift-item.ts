@@ -30,10 +30,6 @@ export class ActivitySailGiftItem extends Component {
     overallEventTarget.on('PushActivityDetail', this.updateData, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   setData(row: SailTaskRow, page: { setRed(): void }): void {
     this.#row = row;
     this.#page = page;

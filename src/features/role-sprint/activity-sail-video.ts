@@ -21,10 +21,6 @@ export class ActivitySailVideo extends ViewObject {
     overallEventTarget.on('ViewObjectClose', this.#viewClosed, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     overallEventTarget.emit('StopAutoBoxInVideoing', { open: true });
     this.onClickPlay();

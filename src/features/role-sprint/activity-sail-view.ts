@@ -4,7 +4,6 @@ import type { ClickEvent } from '#engine/ui/pressable';
 import { Toggle } from '#engine/ui/toggle';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
@@ -40,10 +39,6 @@ export class ActivitySailView extends ActivityViewObject {
     }
     countDown(this.timeTxt, () => playerData.actSailData.endTime - getSecond());
     this.#show(playerData.actSailData.resHas().type);
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   onClickToggle(_event: ClickEvent, type: string): void {

@@ -61,10 +61,6 @@ export class DungeonRotateTowerView extends DungeonPage {
     this.schedule(this.#tick, 1);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   /** What is known shows at once; since then the ranking, or all of it, may be another one. */
   initView(): void {
     this.init();

@@ -30,10 +30,6 @@ export class ActivitySequenceView extends FullScreenView {
     this.initView();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   initView(): void {
     const { sequenceGiftData } = playerData;
     const kind = this.kind || (sequenceGiftData.getAllGroupGiftTypeList()[0] ?? 0);

@@ -29,10 +29,6 @@ export class SequeceGiftEntrance extends Component {
     on('LevelUp', () => playerData.sequenceGiftData.checkGiftGroupInfo());
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   #setUp = (): void => {
     this.unschedule(this.#refresh);
     this.schedule(this.#refresh, 1);

@@ -82,10 +82,6 @@ export class BuyoutGiftView extends HomeEnterViewObject {
       overallEventTarget.on(event, this.init, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override init(): void {
     this.giftSV.showRows(offeredGifts(), BuyoutGiftItem, (item, row) => item.init(row, this));
   }

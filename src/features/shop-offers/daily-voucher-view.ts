@@ -35,10 +35,6 @@ export class DailyVoucherView extends ViewObject {
     overallEventTarget.on('updateDayAlarmClock', this.init, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(): void {
     this._shopRef = voucherRow();
     this._isGet = !isVoucherLeft();

@@ -15,8 +15,16 @@ import { SysShop } from './sys-shop';
 const DAY = 86_400;
 
 const row = (id: number, more: Partial<ShopRow>): ShopRow => ({
-  ...{ id, type: _ShopType.LB, name: `货${id}`, rewards: [], itemId: 0, amount: 6, canMoney: 1 },
-  ...{ quota: 1, quotaNumber: 1, position: id },
+  id,
+  type: _ShopType.LB,
+  name: `货${id}`,
+  rewards: [],
+  itemId: 0,
+  amount: 6,
+  canMoney: 1,
+  quota: 1,
+  quotaNumber: 1,
+  position: id,
   ...more,
 });
 

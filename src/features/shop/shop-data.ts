@@ -216,8 +216,11 @@ export class ShopData {
       }
       const { id, price, url = '' } = result.data;
       const order = {
-        ...{ cp_trade_sn: String(id), product_id: String(priceId), product_name: name },
-        ...{ total_charge: String(price), callback_url: url },
+        cp_trade_sn: String(id),
+        product_id: String(priceId),
+        product_name: name,
+        total_charge: String(price),
+        callback_url: url,
       };
       cvSdk.pay(order, ({ code }) => {
         if (code === HttpCode.OK) void this.rechargeGet(id, onDone);

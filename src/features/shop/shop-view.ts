@@ -29,10 +29,6 @@ export class ShopView extends FullScreenView {
     overallEventTarget.on('updateDayAlarmClock', this.#showDots, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   /** Without a page it opens where something waits, or at the first one that is open. */
   init(tab = 0): void {
     const { sysFuncOpen, sysShop } = sysData;

@@ -71,10 +71,6 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
     this.#canClose = true;
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   get #record() {
     return activityRecord(ACTIVITY_MODE_TYPE.SKILL_GIFT, this._activityId);
   }

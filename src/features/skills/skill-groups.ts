@@ -38,7 +38,8 @@ export class SkillGroups extends SkillLevels {
     const { skillIdLvs: levels, skillIdStar: stars, skillGroupId } = this.skilldata;
     const skills = heritage.skills({ levels, stars, groups: this.#groups });
     Object.assign(this.skilldata, {
-      ...{ skillIdLvs: skills.levels, skillIdStar: skills.stars },
+      skillIdLvs: skills.levels,
+      skillIdStar: skills.stars,
       allGroup: JSON.stringify(skills.groups),
     });
     overallEventTarget.emit('SkillUp', Object.keys(skills.levels).map(Number));

@@ -57,8 +57,11 @@ export class SkillGrowth extends SkillTables {
     const step = this.#levelsOf(id)[level - 1];
     return {
       ...super.findByIdSkilllV(id, level, star),
-      ...{ skillId: id, name: row.name, Lv: level },
-      ...{ consume: step?.consumption ?? 1, ComatRef: step?.ComatRef ?? 0 },
+      skillId: id,
+      name: row.name,
+      Lv: level,
+      consume: step?.consumption ?? 1,
+      ComatRef: step?.ComatRef ?? 0,
     };
   }
 

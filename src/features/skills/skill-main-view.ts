@@ -80,7 +80,6 @@ export class SkillMainView extends FullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     this.xscr.destroy();
     this.onResetNewSkill();
   }

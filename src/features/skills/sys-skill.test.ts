@@ -12,8 +12,17 @@ beforeEach(() => {
 });
 
 const row = (more: Partial<SkillRow>): SkillRow => ({
-  ...{ Id: 1, name: '剑', type: 1, equipQualityId: 2, star: 3, effect: [1, 2000], lvEffect: 100_000 },
-  ...{ attackScope: 1, skillAction: '', skillCd: 1, specialEffects: '' },
+  Id: 1,
+  name: '剑',
+  type: 1,
+  equipQualityId: 2,
+  star: 3,
+  effect: [1, 2000],
+  lvEffect: 100_000,
+  attackScope: 1,
+  skillAction: '',
+  skillCd: 1,
+  specialEffects: '',
   ...more,
 });
 
@@ -36,7 +45,10 @@ test.each([
   { level: 1, star: 0, effect: 102_000, ComatRef: 10, consume: 5 },
 ])('level $level with star $star', ({ level, star, effect, ...rest }) => {
   expect(growth.findByIdSkilllV(1, level, star)).toEqual({
-    ...{ skillId: 1, name: '剑', Lv: level, effect: [1, effect] },
+    skillId: 1,
+    name: '剑',
+    Lv: level,
+    effect: [1, effect],
     ...rest,
   });
   expect(growth.findByIdSkilllV(2, level, star)!.effect).toEqual([2, 7]);

@@ -43,7 +43,9 @@ export default feature({
   explains: { [ItemType.ItemTypeSoulSpirit]: ({ itemId }) => explainSprite(itemId) },
   ofOthers: [
     {
-      ...{ functionId: SPRITES, place: 5, name: '魂灵' },
+      functionId: SPRITES,
+      place: 5,
+      name: '魂灵',
       piece: ({ soulSpirits = [] }) => lookOf(bestSeated(soulSpirits)?.soulId),
       open({ soulSpirits = [] }) {
         viewManage.shortLoad(DRD.viewObject.soulSpriteDetailView, view => {

@@ -9,7 +9,10 @@ export type Seat = Required<SoulSpirit>;
 export const FIGHT_SEATS = [-1, -2, -3] as const;
 
 export const seatOf = ({ slot = 0, soulId = 0, level = 0, exp = 0 }: SoulSpirit): Seat => ({
-  ...{ slot, soulId, level, exp },
+  slot,
+  soulId,
+  level,
+  exp,
 });
 
 export const emptySeat = (slot: number): Seat => seatOf({ slot });

@@ -29,7 +29,8 @@ function start(items: Record<number, number> = {}) {
     sprites.initSoulSpriteData({
       callList: [1, 2, 3].map(type => ({ type, count: free })),
       bagSlotList: Array.from({ length: maxSlot }, (_, i) => ({
-        ...{ slot: i + 1, soulId: i < taken ? idOf(1, 1) : 0 },
+        slot: i + 1,
+        soulId: i < taken ? idOf(1, 1) : 0,
       })),
       maxSlot,
     });

@@ -21,12 +21,18 @@ export interface StatueRecord {
 }
 
 export const lineOf = (line: PrayerLine): Line => ({
-  ...{ index: 0, attrId: 0, attrVal: 0, qulity: 0, lock: 0 },
+  index: 0,
+  attrId: 0,
+  attrVal: 0,
+  qulity: 0,
+  lock: 0,
   ...line,
 });
 
 const libraryOf = ({ id = 0, detail = [], type = 0 }: PrayerScheme): PrayerLibrary => ({
-  ...{ id, detail: detail.map(lineOf), type },
+  id,
+  detail: detail.map(lineOf),
+  type,
 });
 
 export function statueOf({ lv = 0, exp = 0, schemeInfo, newSchemeInfo }: StatueInfo = {}): StatueRecord {

@@ -22,10 +22,6 @@ export class StatueFigure extends Component {
     on('statueLevelUp', () => this.#celebrate());
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     this.statueGift.active = !playerData.isReview;
     this.refresh();

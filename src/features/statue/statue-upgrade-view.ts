@@ -42,10 +42,6 @@ export class StatueUpgradeView extends Component {
     on('BagItemChange', () => this.scheduleOnce(this.refresh));
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     this.refresh();
   }

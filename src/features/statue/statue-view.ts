@@ -30,7 +30,6 @@ export class StatueView extends FullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     playerData.actRankPromote?.checkRankPromoteOpenAndRedUp(ActivityRankPromoteGid.statueId);
   }
 

@@ -3,7 +3,6 @@ import { Toggle } from '#engine/ui/toggle';
 import { GuideGetSkill1, GuideGetYs1 } from '#features/guide/guide-first-draw';
 import { guideMask, pointAt } from '#features/guide/guide-mask';
 import { watchDots } from '#state/dots';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -29,10 +28,6 @@ export class SummonNewView extends FullScreenView {
   override onLoad(): void {
     watchDots(this, () => this.#showTabs(), [RedPointType.summonNew]);
     this.#panel.tapped = () => this.#guideOf(this.#panel.pool.type)?.nextGuide();
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   /** Without a pool, it opens where a guide leads, or with the first one. */

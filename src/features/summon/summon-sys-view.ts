@@ -6,7 +6,6 @@ import { Toggle } from '#engine/ui/toggle';
 import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -81,10 +80,6 @@ export class SummonSysView extends Component {
     };
     watchDots(this, update, [RedPointType.summonNew, RedPointType.skill]);
     this.schedule(this.#tick, 1);
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   get wishItems(): readonly DisplayItem[] {

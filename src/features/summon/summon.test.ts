@@ -64,7 +64,10 @@ test('odds change with the draws; the tiers of a wish follow, and what is locked
       { id: 2, reward: [[TICKET, 2]], condition: [UNMET] },
       { id: 3, reward: [[GOLD, 5]] },
     ],
-    ...{ callpropWish: [], callpropPool: [], callpropWishDesc: [], callpropGreatReward: [] },
+    callpropWish: [],
+    callpropPool: [],
+    callpropWishDesc: [],
+    callpropGreatReward: [],
   } as unknown as ConstructorParameters<typeof SysSummon>[0]);
   expect([0, 99, 100, 1000].map(total => tables.getCurrTypeActivePool(1, total)?.area)).toEqual([
     0, 0, 100, 300,

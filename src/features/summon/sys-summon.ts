@@ -89,7 +89,9 @@ export class SysSummon {
       const name = (qualityType === 1 ? look?.skillName : look?.name) ?? '';
       return {
         items: this.getRewardItemsByRewardId((ids[i] ?? []).filter(id => this.#isOpen(id))),
-        ...{ txt: [name, showName], prob: chance / WHOLE, color: look?.colour ?? '#ffffff' },
+        txt: [name, showName],
+        prob: chance / WHOLE,
+        color: look?.colour ?? '#ffffff',
       };
     });
   }

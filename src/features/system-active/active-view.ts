@@ -73,10 +73,6 @@ export class ActivityActiveView extends HomeEnterViewObject {
     overallEventTarget.on('updateDayAlarmClock', this.refresh, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override init(_parentActId: number, actId: number): void {
     this.actId = actId;
   }

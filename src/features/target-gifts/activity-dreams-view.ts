@@ -48,10 +48,6 @@ export class ActivityDreamsView extends ActivityViewObject {
     return activityRecord(ACTIVITY_MODE_TYPE.TARGET_GIFT, this._activityId);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   onclickTab(_event: unknown, tab: string): void {
     this.#select(Number(tab));
   }
@@ -69,7 +65,9 @@ export class ActivityDreamsView extends ActivityViewObject {
     const sorted = inOrder(offers, ({ state }) => state);
     this.targets.showRows(sorted, ActivityEveryDaySVItem1, (item, offer) => item.setData(offer));
     showGifts(this.gifts, {
-      ...{ actId: this._activityId, gifts: actDressData.giftList, buyOption: BUY },
+      actId: this._activityId,
+      gifts: actDressData.giftList,
+      buyOption: BUY,
       counts: this.#record?.buyGifts ?? {},
       kind: rechargeType.targetGift,
     });
@@ -79,7 +77,9 @@ export class ActivityDreamsView extends ActivityViewObject {
     const { clientData = [] } = sysData.sysActivity.activityConfigs.get(this._activityId) ?? {};
     const { name = '', rewards = [] } = sysData.sysShop.findByIdShopRef(giftsOf(clientData).daily) ?? {};
     return {
-      ...{ title: name, tips: '每日一份', rewards },
+      title: name,
+      tips: '每日一份',
+      rewards,
       state: playerData.actDressData.getDayGiftRed() ? TaskState.claimable : TaskState.claimed,
       tapped: () => takeReward(this._activityId, TargetReward.day, 1),
     };
@@ -90,7 +90,10 @@ export class ActivityDreamsView extends ActivityViewObject {
     const { cur, need } = checkTask(condition);
     const state = playerData.actDressData.stateOf(row);
     return {
-      ...{ title, rewards, state, way: '前往' },
+      title,
+      rewards,
+      state,
+      way: '前往',
       tips: `${changeNumToK(Math.min(cur, need), 0)}/${changeNumToK(need, 0)}`,
       tapped: () => {
         if (state === TaskState.claimable) return takeReward(this._activityId, TargetReward.task, row.id);

@@ -51,7 +51,9 @@ export class DreamShopViewSVItem extends DreamShopItem {
   init(shopId: number): void {
     const goods = sysData.sysShop.findByIdShopRef(shopId)!;
     this.row.setData({
-      ...{ title: goods.name, rewards: goods.rewards, gone: '已售罄' },
+      title: goods.name,
+      rewards: goods.rewards,
+      gone: '已售罄',
       tips: limitText(goods, playerData.shop.getBuyLimit(shopId)),
       state: isSoldOut(goods) ? TaskState.claimed : TaskState.claimable,
       tapped: () => playerData.shop.shopBuy(goods, () => this.valid && this.list.init()),
@@ -86,10 +88,6 @@ export class DreamShopView extends Component {
     this.init();
     this.schedule(this.refreshTimeTxt, 1);
     this.refreshTimeTxt();
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   /** What is sold out comes last. */

@@ -33,10 +33,6 @@ abstract class QuestList extends Component {
     this.init();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(): void {
     this.#shown = inOrder(this.tasks());
     this.#showRows();

@@ -10,8 +10,12 @@ import { SysCodex, type TaskRow } from './sys-codex';
 const { alone_openBox, value_playerLevel } = TaskConditionType;
 
 const row = (taskid: number, more: Partial<TaskRow> = {}): TaskRow => ({
-  ...{ taskid, type: TaskType.achievement, name: `${taskid}` },
-  ...{ eventConfig: [alone_openBox, 10], rewards: [[1006, 1]], ...more },
+  taskid,
+  type: TaskType.achievement,
+  name: `${taskid}`,
+  eventConfig: [alone_openBox, 10],
+  rewards: [[1006, 1]],
+  ...more,
 });
 
 const use = (...taskRef: TaskRow[]) =>

@@ -32,7 +32,11 @@ test('an entry of several series is listed once; series are texts that hold a nu
 
 test('a chain runs through tasks of other kinds and ends where its next one is missing', () => {
   const task = (taskid: number, nextId: number, type: number = TaskType.achievement) => ({
-    ...{ taskid, type, nextId, eventConfig: [301, 1], rewards: [] },
+    taskid,
+    type,
+    nextId,
+    eventConfig: [301, 1],
+    rewards: [],
   });
   const sys = codex({ taskRef: [task(1, 2), task(2, 3, TaskType.title), task(3, 99), task(4, 0)] });
   const ids = (taskId: number) => sys.getAchievementTaskChain(taskId).map(({ taskid }) => taskid);

@@ -41,7 +41,12 @@ it('challenges are pointed out once a day, as long as there is something to pass
 it('a difficulty opens on the first day that one of its chapters names', () => {
   const { sysActTeamChallenge } = sysData;
   const days = [0, 5, 7].map((day, i) => ({
-    ...{ stage: 1, difficulty: 3, level: i + 1, day, rewards: [], monster: [] },
+    stage: 1,
+    difficulty: 3,
+    level: i + 1,
+    day,
+    rewards: [],
+    monster: [],
   }));
   const rows = new SysActivityTeamChallenge({
     teamChallengeParameterRef: sysActTeamChallenge.teamChallengeMainConfig,

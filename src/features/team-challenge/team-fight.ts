@@ -74,10 +74,6 @@ export class ActivityTCTeamFight extends Component {
     });
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(view: ActivityTeamChallengeView, room: Room): void {
     this.#view = view;
     this.#room = room;
@@ -115,7 +111,11 @@ export class ActivityTCTeamFight extends Component {
     this.#tell('startFight');
     const seconds = sysData.sysActTeamChallenge.getFightTime(this.#view.curDiff);
     this.#fight = await openCopyFight({
-      ...{ title: TITLE, seconds, hasEntrances: false, defeatSeconds: AFTERMATH, doorSeconds: 1 },
+      title: TITLE,
+      seconds,
+      hasEntrances: false,
+      defeatSeconds: AFTERMATH,
+      doorSeconds: 1,
       waves: this.#view.diffChapterList.map(({ monster }) => monster[0]!),
       load: () => ffManage.loadTeamPve(PREFAB, this.#record.leftFights ?? [], 0, this.#record),
       place: () => AHEAD,

@@ -22,7 +22,11 @@ const INVITED_FOR = 300;
 export function invitation(level: number) {
   const { id: teamId = 0, members = [] } = playerData.teamData.getTeam(TeamCopy) ?? {};
   return {
-    ...{ type: FubenType.team, lv: level, teamId, num: members.length, maxNum: teamKinds[TeamCopy].size },
+    type: FubenType.team,
+    lv: level,
+    teamId,
+    num: members.length,
+    maxNum: teamKinds[TeamCopy].size,
     expireTime: getSecond() + INVITED_FOR,
   };
 }

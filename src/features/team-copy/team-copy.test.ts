@@ -26,7 +26,10 @@ it('lists rewards by what has brought them', () => {
       { itemId: 1, amount: 10 },
       { itemId: 2, amount: 3 },
     ],
-    ...{ baseAdd: 20_000, extendPercs: [30_000], buyPercs: [100_000], teamAdd: 0 },
+    baseAdd: 20_000,
+    extendPercs: [30_000],
+    buyPercs: [100_000],
+    teamAdd: 0,
   };
   const flagged = (isBuy: boolean) =>
     rewardList(reply, isBuy).rewards.map(({ amount, flagType }) => [amount, flagType]);

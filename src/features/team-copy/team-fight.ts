@@ -22,8 +22,15 @@ export function teamFightRules(
   const { baseCamp = [], baseCamp2, level: shown } = copyLevelRefs[level - 1] ?? {};
   const dice = new RandomX(0);
   return {
-    ...{ title: `${name}  第${level}层`, seconds: Ttime, waves: baseCamp, baseCamp2, level: shown },
-    ...{ path: 'fight/jarFight_team', team, isAround: true, hasEntrances: false },
+    title: `${name}  第${level}层`,
+    seconds: Ttime,
+    waves: baseCamp,
+    baseCamp2,
+    level: shown,
+    path: 'fight/jarFight_team',
+    team,
+    isAround: true,
+    hasEntrances: false,
     tips: isLeader ? '退出不扣除门票，但不获得挑战奖励' : '退出不影响战斗结果',
     place() {
       const side = dice.seedRandom(0, 100) > 50 ? 1 : -1;

@@ -13,10 +13,6 @@ export class CommonTeamDanmu extends CommonDanmu {
     overallEventTarget.on('CommonTeamBroadcast', this.onTeamBroadcast, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.off('CommonTeamBroadcast', this.onTeamBroadcast, this);
-  }
-
   override init(interval: number, speed: number, type: CommonTeamType = CommonTeamType.TeamCopy): void {
     super.init(interval, speed);
     this._type = type;

@@ -30,7 +30,6 @@ export class TeamApplyView extends ViewObject {
   }
 
   override onDestroy(): void {
-    overallEventTarget.off('CommonTeamRefreshApply', this.refreshApplyList, this);
     this.#list.destroy();
   }
 

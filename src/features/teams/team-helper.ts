@@ -35,7 +35,9 @@ const levelOf = (team: TeamRecord) => copyLevelOf(team) ?? 1;
 function common(teamType: CommonTeamType, teamName: string) {
   const { isCross, size } = teamKinds[teamType];
   return {
-    ...{ isCross, maxNum: size, teamName },
+    isCross,
+    maxNum: size,
+    teamName,
     errorTips: {
       [ErrorCodes.cross_team_copy_level_not_enough]: '难度已变化，请刷新',
       [ErrorCodes.common_team_not_exist]: '队伍已解散，请刷新',

@@ -41,7 +41,8 @@ const cleared = (level: number) => {
 };
 
 const team = (id: number, size: number, copyLevel = 1): TeamRecord => ({
-  ...{ id, extraInfo: JSON.stringify({ copyLevel }) },
+  id,
+  extraInfo: JSON.stringify({ copyLevel }),
   members: Array.from({ length: size }, (_, i) => ({ id: 100 + i, name: `成员${i}`, level: 7 })),
 });
 

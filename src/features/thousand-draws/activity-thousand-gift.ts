@@ -24,7 +24,10 @@ export class ActivityThousandGift extends Component {
     const shown = rows.filter(({ limitation }) => checkMutilTask(limitation));
     this.list.showRows(inOrder(shown, stateOf), ActivityEveryDaySVItem1, (item, row) => {
       item.setData({
-        ...{ title: row.name, rewards: row.rewards, state: stateOf(row), gone: '已售罄' },
+        title: row.name,
+        rewards: row.rewards,
+        state: stateOf(row),
+        gone: '已售罄',
         tips: limitText(row, actThousand.boughtOf(row)),
         tapped: () => shop.shopBuy(row, () => actThousand.tellRed()),
       });

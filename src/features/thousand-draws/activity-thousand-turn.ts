@@ -40,10 +40,6 @@ export class ActivityThousandTurnItem extends PrizePlanet {
     overallEventTarget.on('ThousandTurnIndex', this.updateData, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   updateData = (index: number): void => {
     if (index === this.index) this.setData(this.id, index);
   };

@@ -3,7 +3,6 @@ import { ref, refs } from '#engine/refs';
 import type { ClickEvent } from '#engine/ui/pressable';
 import { Toggle } from '#engine/ui/toggle';
 import { watchDots } from '#state/dots';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { showRedPoint } from '#state/utils';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
@@ -25,10 +24,6 @@ export class ActivityThousandView extends ActivityViewObject {
     watchDots(this, this.refresh);
     this.milestones.init(activityId, true, this);
     this.changeTabInd(0);
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   onClickToggle(_event: ClickEvent, index: string): void {

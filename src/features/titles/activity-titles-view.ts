@@ -90,10 +90,6 @@ export class ActivityTitlesView extends ViewObject {
     }
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override hide(): void {
     super.hide();
     overallEventTarget.emit('RED_TITLE_CHANGE');
@@ -156,7 +152,10 @@ export class ActivityTitlesView extends ViewObject {
     if (step >= GUIDED || this.viewManage.guideMask?.isGuide) return;
     const isFirst = step < PROMOTION;
     pointAt(isFirst ? this.titleItemList.node : this.upTitleNode, {
-      ...{ view: this, force: true, desId: isFirst ? 134 : 135, rectId: 5 },
+      view: this,
+      force: true,
+      desId: isFirst ? 134 : 135,
+      rectId: 5,
       tapped: () => {
         playerData.setGuideData(GuideType.Title, isFirst ? PROMOTION : GUIDED);
         if (isFirst) this.scheduleOnce(this.guideMask);

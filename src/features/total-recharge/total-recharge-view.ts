@@ -5,7 +5,6 @@ import { Label } from '#engine/ui/label';
 import type { DailyExpenseStep } from '#features/activities/rows';
 import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -60,10 +59,6 @@ export class TotalRechargeView extends HomeEnterViewObject {
   override start(): void {
     // Payments come with other news, and so does the next day.
     watchDots(this, this.refreshTotalRechargeView);
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   override async init(): Promise<void> {

@@ -52,10 +52,6 @@ export class CopyPataView extends FullScreenView {
     this.#refresh();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   #changed = (): void => this.scheduleOnce(this.#refresh);
 
   #refresh = (): void => {

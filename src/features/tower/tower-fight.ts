@@ -14,8 +14,14 @@ export function towerRules(floor: number): CopyFightRules {
   const { baseCamp, level } = copyLevelRefs[floor - 1]!;
   let bars: CopyFightPataView | null = null;
   return {
-    ...{ title: `${name}(${floor}层)`, seconds: Ttime, map, waves: baseCamp, level },
-    ...{ path: 'fight/jarFight_pata', hasEntrances: false, hasDoors: false },
+    title: `${name}(${floor}层)`,
+    seconds: Ttime,
+    map,
+    waves: baseCamp,
+    level,
+    path: 'fight/jarFight_pata',
+    hasEntrances: false,
+    hasDoors: false,
     prepare({ ff }) {
       bars = ff.node.getComponentInChildren(CopyFightPataView);
       if (ff.main) bars?.setMine(ff.main);

@@ -67,10 +67,6 @@ export class ActivitySecrettreasurePreview extends HalfFullScreenView {
     }, SCROLL_TIME);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   get #record() {
     return activityRecord(ACTIVITY_MODE_TYPE.TREASURE_HUNT, this.#actId);
   }

@@ -28,10 +28,6 @@ export class ChapterRewardView extends HalfFullScreenView {
     overallEventTarget.on('CopyEndEvent', this.#refresh, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   #refresh = (): void => this.initView(this.__copyId);
 
   initView(copyId: number): void {

@@ -66,10 +66,6 @@ export class DungeonShilianView extends DungeonPage {
       overallEventTarget.on(event, this.#changed, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   get __copyRef(): CopyRow {
     return sysData.sysCopy.getCopyRefById(CopyTypeTrial)!;
   }

@@ -44,8 +44,12 @@ export function trialRules(copy: CopyRow, row: CopyLevelRow, visits: CopyVisits)
   /** The wave that is over, though some of it may still be falling. */
   let past = 0;
   return {
-    ...{ title: floorName(copy, row) || '试炼', seconds: copy.Ttime ?? 0, map: copy.map },
-    ...{ waves: row.baseCamp, baseCamp2: row.baseCamp2, level: row.level },
+    title: floorName(copy, row) || '试炼',
+    seconds: copy.Ttime ?? 0,
+    map: copy.map,
+    waves: row.baseCamp,
+    baseCamp2: row.baseCamp2,
+    level: row.level,
     defeatSeconds: AFTERMATH,
     prepare: strengthen,
     buffsOf(unit) {

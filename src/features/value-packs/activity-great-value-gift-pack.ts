@@ -17,7 +17,9 @@ export class ActivityGreatValueGiftPack extends TimedPage {
     const record = activityRecord(ACTIVITY_MODE_TYPE.GREATVALUE_PACKAGE, actId);
     if (!record) return;
     showGifts(this.content, {
-      ...{ actId, buyOption: BUY, counts: record.buyGifts },
+      actId,
+      buyOption: BUY,
+      counts: record.buyGifts,
       gifts: giftsOf(this.group),
     });
   }

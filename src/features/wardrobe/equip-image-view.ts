@@ -47,10 +47,6 @@ export class EquipImageView extends OcclusionView implements LookList {
     overallEventTarget.on('SkinSetChange', this.upClickActive, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(type: SkinType): void {
     const slot = slots[type]!;
     const looks = slot.looks();

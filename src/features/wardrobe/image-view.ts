@@ -53,10 +53,6 @@ export class ImageView extends FullScreenView implements LookList {
     on('UpdateRedPoint', this.isBtnNodeRed);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override start(): void {
     const { sysSet } = sysData;
     this.btnnode.view = this;

@@ -73,7 +73,8 @@ const equipment = (type: SkinType): LookSlot => ({
   worn: worn(type),
   isAvailable: ({ id }) => playerData.role.getIsUnlock(type, id) || playerData.role.isLockByType(type, id),
   wear: id => wearLook(type, id),
-  ...{ whenWorn: used, whenMissing: lock },
+  whenWorn: used,
+  whenMissing: lock,
   usual: () => usualLook(type),
 });
 
@@ -101,7 +102,8 @@ const fashion = (type: SkinType): LookSlot => ({
   worn: worn(type),
   isAvailable: ({ id }) => playerData.role.getIsUnlock(type, id),
   wear: id => wearLook(type, id),
-  ...{ whenWorn: used, whenMissing: lock },
+  whenWorn: used,
+  whenMissing: lock,
 });
 
 /** They come by an item or with the hero's title. */
@@ -112,7 +114,9 @@ const badge = (type: SkinType): LookSlot => ({
     if (dress?.taskUnlock) return (role._roleData.titleLevel ?? 1) >= (dress.taskUnlock[1] ?? 0);
     return role.getIsUnlock(type, id) || (!!dress && holdsItem(dress));
   },
-  ...{ whenWorn: unused, whenMissing: tille, unlocksItself: true },
+  whenWorn: unused,
+  whenMissing: tille,
+  unlocksItself: true,
 });
 
 // What has a screen of its own
@@ -137,7 +141,8 @@ const artifacts: LookSlot = {
   worn: () => playerData.godEquip?.sGodEquipData.c_id ?? 0,
   isAvailable: ({ id }) => isOpen(ARTIFACTS) && playerData.godEquip.isLock(id),
   wear: id => wearGear(LookItemType.artifact, id),
-  ...{ whenWorn: unused, whenMissing: lock },
+  whenWorn: unused,
+  whenMissing: lock,
 };
 
 const halos: LookSlot = {
@@ -148,7 +153,8 @@ const halos: LookSlot = {
   worn: () => playerData.haloData.sHaloData.use_m_id ?? 0,
   isAvailable: ({ id }) => isOpen(HALOS) && playerData.haloData.isLock(id),
   wear: id => wearGear(LookItemType.halo, id),
-  ...{ whenWorn: unused, whenMissing: lock },
+  whenWorn: unused,
+  whenMissing: lock,
 };
 
 function careerLook({ name, stage: id, clothes }: HeroRow): Look {
@@ -167,7 +173,9 @@ const careers: LookSlot = {
   worn: () => (playerData.role._roleData.equipSkinSet?.[SkinType.role] ? worn(SkinType.role)() : 0),
   isAvailable: () => true,
   wear: id => wearLook(SkinType.role, id),
-  ...{ whenWorn: used, whenMissing: lock, isWide: true },
+  whenWorn: used,
+  whenMissing: lock,
+  isWide: true,
 };
 
 export const slots: { readonly [Type in SkinType]?: LookSlot } = {

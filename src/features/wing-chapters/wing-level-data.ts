@@ -330,7 +330,8 @@ export class WingLevelData {
   /** The pets are back, and give what they have found. */
   async finishFind(id: number, node: number): Promise<boolean> {
     const reply = await gameApi.ask(GameRoute.connector_wingChapterHandler_onChapterFinishResearch, {
-      ...{ id, node },
+      id,
+      node,
     });
     if (!reply) return false;
     void playerData.bag.resultData(reply.reward);

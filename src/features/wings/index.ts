@@ -1,3 +1,4 @@
+import { LookItemType, lookKinds } from '#features/advanced-looks/looks';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -6,6 +7,7 @@ import { playerData } from '#state/player-data';
 import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { viewManage } from '#ui/views/view-manage';
+import { wingLooks } from './advanced/wing-looks';
 import { SysWingEquip } from './sys-wing-equip';
 import { showOthersPiece } from './tips/open-tips';
 import { plainPiece } from './values';
@@ -20,6 +22,8 @@ function openGift({ itemId }: { itemId: number }): void {
     view.initView(itemId);
   });
 }
+
+lookKinds.set(LookItemType.wing, wingLooks);
 
 export default feature({
   player: { wingData: WingEquipData },
@@ -49,7 +53,9 @@ export default feature({
   },
   ofOthers: [
     {
-      ...{ functionId: WINGS, place: 3, name: '翅膀' },
+      functionId: WINGS,
+      place: 3,
+      name: '翅膀',
       piece({ wingInfo }) {
         if (!wingInfo?.schemeList?.length) return undefined;
         const [first] = playerData.wingData.getActiveSkinIdsBySuitIds(

@@ -218,7 +218,10 @@ export class ActivityWishingWellView extends TimedPage {
     }
     const claimed = Object.fromEntries(record.consumeGet.map(id => [id, 1]));
     const steps = well.steps.map(({ id, condition, reward, showGreatReward }) => ({
-      ...{ id, condit: condition, reward, showReward: showGreatReward },
+      id,
+      condit: condition,
+      reward,
+      showReward: showGreatReward,
     }));
     const name = sysData.sysItem.getItemCfg(well.levels[0]?.cost[0] ?? 0)?.name ?? '';
     viewManage.shortLoad(DRD.viewObject.commonRewardPreview, view => {

@@ -20,7 +20,8 @@ export function wellReader({
     const isOfRun = (row: { group: number; timeId: number }) => row.group === group && row.timeId === timeId;
     const { greatReward = [], helpId = 0 } = activityGenericWishRef.find(isOfRun) ?? {};
     return {
-      ...{ greatReward, helpId },
+      greatReward,
+      helpId,
       levels: activityGenericWishLevelRef.filter(isOfRun),
       prizes: activityGenericWishPoolRef.filter(isOfRun),
       steps: activityGenericWishRewardRef.filter(isOfRun),

@@ -4,8 +4,10 @@ import { MergedSoulStone } from '#messages/records/god-equip';
 import { ItemChange } from '#messages/records/item-change';
 
 const raised = {
-  ...{ id: uint32(1), lv: uint32(2) },
-  ...{ costList: list(3, ItemChange), reward: list(4, ItemChange) },
+  id: uint32(1),
+  lv: uint32(2),
+  costList: list(3, ItemChange),
+  reward: list(4, ItemChange),
 };
 
 export const godEquipHandler = handler('connector.godEquipHandler', {

@@ -17,8 +17,11 @@ export const homePrayNewHandler = handler('connector.homePrayNewHandler', {
   onPrayRefine: route(
     { id: uint32(1), index: uint32(2) },
     {
-      ...{ id: uint32(1), index: uint32(2), attrId: uint32(3) },
-      ...{ value: integer(4), cost: list(5, ItemChange) },
+      id: uint32(1),
+      index: uint32(2),
+      attrId: uint32(3),
+      value: integer(4),
+      cost: list(5, ItemChange),
     },
   ),
   onPrayLevelUp: route({ num: uint32(1) }, { lv: uint32(1), exp: uint32(2), cost: list(3, ItemChange) }),

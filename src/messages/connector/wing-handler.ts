@@ -11,8 +11,12 @@ export const wingHandler = handler('connector.wingHandler', {
   onWingWearAndUpgrade: route(
     { primaryKey: uint64(1), scheme: uint32(2) },
     {
-      ...{ primaryKey: uint64(1), scheme: uint32(2), oldPrimaryKey: uint64(3) },
-      ...{ rewardList: list(4, ItemChange), newLv: uint32(5), newVal: integer(6) },
+      primaryKey: uint64(1),
+      scheme: uint32(2),
+      oldPrimaryKey: uint64(3),
+      rewardList: list(4, ItemChange),
+      newLv: uint32(5),
+      newVal: integer(6),
     },
   ),
   onWingUnWear: route({ pos: uint32(1), scheme: uint32(2) }, { pos: uint32(1), scheme: uint32(2) }),
@@ -41,8 +45,10 @@ export const wingHandler = handler('connector.wingHandler', {
   onWingFuse: route(
     { primaryKey: uint64(1), costKey: uint64(2), keep: list(3, uint32) },
     {
-      ...{ primaryKey: uint64(1), sub_attr: map(2, integer) },
-      ...{ costList: list(3, ItemChange), fuseCount: map(4) },
+      primaryKey: uint64(1),
+      sub_attr: map(2, integer),
+      costList: list(3, ItemChange),
+      fuseCount: map(4),
     },
   ),
   onSkillLevelUp: route({}, { skill_lv: uint32(1), costList: list(2, ItemChange) }),

@@ -260,7 +260,10 @@ describe('records', () => {
     const survey = vi.spyOn(sdk.peApi, 'pxToSurvey');
     sdk.toServey({ survey_id: 3 }, () => {});
     expect(survey.mock.calls[0]![0]).toMatchObject({
-      ...{ role_id: '7', role_level: '10', server_id: '24', survey_id: 3 },
+      role_id: '7',
+      role_level: '10',
+      server_id: '24',
+      survey_id: 3,
       role_create_time: new Date(1_700_000_000_000).toLocaleString(),
     });
   });

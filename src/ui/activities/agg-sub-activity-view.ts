@@ -16,10 +16,6 @@ export class AggSubActivityView extends FullScreenView {
     overallEventTarget.on('updateDayAlarmClock', this.refresh, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   /** Once, before `refresh`. */
   init(parentActId: number, actId: number): void {
     this._parentActId = parentActId;

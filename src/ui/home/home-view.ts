@@ -112,7 +112,6 @@ export class HomeView extends ViewObject {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     this.#field?.destroy();
   }
 

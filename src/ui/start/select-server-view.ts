@@ -39,10 +39,6 @@ export class SelectServerView extends ViewObject {
     this.#groups[this.#roles.length > 0 ? RECENT_GROUP : 1]?.onClickSelect();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.off('SelectSubServer', this.#showPage, this);
-  }
-
   #chooseGroup(index: number): void {
     // Tapped again, a group only folds its pages.
     if (index === this.#chosen) return;

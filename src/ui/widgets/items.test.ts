@@ -18,7 +18,12 @@ import { QuantityItem } from './quantity-item';
 import { _ObjType, StatsItem, StatsItemCore } from './stats-item';
 
 const item = (id: number, type: number, quality: number) => ({
-  ...{ id, type, quality, name: `物品${id}`, icon: 'emoji/gem-stone', manual: '说明' },
+  id,
+  type,
+  quality,
+  name: `物品${id}`,
+  icon: 'emoji/gem-stone',
+  manual: '说明',
 });
 
 const amounts: Record<number, number> = {};

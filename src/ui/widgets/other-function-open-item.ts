@@ -30,10 +30,6 @@ export class OtherFunctionOpenItem extends Component {
     overallEventTarget.on('UpdateRedPoint', this.#redChanged, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   setData(row: FunctionOpenRow | null, isLocked: boolean): void {
     this.info = row;
     this.nameTxt.text = row?.name ?? '';

@@ -47,10 +47,6 @@ export class QuantityItem extends Component {
     if (this.itemid) this.updateData({ id: this.itemid });
   }
 
-  override onDestroy(): void {
-    overallEventTarget.off('BagItemChange', this.updateData, this);
-  }
-
   init(itemId: number, mayBuy = true, max = 0): void {
     this.itemid = itemId;
     this.inittype = mayBuy;

@@ -6,7 +6,6 @@ import { Sprite } from '#engine/ui/sprite';
 import { type Activity, activityKind, hasActivityDot } from '#state/activities';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getSecond, getShortTimeTxt, setSprite } from '#state/utils';
@@ -27,10 +26,6 @@ export class ActivityEnterItem extends Component {
   override onLoad(): void {
     watchDots(this, this.setActivityRedPoint);
     this.schedule(this.refreshTimeTxt, 1);
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   init(activity: Activity): void {

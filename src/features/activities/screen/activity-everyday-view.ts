@@ -29,10 +29,6 @@ export class ActivityEverydayView extends ActivityViewObject {
     overallEventTarget.on('HomeEnterUpdate', this.#followList, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   get #membersWithPage(): readonly number[] {
     return runningMembersOf(this._activityId).filter(id => {
       const activity = playerData.activityData.activityMap.get(id)!;

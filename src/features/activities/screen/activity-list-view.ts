@@ -57,7 +57,6 @@ export class ActivityListView extends SideList {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     this.#data.activityListView = null;
   }
 

@@ -27,10 +27,6 @@ export class AggAcivityEnterItem extends Component {
     watchDots(this, this.#showDot);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(actId: number, parentActId: number): void {
     this.#actId = actId;
     this.#parentActId = parentActId;

@@ -5,7 +5,6 @@ import { Sprite } from '#engine/ui/sprite';
 import { hasActivityDot } from '#state/activities';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { setSprite } from '#state/utils';
 import { showEntryDot } from '#ui/home/side/entry-dot';
@@ -32,10 +31,6 @@ export class SecondEnterItem extends Component {
 
   override onLoad(): void {
     watchDots(this, this.flushSEnterRedPoint);
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   init(row: SecondEntranceRow): void {

@@ -24,7 +24,6 @@ export class GodEnchantingSlot extends Component {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     this.callback = null;
   }
 

@@ -83,7 +83,6 @@ export class GodEnchantingView extends Component {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     this.#list.destroy();
   }
 

@@ -44,10 +44,6 @@ export class GodEquipMain extends HalfFullScreenView {
       overallEventTarget.on(event, () => this.scheduleOnce(this.updatePageRed), this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override start(): void {
     this.showPagebyIndex(this.defaultOpenPage);
     this.updatePageRed();

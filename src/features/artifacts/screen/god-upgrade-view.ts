@@ -65,10 +65,6 @@ export class GodUpgradeView extends ArtifactPage {
     overallEventTarget.on('BagItemChange', () => this.scheduleOnce(this.refresh), this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     this.refresh();
   }

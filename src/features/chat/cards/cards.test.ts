@@ -76,7 +76,8 @@ test('the text of a skill fits its card', () => {
 });
 
 const fishing = (expireTime: number) => ({
-  ...{ type: ChatMsgType.FISHING, fishingData: { teamId: 3, num: 2, expireTime } },
+  type: ChatMsgType.FISHING,
+  fishingData: { teamId: 3, num: 2, expireTime },
 });
 
 test('an invitation to fish ends one second after its time', async () => {
@@ -98,8 +99,11 @@ test('an invitation to fish ends one second after its time', async () => {
 });
 
 const challenge = (leaderId: number, more = {}) => ({
-  ...{ type: ChatMsgType.TEAM_CHALLENGE, expireTime: NOON + 9, actId: 5 },
-  ...{ teamData: { serverId: 12, teamType: 3, leaderId, teamId: 8 }, ...more },
+  type: ChatMsgType.TEAM_CHALLENGE,
+  expireTime: NOON + 9,
+  actId: 5,
+  teamData: { serverId: 12, teamType: 3, leaderId, teamId: 8 },
+  ...more,
 });
 
 test('a challenge says why nobody can join, and leads there who can', async () => {

@@ -138,7 +138,6 @@ export class ChatView extends ViewObject {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.privateChat });
   }
 

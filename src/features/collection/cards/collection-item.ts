@@ -30,10 +30,6 @@ export class CollectionItem extends Component {
     overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(entry: CardEntry, clicked: Clicked): void {
     this.#entry = entry;
     this.#clicked = clicked;

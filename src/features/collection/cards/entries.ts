@@ -17,8 +17,10 @@ export interface CardEntry {
 }
 
 export const entryOf = (config: CollectionRow, holder: CollectionData): CardEntry => ({
-  ...{ config, lock: holder.checkCollectionIsLock(config.id) },
-  ...{ lv: holder.getCollectionLevel(config.id), star: holder.getCollectionStar(config.id) },
+  config,
+  lock: holder.checkCollectionIsLock(config.id),
+  lv: holder.getCollectionLevel(config.id),
+  star: holder.getCollectionStar(config.id),
   isOwn: holder === playerData.collectionData,
 });
 

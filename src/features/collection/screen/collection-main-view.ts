@@ -39,10 +39,6 @@ export class CollectionMainView extends FullScreenView {
     });
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override start(): void {
     void this.init();
   }

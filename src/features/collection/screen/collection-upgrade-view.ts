@@ -79,10 +79,6 @@ export class CollectionUpgradeView extends ViewObject {
     overallEventTarget.on('CollectionChange', this.#renew, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(entry: CardEntry, grid: CollectionView | null): void {
     this.#entry = entry;
     this.#grid = grid;

@@ -82,10 +82,6 @@ export class CollectionView extends Component {
     overallEventTarget.on('CollectionChange', this.init, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(): void {
     this.initQualityFilterBtn();
     this.refreshCollectionView(this.filterType);

@@ -5,7 +5,10 @@ import { SysCopy } from '../sys-copy';
 import { CopyChapterLayerTips, PataLayerTips } from './pata-layer-tips';
 
 const row = (copyId: number, level: number, isShow: number) => ({
-  ...{ copyId: copyId as 3, index: level / 10, level, isShow },
+  copyId: copyId as 3,
+  index: level / 10,
+  level,
+  isShow,
   monsterAtk: [[1006, level]] as const,
 });
 

@@ -24,10 +24,6 @@ export class PataLayerTips extends Component {
     this.flush();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   protected isShown(_row: ChapterRewardRow): boolean {
     return true;
   }

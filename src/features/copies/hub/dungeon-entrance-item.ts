@@ -44,10 +44,6 @@ export class DungeonEntranceItem extends Component {
     for (const event of news) overallEventTarget.on(event, () => this.scheduleOnce(refresh), this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   setData(row: CopyRow): void {
     this.data = row;
     this.fid = row.id;

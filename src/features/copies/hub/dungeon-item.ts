@@ -65,10 +65,6 @@ export class DungeonItem extends Component {
     for (const event of news) overallEventTarget.on(event, this.#changed, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(fid: number, index: number, view: DungeonView | null): void {
     Object.assign(this, { fid, ind: index, view, data: sysData.sysCopy.getCopyRefById(fid) });
     this.initUI();

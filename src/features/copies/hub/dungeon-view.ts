@@ -68,7 +68,6 @@ export class DungeonView extends FullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     tellRed(RedPointType.arena);
   }
 

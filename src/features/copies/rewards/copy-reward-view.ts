@@ -93,10 +93,6 @@ export class CopyRewardView extends ViewObject {
     this.quantity.init(ItemIdStatic.ItemIdGold);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override start(): void {
     const { node } = this.score;
     void audioManage.playOneShot('sound/sound_3');

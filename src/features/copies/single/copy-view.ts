@@ -81,10 +81,6 @@ export class CopyView extends ViewObject {
   __copyId = 0;
   visits!: CopyVisits;
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(copyId: number): void {
     if (!this.__copyId) {
       this.visits = new CopyVisits(copyId as FubenType, this.getReward);
@@ -276,8 +272,12 @@ export class CopyView extends ViewObject {
     const { map, name, Ttime = 0 } = this.__copyRef;
     const { baseCamp = [], baseCamp2, level } = this.#level ?? {};
     const rules = {
-      ...{ title: `${name} 第${this.curLevel}层`, seconds: Ttime, map },
-      ...{ waves: baseCamp, baseCamp2, level },
+      title: `${name} 第${this.curLevel}层`,
+      seconds: Ttime,
+      map,
+      waves: baseCamp,
+      baseCamp2,
+      level,
     };
     if (this.__copyId !== halo) return rules;
     const buffs = new HaloBuffs();

@@ -51,8 +51,12 @@ export class AutoRun {
     const { quality, mustRise, needsBoth, groups } = wishesOf(playerData.role.getAutoData());
     const [attr_1 = [], attr_2 = []] = groups;
     const settings = {
-      ...{ qualityMin: quality, fightUp: Number(mustRise), attrCondi: Number(needsBoth) },
-      ...{ attr_1: [...attr_1], attr_2: [...attr_2], extend: '' },
+      qualityMin: quality,
+      fightUp: Number(mustRise),
+      attrCondi: Number(needsBoth),
+      attr_1: [...attr_1],
+      attr_2: [...attr_2],
+      extend: '',
     };
     const route = GameRoute.connector_equipHandler_autoSetting;
     return (await gameApi.ask(route, settings, isWaitedFor)) !== undefined;

@@ -30,10 +30,6 @@ export class ClayPotSkinView extends ViewObject {
     overallEventTarget.on('SkinExpired', this.init, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init = (): void => {
     this.list.showRows(sysData.sysSet.getDressSum(SkinType.box), ClayPotSkinItem, (item, look) =>
       item.init(look, this),

@@ -39,10 +39,6 @@ export class EquipStoneInlayPanel extends Component {
     watchDots(this, this.#updateReds, [RedPointType.equip]);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   initView(part = 0): void {
     this.parts.show(equip => this.selectEquip(equip));
     const worn = playerData.equip.getBuyType(part);

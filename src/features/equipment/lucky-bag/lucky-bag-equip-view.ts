@@ -22,10 +22,6 @@ export class LuckyBagEquipView extends HalfFullScreenView {
     overallEventTarget.on('OpenLuckyBox', this.#opened, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   initView([, bags, boxes]: BoxRow['consume'][number], equipView: BoxOpening): void {
     this.frame.height = HEIGHTS[Math.ceil(bags / A_LINE) - 1] ?? HEIGHTS[2];
     this.#bags = [];

@@ -76,7 +76,6 @@ export class EquipView extends BoxOpening {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     if (EquipView.instance === this) EquipView.instance = null;
   }
 

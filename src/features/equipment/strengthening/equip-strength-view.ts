@@ -73,10 +73,6 @@ export class EquipStrengthView extends FullScreenView {
     watchDots(this, this.#updateReds, [RedPointType.equip]);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override getViewName(): string {
     return 'EquipStrengthView';
   }

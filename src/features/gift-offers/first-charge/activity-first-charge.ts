@@ -90,7 +90,6 @@ export class ActivityFirstCharge extends HalfFullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     const role = roleData();
     if (this.#mode !== FirstChargeMode.Normal || (role.shouchong?.length ?? 0) < FINISHED) return;
     delete role.shouchong;

@@ -39,10 +39,6 @@ export class ActivityGiftPack extends HalfFullScreenView {
     this.#refresh();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   get #gift(): GiftRow | undefined {
     return giftOf(playerData.xianshi[this.idx]?.[0]);
   }

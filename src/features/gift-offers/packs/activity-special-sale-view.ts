@@ -46,10 +46,6 @@ export class ActivitySpecialSaleView extends HalfFullScreenView {
     this.#refresh();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   get #gift(): GiftRow | undefined {
     return giftOf(playerData.zhigou.at(-1)?.[0]);
   }

@@ -39,7 +39,6 @@ export class HaloMainView extends FullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     playerData.actRankPromote?.checkRankPromoteOpenAndRedUp(ActivityRankPromoteGid.haloId);
   }
 

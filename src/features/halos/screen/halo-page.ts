@@ -23,10 +23,6 @@ export abstract class HaloPage extends Component {
     on('UpdateFuncEntranceRed', () => this.scheduleOnce(this.#refresh));
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   #refresh = (): void => {
     if (this.node.activeInScene) this.refresh();
   };

@@ -33,10 +33,6 @@ export class PetHandbookSeriesItem extends Component {
     overallEventTarget.on('upCodex', this.setSeriesRed, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(row: HandbookSeriesRow, page: CodexPetView): { active: number; total: number } {
     this.#row = row;
     this.#page = page;
@@ -76,10 +72,6 @@ export class CodexPetView extends Component {
 
   override onEnable(): void {
     this.init();
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   init(): void {

@@ -79,10 +79,6 @@ export class PetHandbookView extends ViewObject {
     overallEventTarget.on('HandbookReturned', this.#show, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(series: HandbookSeriesRow, page: CodexPetView | null): void {
     this.#series = series;
     this.#page = page;

@@ -96,10 +96,6 @@ export class CodexSkillView extends Component {
     this.init();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(): void {
     this.initdata();
     this.initview();

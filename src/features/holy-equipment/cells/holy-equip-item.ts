@@ -31,7 +31,12 @@ export const MOST_MATERIALS = 10;
 
 /** Stones, and pieces of which only the kind is known, stand among the others as records whose key is their item. */
 export const kindRecord = (itemId: number): HolyEquipRecord => ({
-  ...{ id: itemId, equip_id: itemId, pos: 0, refine_lv: 0, attr: {}, lock_status: 0 },
+  id: itemId,
+  equip_id: itemId,
+  pos: 0,
+  refine_lv: 0,
+  attr: {},
+  lock_status: 0,
 });
 
 const isKind = ({ id, equip_id }: HolyEquipRecord) => id === equip_id;

@@ -145,7 +145,10 @@ type Opened = Awaited<ReturnType<typeof askCustom>>;
 
 const askCustom = ({ itemId, equipId, attrId1, attrId2 }: CustomChoice) =>
   gameApi.ask(GameRoute.connector_holyEquipHandler_onCustomHolyEquip, {
-    ...{ itemId, equipId, attrId1: attrId1[0], attrId2: attrId2[0] },
+    itemId,
+    equipId,
+    attrId1: attrId1[0],
+    attrId2: attrId2[0],
   });
 
 function storeOpened({ costList, rewards }: NonNullable<Opened>): void {

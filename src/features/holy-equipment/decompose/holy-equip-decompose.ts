@@ -83,10 +83,6 @@ export class HolyEquipDecompose extends OcclusionView {
     this.#show();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   #changed = (): void => this.scheduleOnce(this.#show);
 
   #show = (): void => {

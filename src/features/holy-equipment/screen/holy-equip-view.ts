@@ -46,7 +46,6 @@ export class HolyEquipView extends FullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     playerData.holyEquipData.clearChoice();
   }
 

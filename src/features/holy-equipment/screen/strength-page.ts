@@ -243,7 +243,8 @@ export class HolyStrengthPage extends HolyPage {
     const { holyEquipData } = playerData;
     const held = heldStones();
     const candidates = POSITIONS.map(pos => ({
-      ...{ pos, level: holyEquipData.getHolyStrengthLvByPos(pos) },
+      pos,
+      level: holyEquipData.getHolyStrengthLvByPos(pos),
       exp: holyEquipData.getHolyStrengthExpByPos(pos),
     })).filter(({ pos, level }) => level < capAt(pos));
     if (held[0] + held[1] <= 0) viewManage.showTips('材料不足，无法强化');

@@ -52,10 +52,6 @@ export class PetAttrDetail extends Component {
     overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   /** A pet of the player, with all buttons. */
   init(pet: PetRow, index: number, view: PetDetails | null): void {
     const star = isStarred(pet.quality) ? sysData.sysPet.starOf(pet.id) : 0;

@@ -37,10 +37,6 @@ export class PetFustionView extends PetPage {
     overallEventTarget.on('BagItemChange', this.#itemsChanged, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(): void {
     const rows = sysData.sysPet.petFustionConfigs;
     const { fustionDisplayContent: content, fustionDisplayItem: cell } = this;

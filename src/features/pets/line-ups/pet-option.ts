@@ -82,10 +82,6 @@ export class PetOptionItem extends Component {
     on('PetUsed', this.initCount);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(groupId: number): void {
     this.groupId = groupId;
     this.initCount();

@@ -24,10 +24,6 @@ export class PetUsedbg extends Component {
     for (const event of ['PetUsed', 'PetReduce', 'PetChangeiCurScheme'] as const) on(event, this.init);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     this.init();
   }

@@ -73,10 +73,6 @@ export class PetUpgradeStarDetail extends Component {
     overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(pet: PetRow, index: number, view: PetDetails | null): void {
     const { sysPet } = sysData;
     Object.assign(this, { _data: pet, _index: index, _view: view });

@@ -19,7 +19,9 @@ export function withFinalValues(attrs: AttrMap): AttrMap {
   calAttr(record);
   return {
     ...attrs,
-    ...{ [fin_hp]: record.fin_hp, [fin_atk]: record.fin_atk },
-    ...{ [fin_def]: record.fin_def, [fin_spd]: record.fin_spd },
+    [fin_hp]: record.fin_hp,
+    [fin_atk]: record.fin_atk,
+    [fin_def]: record.fin_def,
+    [fin_spd]: record.fin_spd,
   };
 }

@@ -27,10 +27,6 @@ export class ActivityPowerCardView extends ViewObject {
     overallEventTarget.on('UpdateActivityRecharge', this.#cardsChanged, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   initVo(row: CardRow | undefined, record: CardRecord): void {
     if (!row) return;
     this.#row = row;

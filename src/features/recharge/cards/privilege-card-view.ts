@@ -26,10 +26,6 @@ export class PrivilegeCardView extends HomeEnterViewObject {
     watchDots(this, this.#showDot, [RedPointType.rechargeGift]);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override init(): void {
     this.cards.showRows(this.getDisplayPrivilegeCardConfig(), PrivilegeCardItem, (item, config) =>
       item.init({ config, cardVo: playerData.activityRechargeData.getCardVoById(config.id) }),

@@ -37,10 +37,6 @@ export class ActivityPermiscardView extends Component {
     overallEventTarget.on('UpdateActivityRecharge', this.#build, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     playerData.activityRechargeData.requestRecharData(() => {
       overallEventTarget.emit('UpdateActivityRecharge');

@@ -28,10 +28,6 @@ export class ActivityRechargeView extends HalfFullScreenView {
     overallEventTarget.on('UpdateActivityRecharge', this.#showDots, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     this.tabList[Tab.warOrders]!.node.active = playerData.activityRechargeData.hasWarOrderList();
     this.#showDots();

@@ -3,7 +3,6 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -17,10 +16,6 @@ export class ActivityRGEnterItem extends Component {
 
   override start(): void {
     watchDots(this, this.#showDot, [RedPointType.rechargeGift]);
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   init(row: GiftEntranceRow): void {

@@ -1,6 +1,5 @@
 import { ref } from '#engine/refs';
 import { watchDots } from '#state/dots';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { RowList } from '#ui/kit/row-list';
@@ -18,10 +17,6 @@ export class ActivitySignInRewardView extends HomeEnterViewObject {
 
   override onEnable(): void {
     this.#build();
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   #build = (): void => {

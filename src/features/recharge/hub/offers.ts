@@ -40,11 +40,14 @@ export function cardOffer(row: CardRow, record: CardRecord): Offer {
   const hasGift = row.id === DAY_REWARD && data.getPrivilegeDayFreeRed();
   const isWaiting = hasGift || state === BUY;
   const offer: Offer = {
-    ...{ name: row.name, picture: row.picture, time: cardTime(row, record) },
+    name: row.name,
+    picture: row.picture,
+    time: cardTime(row, record),
     note: hasGift ? '每日免费礼包' : row.desc[0]!.split('&')[0]!,
     reward: (hasGift ? row.freeRewards : undefined)?.[0] ?? dailyRewards(row)[0] ?? row.openRewards[0],
     caption: isWaiting ? '领取' : state === GET_REWARD ? '已领取' : '生效中',
-    ...{ isRed: isWaiting, isDone: !isWaiting && state !== NO_BUY },
+    isRed: isWaiting,
+    isDone: !isWaiting && state !== NO_BUY,
     open: () => data.openCardView(undefined, row, record ?? undefined),
   };
   if (hasGift) offer.take = taken => data.requestGetDayGift(taken);
@@ -66,9 +69,12 @@ interface FilledById extends OpenedView {
 const openById = (path: string, id: number) => () => openView<FilledById>(path, view => void view.init(id));
 
 export const warOrderOffer = (row: WarOrderRow): Offer => ({
-  ...{ name: row.name1, picture: 'big/crossed-swords', note: '完成任务，升级领奖' },
+  name: row.name1,
+  picture: 'big/crossed-swords',
+  note: '完成任务，升级领奖',
   time: timeOf(sysData.sysActRechargeGift.getWarOrderActId(row.id)),
-  ...{ reward: row.openRewards1[0], caption: '前往' },
+  reward: row.openRewards1[0],
+  caption: '前往',
   isRed: playerData.activityRechargeData.checkWarOrderRed(row.id),
   open: openById(DRD.viewObject.activityWarOrder, row.id),
 });
@@ -76,8 +82,12 @@ export const warOrderOffer = (row: WarOrderRow): Offer => ({
 export function fundOffer({ id, name1, desc, banner, openRewards1 }: FundRow): Offer {
   const [kind, itemId, amount] = banner;
   return {
-    ...{ name: name1, picture: 'big/money-bag', note: desc[0] ?? '', time: '' },
-    ...{ reward: kind === '2' ? [Number(itemId), Number(amount)] : openRewards1?.[0], caption: '前往' },
+    name: name1,
+    picture: 'big/money-bag',
+    note: desc[0] ?? '',
+    time: '',
+    reward: kind === '2' ? [Number(itemId), Number(amount)] : openRewards1?.[0],
+    caption: '前往',
     isRed: playerData.activityRechargeData.checkFundRed(id),
     open: openById(DRD.viewObject.activityFund, id),
   };
@@ -87,8 +97,12 @@ export function signFundOffer(actId: number): Offer {
   const { name = '', clientData = [] } = sysData.sysActivity.activityConfigs.get(actId) ?? {};
   const days = sysData.sysLoginRecharge.getLoginRechargeGiftRefByGroup(clientData[0] ?? 0);
   return {
-    ...{ name, picture: 'big/calendar', note: '一次购买，每日领奖', time: timeOf(actId) },
-    ...{ reward: days.at(-1)?.reward[0], caption: '前往' },
+    name,
+    picture: 'big/calendar',
+    note: '一次购买，每日领奖',
+    time: timeOf(actId),
+    reward: days.at(-1)?.reward[0],
+    caption: '前往',
     isRed: playerData.activityRechargeData.checkSignFundRed(actId),
     open: () => openAlone(actId),
   };

@@ -101,10 +101,6 @@ export class ReliqueGainView extends ViewObject {
     overallEventTarget.on('BagItemChange', () => this.scheduleOnce(this.#refresh), this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   updateInfo(rewards: readonly ItemChange[], kind: ResultKind = ResultKind.draw, gained = 0): void {
     this.kind = kind;
     if (rewards.length === 0) return;

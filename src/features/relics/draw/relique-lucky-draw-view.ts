@@ -71,7 +71,6 @@ export class ReliqueLuckyDrawView extends ViewObject {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     overallEventTarget.emit('ReliqueScoreRed');
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Relique);
     playerData.actRankPromote?.checkRankPromoteOpenAndRedUp(ActivityRankPromoteGid.fuwenCostId);

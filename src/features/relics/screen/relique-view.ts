@@ -88,7 +88,6 @@ export class ReliqueView extends HalfFullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Relique);
   }
 

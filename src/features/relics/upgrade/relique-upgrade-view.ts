@@ -41,10 +41,6 @@ export class ReliqueUpgradeView extends HalfFullScreenView {
     overallEventTarget.on('ReliqueAllGroupInfo', () => this.scheduleOnce(this.#refresh), this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   #refresh = (): void => {
     if (this.cur_page === 0) return;
     this.initView(this.type, this.#wornId(), this.groupId);

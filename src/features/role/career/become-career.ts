@@ -10,7 +10,8 @@ export function becomeCareer(career: number): void {
   const { sysHero, sysSkill, sysCareer } = sysData;
   const before = playerData.getRoleId();
   const tables = {
-    ...{ roleRef: sysHero.list, skillRef: sysSkill.skilllist },
+    roleRef: sysHero.list,
+    skillRef: sysSkill.skilllist,
     roleStampRef: sysCareer.stampList,
   };
   const heritage = new Heritage(tables, before, career);

@@ -95,10 +95,6 @@ export class CareerAwaken extends RoleModuleView {
     this.touch_node.on('touch-first', this.onTouchMove);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     this.initView(this.idx);
     this.setGuide();

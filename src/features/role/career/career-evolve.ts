@@ -159,10 +159,6 @@ export class EvolveSuccess extends HalfFullScreenView {
     overallEventTarget.on('EvolveCloseCallBack', this.onClose, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   initView(heroView: ViewObject | null): void {
     const level = playerData.role._roleData.level ?? 1;
     this.career_view.setData(playerData.getRoleId(), level, heroView, false);

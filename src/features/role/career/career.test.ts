@@ -67,7 +67,8 @@ test('with another family, skills and stamps change places with their like, and 
   const there = new Heritage(tables, FIRST, MAGE);
   const after = there.skills(before);
   expect(after).toEqual({
-    ...{ levels: { 2101: 7, 2102: 3 }, stars: { 2101: 2 } },
+    levels: { 2101: 7, 2102: 3 },
+    stars: { 2101: 2 },
     groups: { 0: [2102, 0, 2101] },
   });
   expect([there.stamp(1), there.stamp(9), there.stamp(17)]).toEqual([9, 1, 17]);

@@ -41,10 +41,6 @@ export class HeroItem extends Component {
     overallEventTarget.on('CareerRoleChangeVisible', this.updateVisible, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   setData(_index: number, career: number, _heroView: ViewObject | null, treeView: ViewObject | null): void {
     this.career = career;
     this.#treeView = treeView;

@@ -53,10 +53,6 @@ export class RoleCareer extends RoleModuleView {
     overallEventTarget.on('LevelUp', this.initView, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     this.initView();
     this.setGuide();

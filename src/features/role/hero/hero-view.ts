@@ -4,7 +4,6 @@ import { refs } from '#engine/refs';
 import { Sprite } from '#engine/ui/sprite';
 import { Toggle } from '#engine/ui/toggle';
 import { watchDots } from '#state/dots';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -39,10 +38,6 @@ export class HeroView extends FullScreenView {
   override start(): void {
     const isLedToTalents = this.#shown === HeroPage.career && playerData.guideData[TALENT_GUIDE] === 1;
     this.#show(isLedToTalents && isPageOpen(HeroPage.talent) ? HeroPage.talent : this.#shown);
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   /** Whether the player can go there; otherwise he is told why not. */

@@ -30,10 +30,6 @@ export class PlayerLevelUpEnterItem extends Component {
     this.updateUI();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   updateUI = (): void => {
     const { isCapped, isTop, need } = levelState();
     // The highest title promises no further one.

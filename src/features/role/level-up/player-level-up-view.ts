@@ -101,10 +101,6 @@ export class PlayerLevelUpView extends ViewObject {
     this.refresh();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   refresh = (): void => {
     this.#showTitle();
     this.#showExperience();

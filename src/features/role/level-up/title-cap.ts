@@ -23,7 +23,9 @@ export function levelState() {
   const [last] = sysTitles.getTitleByLevel(titleLevel - 1);
   const cap = title?.lv ?? sysHero.levelRef.length;
   return {
-    ...{ level, titleLevel, cap },
+    level,
+    titleLevel,
+    cap,
     titleName: `${title?.name ?? ''}-${gradeName(level, cap, last?.lv)}`,
     /** There is no higher level under any title. */
     isTop: level >= sysHero.levelRef.length,

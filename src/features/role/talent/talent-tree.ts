@@ -52,7 +52,10 @@ export function describe(row: TalentRow) {
   const isClosed = !isOpen(row);
   const missing = `<color=${USUAL}>${sysHero.getTalantUnlockStr(row.type, row.seat)}</color>`;
   return {
-    ...{ level, most, isFull, isClosed },
+    level,
+    most,
+    isFull,
+    isClosed,
     /** What it does now, or would do once it is learnt. */
     text: sysHero.findTalant(row.id, Math.max(1, level))?.text ?? '',
     /** Empty while nothing keeps the player from raising it. */

@@ -61,10 +61,6 @@ export class Talent extends RoleModuleView {
     on('CareerChangeSuccessCallBack', () => this.node.activeInScene && this.init());
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     this.init();
   }

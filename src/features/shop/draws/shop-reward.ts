@@ -36,10 +36,6 @@ export class ShopReward extends FullScreenView {
     this.buttons.drawn = rewards => this.init(this.type, rewards);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   /** Also for what is drawn from here; a view that has been closed meanwhile shows nothing more. */
   init(type: DrawType, rewards: readonly ItemChange[]): void {
     if (!this.valid) return;

@@ -112,10 +112,6 @@ export class SummonView extends Component {
     this.scheduleOnce(() => this.guideMask());
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(): void {
     const { ItemIdGold, ItemIdExtractPet, ItemIdExtractSkill } = ItemIdStatic;
     for (const [i, itemId] of [ItemIdGold, ItemIdExtractPet, ItemIdExtractSkill].entries())

@@ -34,10 +34,6 @@ export class FashionShopView extends Component {
     this.updateItem();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   updateItem(): void {
     this.createShopItem();
     if (!isFashionShopNew()) return;

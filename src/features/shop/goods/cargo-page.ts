@@ -22,10 +22,6 @@ export class CargoPage extends Component {
     this.init();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(): void {
     const isListed = (row: ShopRow) => standingOnList(row) !== 'gone' && sysData.sysShop.islock(row);
     const rows = candidatesOf(this.type).filter(isListed);

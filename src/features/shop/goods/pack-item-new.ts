@@ -12,10 +12,6 @@ export class PackItemNew extends ViewObject {
     overallEventTarget.on('PackItemPaySuccess', this.close, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   refresh(shopId: number): void {
     const row = sysData.sysShop.findByIdShopRef(shopId);
     if (row) this.packItemNode.init(row, false);

@@ -28,10 +28,6 @@ export class PackView extends Component {
     this.init();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(): void {
     const { shop } = playerData;
     const candidates = candidatesOf(this.type);

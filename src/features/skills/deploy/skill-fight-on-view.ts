@@ -68,10 +68,6 @@ export class SkillFightOnView extends FullScreenView {
     this.#showAll();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override getViewName(): string {
     return 'SkillFightOnView';
   }

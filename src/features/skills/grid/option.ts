@@ -67,10 +67,6 @@ export class OptionItem extends Component {
     on('SkillReduce', this.#showSkills);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(groupId: number): void {
     this.groupId = groupId;
     this.#showSkills();

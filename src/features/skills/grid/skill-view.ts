@@ -76,10 +76,6 @@ export class SkillView extends RoleModuleView {
     };
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     playerData.skill.checkSkill();
     this.skilllist = sysData.sysSkill.getSkillActive(playerData.getRoleId()).filter(Boolean);

@@ -94,7 +94,6 @@ export class SkillRecommendView extends HalfFullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     tellSkillRed();
   }
 

@@ -14,8 +14,13 @@ export class RaiseEffect extends Component {
       const shower = this.node.addComponent(ParticleView);
       shower.frame = this.sparks;
       shower.settings = {
-        ...{ duration: 0.4, rateOverTime: 60, startLifetime: [0.4, 0.8], startSpeed: [120, 320] },
-        ...{ startSize: [14, 34], spin: [-180, 180], opacityOverLifetime: [1, 0] },
+        duration: 0.4,
+        rateOverTime: 60,
+        startLifetime: [0.4, 0.8],
+        startSpeed: [120, 320],
+        startSize: [14, 34],
+        spin: [-180, 180],
+        opacityOverLifetime: [1, 0],
         shape: { width: 120, height: 180, direction: 90, arc: 160 },
       };
     }

@@ -55,10 +55,6 @@ export class SkillUpStarPanel extends SkillPanel {
     overallEventTarget.onFor(this)('UpdateRedPoint', this.updateRedPoint);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override initView(index: number, entries: readonly (readonly number[])[], view: SkillPanelHost): void {
     if (index !== this.curIdx || entries !== this.skillList) this.selectItemList = {};
     super.initView(index, entries, view);

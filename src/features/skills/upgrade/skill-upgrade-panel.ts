@@ -62,10 +62,6 @@ export class SkillUpgradePanel extends SkillPanel {
     this.btnUpLv.on('touch-cancel', this.#letGo);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     super.onEnable();
     this.scheduleOnce(this.guideMask);

@@ -31,10 +31,6 @@ export class SkillUpgradeView extends FullScreenView {
     }
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   initData(
     _row: SkillRow,
     _ids: readonly number[],

@@ -24,7 +24,6 @@ export class SoulSpriteCollectView extends HalfFullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     this.#list?.destroy();
   }
 

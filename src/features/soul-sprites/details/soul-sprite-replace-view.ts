@@ -38,10 +38,6 @@ export class SoulSpriteReplaceView extends HalfFullScreenView {
     this.costSoul.selectCallBack = () => this.onclickAdd();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   get #seat(): Seat {
     return playerData.soulSpriteData.seatAt(this.#slot);
   }

@@ -43,10 +43,6 @@ export class SoulSpriteUpgradeView extends HalfFullScreenView {
     on('BagItemChange', () => this.scheduleOnce(this.updateInfo));
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   get #seat() {
     return playerData.soulSpriteData.seatAt(this.slot);
   }

@@ -75,7 +75,6 @@ export class SoulSpriteMainView extends FullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.wuhun);
     playerData.actRankPromote?.checkRankPromoteOpenAndRedUp(ActivityRankPromoteGid.soulSprite);
   }

@@ -58,7 +58,6 @@ export class BattleFailView extends ViewObject {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     this.callback?.();
   }
 

@@ -43,10 +43,6 @@ export class StatuePrayPage extends Component {
     this.label_refine.text = `强化词条每次消耗${sysData.sysItem.getItemCfg(itemId)?.name}×${count}`;
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     this.refresh();
   }

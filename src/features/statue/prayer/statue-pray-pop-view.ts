@@ -72,10 +72,6 @@ export class StatuePrayPopView extends HalfFullScreenView {
     );
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   get #waiting() {
     const { newSchemeInfo } = playerData.statueData.statueMsg;
     return newSchemeInfo.find(({ id }) => id === this.libId);

@@ -39,7 +39,9 @@ export function teamsOf(entries: readonly RankEntry[]): RankedTeam[] {
     entries.slice(2 * i, 2 * i + 2),
   );
   return teams.map(players => ({
-    ...{ players, rank: players[0]!.value ?? 0, time: rankValues(players[0]!)[0]! },
+    players,
+    rank: players[0]!.value ?? 0,
+    time: rankValues(players[0]!)[0]!,
     damage: players.map(player => rankValues(player)[1]!),
   }));
 }

@@ -65,10 +65,6 @@ export class ActivityTCTeamSubscribeCom extends Component {
     this.schedule(this.updateTime, 1);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   get #isLeader(): boolean {
     return playerData.teamData.isLeader(this.teamType);
   }

@@ -112,10 +112,6 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
     on('CommonTeamApplyUpdate', () => this.updateRedPoint({ type: RedPointType.teamChallenege }));
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override sendEvent(event: ViewEvent): void {
     super.sendEvent(event);
     if (event === ViewEvent.close) this.#tellRed();

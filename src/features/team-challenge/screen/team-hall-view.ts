@@ -18,11 +18,6 @@ export class ActivityTCTeamHallView extends TeamHallView {
     });
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-    super.onDestroy();
-  }
-
   override setData(
     type: CommonTeamType = CommonTeamType.TeamChallenge,
     diff = 0,

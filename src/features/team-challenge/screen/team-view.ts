@@ -93,10 +93,6 @@ export class ActivityTCTeamView extends ViewObject {
     if (!this.#isReady) this.#setReady(1);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(row: ChapterRow, view: ActivityTeamChallengeView, members: readonly PlayerShow[]): void {
     this._view = view;
     this._chapterConfig = row;

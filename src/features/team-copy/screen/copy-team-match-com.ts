@@ -103,10 +103,6 @@ export class CopyTeamMatchCom extends Component {
     this.levels.chosen = level => this.levelItemClick(level - 1);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   /** `origin` is "chat" for who follows an invitation. */
   async init(id: number, origin = ''): Promise<void> {
     this.id = id;
@@ -391,7 +387,9 @@ export class CopyTeamMatchCom extends Component {
     const { item = 0 } = this.#copy;
     const own = playerData.getPlayerId();
     const mates = membersOf().map(({ id }) => ({
-      ...{ isOwn: id === own, isReady: isReady(id), isAssisting: this.assists.has(id) },
+      isOwn: id === own,
+      isReady: isReady(id),
+      isAssisting: this.assists.has(id),
     }));
     const tickets = playerData.bag.getAmount(item);
     const name = sysData.sysItem.getItemCfg(item)?.name ?? '';

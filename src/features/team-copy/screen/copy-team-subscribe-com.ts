@@ -65,10 +65,6 @@ export class CopyTeamSubscribeCom extends Component {
     playerData.copyData.initCopyTeamNewLevel();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   // The player's team
 
   get isLeader(): boolean {

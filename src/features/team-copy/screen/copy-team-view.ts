@@ -63,7 +63,6 @@ export class CopyTeamView extends ViewObject {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     application.off('show', this.#shown, this);
     application.off('hide', this.#hidden, this);
   }

@@ -25,10 +25,6 @@ export class DungeonAttrItem extends Component {
     overallEventTarget.on('DungeonAttrSelect', this.select, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.off('DungeonAttrSelect', this.select, this);
-  }
-
   setData(kind: DungeonAttrType, row: BonusRow): void {
     this.kind = kind;
     this.row = row;

@@ -20,10 +20,6 @@ export class DungeonAttrView extends HalfFullScreenView {
     overallEventTarget.on('UpdateActivityRecharge', this.setData, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.off('UpdateActivityRecharge', this.setData, this);
-  }
-
   override onEnable(): void {
     this.#fill();
     void this.setData();

@@ -22,10 +22,6 @@ export class WingChaptersView extends FullScreenView {
     if ((guideData[GuideType.lhkj] ?? 0) < AT_MAP) playerData.setGuideData(GuideType.lhkj, AT_MAP);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   /** Also when the player comes back from a map. */
   override onEnable(): void {
     this.refresh();

@@ -35,7 +35,9 @@ export function getAddBuff(): SkillBuffRow[] {
 /** Shows how the server's verdict has come about. */
 export const replay = (record: FightRecord, title: string): Promise<void> =>
   watchFight(record, {
-    ...{ title, seconds: REPLAY, path: PATH },
+    title,
+    seconds: REPLAY,
+    path: PATH,
     loaded: (_, view) => view.setBtnStr('跳过'),
   });
 

@@ -21,10 +21,6 @@ export abstract class EventView extends HalfFullScreenView {
     overallEventTarget.on('WingLevelEventChange', this.#follow, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   /** Again after a fight, or when a window over the view has gone: by then the player has chosen something. */
   override onEnable(): void {
     if (this.#hasBegun) return;

@@ -22,10 +22,6 @@ export class WingItemInfo extends Component {
     overallEventTarget.on('WingLevelMonsterUseItem', this.#chosen, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   /** How many the player has. */
   setData(itemId: number): number {
     this.#itemId = itemId;

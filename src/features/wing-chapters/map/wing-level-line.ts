@@ -27,10 +27,6 @@ export class WingLevelLine extends Component {
     overallEventTarget.on('WingLevelEventChange', this.setLine, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   initData(chapterId: number, first: number, second: number, mapResId: number): void {
     Object.assign(this, { _mapId: chapterId, _startNid: first, _endNid: second, _resId: mapResId });
   }

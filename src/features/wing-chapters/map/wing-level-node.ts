@@ -77,10 +77,6 @@ export class WingLevelNode extends Component {
     overallEventTarget.on('WingLevelEventChange', this.#refresh, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   initData(
     chapterId: number,
     nodeId: number,

@@ -74,7 +74,6 @@ export class WingLevelSelectScene extends FullScreenView {
 
   override onDestroy(): void {
     const { wingLevelData } = playerData;
-    overallEventTarget.offOwner(this);
     wingLevelData.setDiffculty(0);
     sysData.sysWingLevel.mapNodePos.clear();
     wingLevelData.lineDrawDic.clear();

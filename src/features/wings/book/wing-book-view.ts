@@ -118,10 +118,6 @@ export class WingBookView extends HalfFullScreenView {
     overallEventTarget.on('GetWingCollectionReward', this.initView, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override start(): void {
     this.toggles[this.curPage - 1]!.checked = true;
     this.initView();

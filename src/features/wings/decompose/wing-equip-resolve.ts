@@ -35,10 +35,6 @@ export class WingEquipResolve extends OcclusionView {
     this.updateWingBagList();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   #changed = (): void => this.scheduleOnce(this.#refresh);
 
   #refresh = (): void => this.updateWingBagList();

@@ -68,10 +68,6 @@ export class WingFuseView extends Component {
     this.wingItems[2]!.selectCallBack = () => this.onClickDetails();
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override onEnable(): void {
     this.initView();
   }
@@ -208,7 +204,8 @@ export class WingFuseView extends Component {
       return;
     }
     const reply = await gameApi.ask(GameRoute.connector_wingHandler_onWingFuse, {
-      ...{ primaryKey: main.id, costKey: partner.id },
+      primaryKey: main.id,
+      costKey: partner.id,
       ...(isWhole && { keep: this.select_attr_ids }),
     });
     if (!reply) return;

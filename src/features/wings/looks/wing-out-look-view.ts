@@ -33,10 +33,6 @@ export class WingOutLookView extends HalfFullScreenView {
     overallEventTarget.on('SkinSetChange', this.#refresh, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   #refresh = (): void => this.#choose(this.#chosen);
 
   override start(): void {

@@ -2,7 +2,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { OthersLooksPage } from '#features/advanced-looks/others-looks-page';
-import { looksOf, wingLooks } from '#features/advanced-wings/wing-looks';
+import { looksOf, wingLooks } from '#features/wings/advanced/wing-looks';
 import type { WingInfo } from '#messages/records/wing';
 import { DRD } from '#state/drd';
 import type { ModelLook } from '#state/player/looks';

@@ -13,8 +13,12 @@ export interface WingFilter {
 }
 
 export const anyPiece: WingFilter = {
-  ...{ curPos: 0, curSuit: 0, curQuality: 0 },
-  ...{ curMainAttr: 0, subAttr1: 0, subAttr2: 0 },
+  curPos: 0,
+  curSuit: 0,
+  curQuality: 0,
+  curMainAttr: 0,
+  subAttr1: 0,
+  subAttr2: 0,
 };
 
 /** Lists with a filter of their own. */

@@ -93,7 +93,6 @@ export class WingMainView extends FullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Wing);
   }
 

@@ -58,10 +58,6 @@ export class WingEquipCard extends Component {
     overallEventTarget.on('WingEquipBagUpdate', this.#follow, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   /** After a broken connection the player's pieces have come anew. */
   #follow = (): void => {
     const piece = playerData.wingData.getWingEquipByUniqueId(this.sData?.id ?? 0);

@@ -48,10 +48,6 @@ export class WingUpgradeView extends HalfFullScreenView {
       overallEventTarget.on(event, this.#refresh, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   #refresh = (): void => {
     const piece = this.#piece;
     if (piece) this.setData(piece);

@@ -24,10 +24,6 @@ export class CommonChatView extends FullScreenView {
     overallEventTarget.on('MinigameCardIntoBattle', this.close, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.off('MinigameCardIntoBattle', this.close, this);
-  }
-
   /** The duel stays in sight above the faces. */
   override isFullScreen(): boolean {
     return false;

@@ -15,10 +15,6 @@ export class CommonMarquee extends Component {
     overallEventTarget.on('ShowMarquee', this.showMarquee, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.off('ShowMarquee', this.showMarquee, this);
-  }
-
   showMarquee(text: string): void {
     this._mqQueue.push(text);
     if (!this.marqueeRoot.active) this.checkNextMarquee();

@@ -25,7 +25,9 @@ test('a strip of tabs has one chosen, and leaves out what is closed', async () =
   const floor = (await builtNode('view/home/common/common_floor')).getComponent(CommonFloor)!;
   const clicked = vi.fn();
   const button = (actId: number, more: Partial<FloorButton> = {}): FloorButton => ({
-    ...{ actId, icon: 'emoji/fox', name: `页${actId}` },
+    actId,
+    icon: 'emoji/fox',
+    name: `页${actId}`,
     ...more,
   });
   const init = (selected?: number) =>
@@ -145,7 +147,11 @@ test('a countdown ends in its start', async () => {
 
 test('a summary of attributes groups what is worth showing, a row each frame', async () => {
   const row = (id: number, type: number, Order: number, more: Partial<AttributeRow> = {}) => ({
-    ...{ id, type, Order, name: `属性${id}`, icon: 'emoji/fox' },
+    id,
+    type,
+    Order,
+    name: `属性${id}`,
+    icon: 'emoji/fox',
     ...more,
   });
   putTables({

@@ -14,10 +14,6 @@ export abstract class OwnedItemView extends ViewObject {
     overallEventTarget.on('BagItemChange', this.#changed, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.off('BagItemChange', this.#changed, this);
-  }
-
   #changed({ id, num }: { id: number; num: number }): void {
     if (id !== this.itemId) return;
     if (num > 0) this.amountChanged(num);

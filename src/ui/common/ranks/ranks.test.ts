@@ -18,7 +18,11 @@ beforeEach(async () => {
 });
 
 const player = (place: number): RankEntry => ({
-  ...{ id: 200 + place, name: `第${place}`, head: '2', value: 1000 - place, serverName: '一区' },
+  id: 200 + place,
+  name: `第${place}`,
+  head: '2',
+  value: 1000 - place,
+  serverName: '一区',
   guildName: `公会${place}`,
 });
 
@@ -189,7 +193,9 @@ test('a top list asks for its own kind', async () => {
 });
 
 const damage = (id: number, totalDamage: number, rank = 0): DamageEntry => ({
-  ...{ showInfo: { id, name: `玩家${id}` }, totalDamage, rank },
+  showInfo: { id, name: `玩家${id}` },
+  totalDamage,
+  rank,
 });
 
 test('the damage ranking follows the own hits in a fight', async () => {

@@ -39,7 +39,6 @@ export class CommonPassSuccess extends FullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.off('WildBossSubscribeClick', this.close, this);
     this.closeCallback?.();
   }
 

@@ -30,7 +30,7 @@ const row = (id: number, more: Partial<ShopRow>): ShopRow => ({
     quota: 1,
     quotaNumber: 5,
   },
-  ...{ position: 20 - id },
+  position: 20 - id,
   ...more,
 });
 

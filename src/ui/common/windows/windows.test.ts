@@ -11,8 +11,13 @@ import type { HelpWindow } from './help-window';
 import { getTipsDataById, setTipsDataById } from './reminders';
 
 const ROW: WindowTipsRow = {
-  ...{ refId: 100, title: '出售', text: '#{1}和#{2}，#{1}', btnTxt1: '不了', btnTxt2: '好' },
-  ...{ closeBtn: 1, todayTip: [1] },
+  refId: 100,
+  title: '出售',
+  text: '#{1}和#{2}，#{1}',
+  btnTxt1: '不了',
+  btnTxt2: '好',
+  closeBtn: 1,
+  todayTip: [1],
 };
 const DAY = 86_400;
 let stage: UiStage;

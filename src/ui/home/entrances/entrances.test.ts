@@ -178,7 +178,9 @@ it('offers end at their time, with what follows from it', () => {
 
 it('the next function to open gives its entrance a name: what can be claimed first, what was claimed last', () => {
   const previews = [1, 2, 3].map(Id => ({
-    ...{ Id, name: `预告${Id}`, icon: 'emoji/fox' },
+    Id,
+    name: `预告${Id}`,
+    icon: 'emoji/fox',
     eventConfig: [Id === 3 ? MET : UNMET],
   }));
   stage.giveTables({

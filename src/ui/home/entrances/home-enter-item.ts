@@ -34,10 +34,6 @@ export class HomeEnterItem extends Component {
     this.schedule(this.#tick, 1);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   init(row: EntranceRow, level: number): void {
     this.row = row;
     this.level = level;

@@ -25,10 +25,6 @@ export class HomeEnterLevel2View extends ViewObject {
     overallEventTarget.on('HomeEnterUpdate', refresh, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   override sendEvent(event: ViewEvent): void {
     super.sendEvent(event);
     if (event !== ViewEvent.close) return;

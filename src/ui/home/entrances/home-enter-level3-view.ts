@@ -3,7 +3,6 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { watchDots } from '#state/dots';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
@@ -40,10 +39,6 @@ export class HomeEnterLevel3View extends FullScreenView {
 
   override onLoad(): void {
     watchDots(this, this.#showTabs, playerData.homeEnterData.redPointCheckTypeList);
-  }
-
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
   }
 
   init(rows: readonly EntranceRow[], selected: EntranceRow): void {

@@ -20,10 +20,6 @@ export class HomeEnterManager extends Component {
     overallEventTarget.on('HomeEnterUpdate', this.#outdated, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   updateHomeEnter = (): void => {
     const { homeEnterMap } = playerData.homeEnterData;
     const rows = shownEntrances(sysData.sysFuncOpen.mainOpen1Ref, 1);

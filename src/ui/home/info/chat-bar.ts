@@ -62,10 +62,6 @@ export class ChatBar extends Component {
     void chatData.requstPriveChatData().then(this.#showPrivate);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   onChatUpdate(message: ChatRecord | null, isFirst = false): void {
     if (!message || !playerData.chatData.isForPlayer(message)) {
       if (!isFirst) return;

@@ -105,10 +105,6 @@ export class HomeInfo extends Component {
     this.schedule(this.#rest, 60);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   #listen(): void {
     const { ways } = this;
     watchDots(this, ways.updateDots);

@@ -22,10 +22,6 @@ export class MenuPanel extends Component {
     overallEventTarget.on('ViewObjectShow', () => this.onclickClose(), this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   open(): void {
     this.node.active = true;
     this.newNotices.active = playerData.role?.redSysGameNotice() ?? false;

@@ -51,10 +51,6 @@ export class PlayerPanel extends Component {
     this.initBar(BarMode.set);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   changItem = ({ id }: { id: number }): void => {
     if (id === ItemIdGold) this.gy.updateData({ id });
     else if (id === ItemIdCoin) this.gold.updateData({ id });

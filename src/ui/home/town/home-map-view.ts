@@ -121,10 +121,6 @@ export class HomeMapView extends Component {
     this.schedule(this.updatePos, 0.1);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   // Figures
 
   initPlayer(): void {

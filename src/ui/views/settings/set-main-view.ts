@@ -38,10 +38,6 @@ export class SetMainView extends HalfFullScreenView {
     if (this.index !== 0) this.changeInd(this.index);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.off('UpdateRedPoint', this.updateRedPoint, this);
-  }
-
   updateRedPoint(): void {
     const { role } = playerData;
     showRedPoint(this.btnNode[Page.role], role?.getProfileRed() ?? false);

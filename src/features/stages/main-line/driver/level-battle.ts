@@ -153,7 +153,6 @@ export class LevelBattle extends StageDriver implements FightDriver {
   }
 
   override onDestroy(): void {
-    overallEventTarget.offOwner(this);
     screen.off('resized', this.fitScreen);
   }
 

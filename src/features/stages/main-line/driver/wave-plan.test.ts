@@ -3,8 +3,16 @@ import { planWave, type WaveSetting } from './wave-plan';
 
 const wave = (setting: Partial<WaveSetting> = {}) =>
   planWave({
-    ...{ stageId: 10_001, chapterId: 1, monsterCount: 10, monsterLv: 7, baseCampIndex: 0, isBossDue: false },
-    ...{ candidates: [1001, 1002], dropCounts: {}, carriersOf: () => undefined, random: () => 0.6 },
+    stageId: 10_001,
+    chapterId: 1,
+    monsterCount: 10,
+    monsterLv: 7,
+    baseCampIndex: 0,
+    isBossDue: false,
+    candidates: [1001, 1002],
+    dropCounts: {},
+    carriersOf: () => undefined,
+    random: () => 0.6,
     ...setting,
   });
 

@@ -22,8 +22,11 @@ test('friends, advertisements and a purchase lengthen the time, and enough frien
 
 test('coins are shown by the minute, all else by the hour', () => {
   const chapter = {
-    ...{ idleDrop: [1002, 100], idleDrop1: [1003, 50_000], idleDrop2: [1001, 10_000] },
-    ...{ offlineDrop: [1002, 80], offlineDrop1: [1003, 0] },
+    idleDrop: [1002, 100],
+    idleDrop1: [1003, 50_000],
+    idleDrop2: [1001, 10_000],
+    offlineDrop: [1002, 80],
+    offlineDrop1: [1003, 0],
   } as Partial<ChapterRow> as ChapterRow;
   const shown = (isAway: boolean, bonus: number) => ratesOf(chapter, isAway, bonus).map(([, text]) => text);
   expect([shown(false, 0), shown(false, 20_000), shown(true, 0)]).toEqual([

@@ -33,10 +33,6 @@ export class OutboardItem extends Component {
     overallEventTarget.on('flushStageId', this.resetOutboardItem, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   resetOutboardItem = (): void => {
     this.#show(null);
     this.requestReward();

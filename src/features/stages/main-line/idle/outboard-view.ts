@@ -70,10 +70,6 @@ export class OutboardView extends ChapterIncomeView {
     overallEventTarget.on('flushStageId', this.#flushStore, this);
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   /** Opened from its entrance, nobody says what it is to show. */
   override start(): void {
     if (!this.#isFilled) this.initData(OutboardViewType.TYPE_IDLE);

@@ -60,7 +60,10 @@ export function speedUpOffer(): SpeedUpOffer {
   const { free, month, bought, hasCard, extra, costs, monthCosts } = today();
   const all = (hasCard ? WITH_CARD : WITHOUT_CARD) + extra;
   const offer = (caption: string, left: number, cost?: Cost): SpeedUpOffer => ({
-    ...{ caption, left: `(${left}/${all})`, tips: '立即获得2小时挂机收益', isFree: !cost },
+    caption,
+    left: `(${left}/${all})`,
+    tips: '立即获得2小时挂机收益',
+    isFree: !cost,
     ...(cost && { cost }),
   });
   const buy = () => offer('加速', costs.length - bought, at(costs, bought));

@@ -40,10 +40,6 @@ export class LevelSkill extends Component {
     if (this.skill) this.skill.active = false;
   }
 
-  override onDestroy(): void {
-    overallEventTarget.offOwner(this);
-  }
-
   boxnumChange = ({ id }: EventPayloads['BagItemChange'][0]): void => {
     if (id === ItemIdBox) this.updateNum();
   };

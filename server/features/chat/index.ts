@@ -1,0 +1,145 @@
+import { type Context, type Feature, refuse, serve } from '#server/feature';
+import { keepDuel } from '#server/features/players/duels';
+import { isBlocked, saidIn, sayIn, talksOf, talkWith, tell } from '#server/people/chat';
+import { awaitAnswer, startChatter } from '#server/people/chatter';
+import { isTownsman } from '#server/people/townsfolk';
+import type { Player } from '#server/players';
+import { tables } from '#server/tables';
+import { ErrorCodes } from '#startup/error-utils';
+import { cardOf, cardText, faceOf, plainText } from '#state/chat-cards';
+import { BuyShareType, ChannelType, ChatBattleType, ChatMsgType } from '#state/public-def/chat';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { TaskConditionType } from '#state/public-def/tasks';
+
+/** Characters. Cards hold more than anybody would type. */
+const LONGEST = 100;
+const LONGEST_CARD = 2000;
+
+/** Lines that a player can say in a channel within so many seconds. */
+const MOST = 5;
+const WITHIN = 10;
+
+/** Of the solutions that players share: a group of skills. */
+const SKILLS = 1;
+const SLOTS = 4;
+
+/** What players can post; all other cards come from the server. */
+const postable: ReadonlySet<number> = new Set([
+  ChatMsgType.BATTLE,
+  ChatMsgType.ASK_HELP,
+  ChatMsgType.COPY_INVITE,
+  ChatMsgType.SOLUTION,
+  ChatMsgType.HOLY_EQUIP,
+  ChatMsgType.GUILD_ASSIST,
+  ChatMsgType.FISHING,
+  ChatMsgType.TEAM_CHALLENGE,
+  ChatMsgType.GUILD_INVATE,
+  ChatMsgType.SOUL_SPRITE,
+  ChatMsgType.FISHING_SHARE,
+]);
+
+/** Channels that players speak in, with the function that opens them. */
+const open: Readonly<Partial<Record<number, FunctionOpenId>>> = {
+  [ChannelType.WORLD]: FunctionOpenId.openid_50004,
+  [ChannelType.SINGLE]: FunctionOpenId.openid_50003,
+  [ChannelType.CROSS]: FunctionOpenId.openid_50002,
+  [ChannelType.TEAM]: FunctionOpenId.openid_50005,
+  [ChannelType.FAMILY]: FunctionOpenId.openid_50001,
+  [ChannelType.TEAM_CHALLENGE]: FunctionOpenId.openid_50001,
+};
+
+/** The chat itself comes first. */
+function checkOpen({ info }: Player, channel: number): void {
+  const own = open[channel] ?? refuse('nobody can speak there', ErrorCodes.invalid_input);
+  for (const id of [FunctionOpenId.openid_50001, own]) {
+    const row = tables.FunctionOpenRef.find(({ refId }) => refId === id);
+    const [, level = 0] = row?.open?.find(([kind]) => kind === TaskConditionType.value_playerLevel) ?? [];
+    if ((info.level ?? 1) < level) refuse('not yet');
+  }
+}
+
+/** As others may see it: a text, a face, or a card with nothing in it but what belongs there. */
+function checked(content: string, context: Context): string {
+  if (faceOf(content) !== undefined) return content;
+  const card = cardOf(content);
+  if (!card) {
+    const text = plainText(content).trim();
+    return text === '' || text.length > LONGEST ? refuse('no fitting text', ErrorCodes.invalid_input) : text;
+  }
+  if (!postable.has(card.type) || content.length > LONGEST_CARD) refuse('no card of players');
+  if (card.type === ChatMsgType.BATTLE && card.data?.battleType === ChatBattleType.LEARN)
+    keepDuel(context, card.data);
+  const { type, ...body } = card;
+  return cardText(type as ChatMsgType, body);
+}
+
+/** The purchase, with who has made it. */
+function purchase(content: string, player: Player): string {
+  const card = cardOf(content);
+  if (card?.type !== ChatMsgType.BUY || !card.buyData) refuse('no news', ErrorCodes.invalid_input);
+  const { type, id, extData } = card.buyData;
+  const { name, head, roleType: role_type } = player.info;
+  return cardText(ChatMsgType.BUY, { buyData: { name, head, role_type, type, id, extData } });
+}
+
+/** What somebody of this career could fight with: townsfolk own no skills. */
+function solution({ info }: Player): string | undefined {
+  const careers = tables.roleRef.find(({ id }) => id === info.roleType)?.areaCareerSkill ?? [];
+  const skills = (tables.skillRef ?? []).filter(({ item, roleId = 0 }) => item && careers.includes(roleId));
+  const ids = skills.slice(-SLOTS).map(({ Id }) => Id);
+  const data = { ids, name: '我的方案', soluType: SKILLS };
+  return ids.length > 0 ? cardText(ChatMsgType.SOLUTION, { data }) : undefined;
+}
+
+/** What townsfolk have bought. */
+const purchases = [
+  { type: BuyShareType.FIRST_RECHAGE, id: 1 },
+  { type: BuyShareType.WAR_ORDER, id: 500_001 },
+  { type: BuyShareType.FUND, id: 10_001 },
+] as const;
+
+function boughtBy({ id, info }: Player): string {
+  const { name, head, roleType: role_type } = info;
+  return cardText(ChatMsgType.BUY, {
+    buyData: { name, head, role_type, ...purchases[id % purchases.length] },
+  });
+}
+
+/** What people say to each other. */
+export default {
+  entered: (player, context) => startChatter(context, player),
+  gossip: [
+    { channel: ChannelType.WORLD, text: solution },
+    { channel: ChannelType.NEWS, text: boughtBy },
+  ],
+  services: [
+    serve('area.areaHandler.chat', (player, { type, content, toPlayerId }, context) => {
+      if (type !== ChannelType.NEWS) checkOpen(player, type);
+      const said =
+        type === ChannelType.SINGLE ? talkWith(player, toPlayerId)?.said : saidIn(context, type, player);
+      const own = said?.filter(
+        ({ fromId, dtMill = 0 }) => fromId === player.id && dtMill > context.now - WITHIN,
+      );
+      if (own && own.length >= MOST) refuse('too much at once', ErrorCodes.operate_too_fast);
+      const line = type === ChannelType.NEWS ? purchase(content, player) : checked(content, context);
+      if (type !== ChannelType.SINGLE) {
+        sayIn(context, type, player, line, player);
+        return {};
+      }
+      const partner = context.players.find(toPlayerId);
+      if (!partner || partner === player) refuse('nobody to talk to', ErrorCodes.invalid_input);
+      if (isBlocked(partner, player)) refuse('is not listened to', ErrorCodes.blocked);
+      tell(context, player, partner, line);
+      if (isTownsman(partner)) awaitAnswer(context, partner, player);
+      return {};
+    }),
+    serve('area.areaHandler.getChatRecord', (player, { type, startPos, endPos, targetId }, context) => {
+      const talk = type === ChannelType.SINGLE ? talkWith(player, targetId) : undefined;
+      if (talk) talk.unread = 0;
+      const said = type === ChannelType.SINGLE ? (talk?.said ?? []) : saidIn(context, type, player);
+      // Positions count from 1 for the newest, which stands last.
+      return { records: said.slice(-endPos, said.length - Math.max(startPos, 1) + 1) };
+    }),
+    serve('area.areaHandler.getPrivateChat', (player, _, context) => ({ list: talksOf(context, player) })),
+  ],
+} satisfies Feature;

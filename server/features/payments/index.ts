@@ -1,0 +1,125 @@
+import { contextOf } from '#server/context';
+import {
+  type Context,
+  type Feature,
+  type Goods,
+  type Offer,
+  refuse,
+  serve,
+  type World,
+} from '#server/feature';
+import { type Cost, held, pay } from '#server/items';
+import type { Player } from '#server/players';
+import { everywhere, shared } from '#server/shared';
+import { timer } from '#server/timers';
+import { dayNumber } from '#startup/game-calendar';
+import { ItemIdStatic } from '#state/public-def/items';
+import type { rechargeType } from '#state/public-def/recharge';
+import { TaskConditionType } from '#state/public-def/tasks';
+
+declare module '#server/players' {
+  interface Player {
+    /** Yuan that he has paid, by the day as `dayNumber` counts them. */
+    payments?: Record<number, number>;
+  }
+}
+
+interface Order {
+  id: number;
+  playerId: number;
+  type: number;
+  typeId: number;
+  typeIdEx: number;
+  rechargeId: number;
+  /** Yuan. */
+  price: number;
+  isPaid: boolean;
+}
+
+/** Those that have not been delivered. */
+const orders = shared('orders', () => ({ last: 0, open: [] as Order[] }));
+
+/** Seconds in which the money comes where no platform takes it. */
+const PAYMENT = 1;
+
+const { ItemIdGoldEx, ItemIdGoldExLimit } = ItemIdStatic;
+
+function goodsOf({ features }: World, type: number, offer: Offer): Goods {
+  const sold = features.flatMap(({ goods }) => goods?.[type as rechargeType] ?? []);
+  return sold.find(({ sells }) => sells?.(offer) ?? true) ?? refuse('nobody sells such things');
+}
+
+const waitingFor = (player: Player, context: World): Order[] =>
+  orders(context, everywhere).open.filter(({ isPaid, playerId }) => isPaid && playerId === player.id);
+
+function tellOf(player: Player, context: Context): void {
+  const ids = waitingFor(player, context).map(({ id }) => id);
+  if (ids.length > 0) context.push('onRechargeUnGet', { ids });
+}
+
+/** The money for an order has come. The platform may say so more than once. */
+export function orderPaid(world: World, id: number): void {
+  const order = orders(world, everywhere).open.find(each => each.id === id);
+  const player = order && world.players.find(order.playerId);
+  if (!player || order.isPaid) return;
+  order.isPaid = true;
+  const context = contextOf(player);
+  context.count(TaskConditionType.value_rechargeTotal, order.price);
+  player.payments ??= {};
+  player.payments[dayNumber(context.now)] = paidOn(player, dayNumber(context.now)) + order.price;
+  for (const feature of world.features) feature.paid?.(player, order.price, context);
+  tellOf(player, context);
+}
+
+/** Yuan that the player has paid on a day, as `dayNumber` counts them. */
+export const paidOn = ({ payments }: Player, day: number): number => payments?.[day] ?? 0;
+
+const payment = timer('payment', orderPaid);
+
+/** Vouchers that soon run out go first. */
+function vouchers(player: Player, price: number): Cost[] {
+  const limited = Math.min(price, held(player, ItemIdGoldExLimit));
+  const costs: Cost[] = [
+    [ItemIdGoldExLimit, limited],
+    [ItemIdGoldEx, price - limited],
+  ];
+  return costs.filter(([, amount]) => amount > 0);
+}
+
+/** Purchases for money: an order first, the goods once it is paid. Or at once, for vouchers. */
+export default {
+  entered: tellOf,
+  services: [
+    serve('connector.shopHandler.rechargeCreate', (player, { type, typeId, typeIdEx }, context) => {
+      const offer = { typeId, typeIdEx };
+      const row = goodsOf(context, type, offer).price(player, offer, context);
+      const isSame = (order: Order) =>
+        order.type === type && order.typeId === typeId && order.typeIdEx === typeIdEx;
+      if (waitingFor(player, context).some(isSame)) refuse('the last one is still to be collected');
+      const book = orders(context, everywhere);
+      const id = ++book.last;
+      const order = { id, playerId: player.id, type, ...offer, rechargeId: row.id, price: row.price };
+      book.open.push({ ...order, isPaid: false });
+      if (!context.hasPlatform) context.after(PAYMENT, payment, id);
+      return { id, price: row.price };
+    }),
+    serve('connector.shopHandler.rechargeGet', (player, { id }, context) => {
+      const order = waitingFor(player, context).find(each => each.id === id) ?? refuse('no such order');
+      const { type, typeId, typeIdEx, rechargeId } = order;
+      const offer = { typeId, typeIdEx };
+      const rewards = goodsOf(context, type, offer).deliver(player, offer, context);
+      const book = orders(context, everywhere);
+      // Last, so that a fault never costs a player what he has paid for.
+      book.open = book.open.filter(each => each !== order);
+      return { id, type, ...offer, rechargeId, rewards };
+    }),
+    serve('connector.shopHandler.buyByGoldEx', (player, { type, typeId, typeIdEx }, context) => {
+      const offer = { typeId, typeIdEx };
+      const goods = goodsOf(context, type, offer);
+      const { id: rechargeId, price, voucher } = goods.price(player, offer, context);
+      if (voucher !== 1) refuse('only for money');
+      const consumeItems = pay(player, ...vouchers(player, price));
+      return { type, ...offer, rechargeId, consumeItems, rewards: goods.deliver(player, offer, context) };
+    }),
+  ],
+} satisfies Feature;

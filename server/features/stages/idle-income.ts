@@ -1,0 +1,179 @@
+import type { Income } from '#features/stages/main-line/rows';
+import type { ItemChange } from '#messages/records/item-change';
+import { type Context, type Feature, refuse, serve } from '#server/feature';
+import { type Cost, giveAll, pay } from '#server/items';
+import type { Player } from '#server/players';
+import { hasCard, privilege } from '#server/privilege-cards';
+import { tables } from '#server/tables';
+import { CycleOperType } from '#state/public-def/counters';
+import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
+import { WHOLE } from '#state/utils/number-texts';
+import { passStage, stageOf } from './main-line';
+
+declare module '#server/players' {
+  interface Player {
+    idle: {
+      /** Seconds whose income waits: of visits, and of the times between them. */
+      here: number;
+      away: number;
+      /** Since when more of the first kind comes. */
+      since: number;
+      /** Seconds in which the hero may have passed stages. */
+      alone: number;
+      hasAd: boolean;
+    };
+  }
+}
+
+const config = tables.lordLevelConfigRef;
+const HOUR = 3600;
+/** What is shorter is a lost connection, not an absence. */
+const ABSENCE = 60;
+/** One stage in so many seconds is passed while the player is away, up to the most. */
+const STAGE_TIME = HOUR;
+const MOST_STAGES = 3;
+/** Seconds between two advertisements. */
+const COLD = 600;
+
+/** What the client names to collect: what came while the player was away, or all there is. */
+const Collected = { away: 1, all: 2 } as const;
+
+const SPEED_UP_TIME = 2 * HOUR;
+
+interface SpeedUp {
+  /** Where those of today are counted. */
+  counter: CycleOperType;
+  /** What each of them costs, for this player; nothing after the last one. */
+  costs(player: Player): readonly (Cost | 'free')[];
+}
+
+/** By the kinds that the client names: one for everybody, those of the month card, bought ones, those of other cards. */
+const speedUps: Readonly<Record<number, SpeedUp>> = {
+  1: { counter: CycleOperType.Day0_free_guaji_reward, costs: () => ['free'] },
+  2: {
+    counter: CycleOperType.Day0_month_guaji_reward,
+    costs: player =>
+      hasCard(player, PRIVILEGE_CARD_ID.MONTH_CARD) ? ['free', ...config.privilegeSpeedConsume] : [],
+  },
+  3: { counter: CycleOperType.Day0_buy_guaji_reward, costs: () => config.speedConsume },
+  4: {
+    counter: CycleOperType.Day0_life_guaji_reward,
+    costs: player => config.privilegeSpeedConsume1.slice(0, privilege(player, PRIVILEGE_EFFECT.GUAJI_COUNT)),
+  },
+};
+
+const capacity = ({ idle }: Player) => config.maxTime + (idle.hasAd ? config.adAwardTime : 0);
+
+/** Never more than the store holds. */
+function secondsOf(player: Player, now: number): { here: number; away: number } {
+  const { here, away, since } = player.idle;
+  const most = capacity(player);
+  const kept = Math.min(away, most);
+  return { away: kept, here: Math.min(here + now - since, most - kept) };
+}
+
+const chapterOf = (player: Player) => {
+  const index = Math.floor((stageOf(player).id - tables.lordLevelRef[0]!.id) / 10);
+  return tables.lordLevelChapterRef[index]!;
+};
+
+/** Coins, boxes and experience. Only the first rate is in whole pieces a minute. */
+function incomeOf(player: Player, { here, away }: { here: number; away: number }): Cost[] {
+  const row = chapterOf(player);
+  const amount = (seconds: number, [, rate]: Income, i: number) =>
+    ((seconds / 60) * rate) / (i === 0 ? 1 : WHOLE);
+  const online = [row.idleDrop!, row.idleDrop1!, row.idleDrop2!];
+  const offline = [row.offlineDrop!, row.offlineDrop1!, row.offlineDrop2!];
+  return online.map((income, i): Cost => {
+    return [income[0], Math.floor(amount(here, income, i) + amount(away, offline[i]!, i))];
+  });
+}
+
+/** One thing for each whole hour. */
+function extrasOf(player: Player, seconds: number): Cost[] {
+  const { awardShow } = chapterOf(player);
+  return awardShow.flatMap((itemId, i): Cost[] => {
+    const hours = Math.floor(seconds / HOUR + (awardShow.length - 1 - i)) / awardShow.length;
+    return hours >= 1 ? [[itemId, Math.floor(hours)]] : [];
+  });
+}
+
+const shown = (items: readonly Cost[]): ItemChange[] => items.map(([itemId, amount]) => ({ itemId, amount }));
+
+const stateOf = (player: Player, seconds: { here: number; away: number }, now: number) => ({
+  begindt: now - seconds.here - seconds.away,
+  ad: player.idle.hasAd ? 1 : 0,
+  fixedReward: shown(incomeOf(player, seconds)),
+  randomReward: shown(extrasOf(player, seconds.here + seconds.away)),
+});
+
+/** The hero has gone on by himself as far as his strength allows. */
+function passWhileAway(player: Player, context: Context): void {
+  const stages = Math.min(Math.floor(player.idle.alone / STAGE_TIME), MOST_STAGES);
+  player.idle.alone = 0;
+  const { fightScore } = context.totals();
+  const won: Cost[] = [];
+  const equipDrops = [];
+  for (let i = 0; i < stages; i++) {
+    if (player.mainLine.isDone || fightScore < stageOf(player).score) break;
+    const { rewards, equips } = passStage(player, context);
+    won.push(...rewards);
+    equipDrops.push(...equips);
+  }
+  if (equipDrops.length === 0) return;
+  const newStageId = player.info.stageId;
+  context.push('onStageOfflinePass', { newStageId, rewards: giveAll(player, won), equipDrops });
+}
+
+/** The steady income of the main line. */
+export default {
+  begin(player, { now }) {
+    player.idle ??= { here: 0, away: 0, since: now, alone: 0, hasAd: false };
+    const { idle, leftTime } = player;
+    const left = Math.floor(leftTime / 1000);
+    if (now - left < ABSENCE || left < idle.since) return;
+    idle.here += left - idle.since;
+    idle.away += now - left;
+    idle.alone = now - left;
+    idle.since = now;
+  },
+  services: [
+    serve('connector.stageHandler.checkGuajiReward', (player, _, { now }) =>
+      stateOf(player, secondsOf(player, now), now),
+    ),
+    serve('connector.stageHandler.getOfflineReward', (player, _, context) => {
+      const { away } = secondsOf(player, context.now);
+      if (away < ABSENCE) return {};
+      passWhileAway(player, context);
+      return { ...stateOf(player, { here: 0, away }, context.now), totalTime: away };
+    }),
+    serve('connector.stageHandler.getGuajiReward', (player, { iType }, { now }) => {
+      const { here, away } = secondsOf(player, now);
+      const taken = { here: iType === Collected.all ? here : 0, away };
+      const items = [...incomeOf(player, taken), ...extrasOf(player, taken.here + taken.away)];
+      const won = items.filter(([, amount]) => amount > 0);
+      if (won.length === 0) refuse('nothing to collect');
+      player.idle.away = 0;
+      if (iType === Collected.all) Object.assign(player.idle, { here: 0, since: now, hasAd: false });
+      return { rewards: giveAll(player, won) };
+    }),
+    serve('connector.stageHandler.getTypeReward', (player, { iType }) => {
+      const { counter: adCode, costs } = speedUps[iType] ?? refuse('no such speed-up');
+      const before = player.cycles[adCode] ?? 0;
+      const cost = costs(player)[before] ?? refuse('no more today');
+      const consumeItems = pay(player, ...(cost === 'free' ? [] : [cost]));
+      player.cycles[adCode] = before + 1;
+      const reward = giveAll(player, incomeOf(player, { here: SPEED_UP_TIME, away: 0 }));
+      return { reward, consumeItems, adCode, adCount: before + 1 };
+    }),
+    serve('connector.stageHandler.getAdReward', (player, _, { now }) => {
+      const { cycles, idle } = player;
+      const watched = cycles[CycleOperType.Day0_guajiAd] ?? 0;
+      if (watched >= config.adCount || (cycles[CycleOperType.GuajiAdCD] ?? 0) > now) refuse('too early');
+      cycles[CycleOperType.Day0_guajiAd] = watched + 1;
+      cycles[CycleOperType.GuajiAdCD] = now + COLD;
+      idle.hasAd = true;
+      return {};
+    }),
+  ],
+} satisfies Feature;

@@ -1,0 +1,79 @@
+import { expect, it } from 'vitest';
+import type { RouteName } from '#messages/routes';
+import type { Player } from '#server/players';
+import { Friend } from '#server/testing/friend';
+import { startServerInProcess } from '#server/testing/in-process';
+import { ItemIdStatic } from '#state/public-def/items';
+
+const { ItemIdExtractSkill: TICKET, ItemIdGold: GOLD } = ItemIdStatic;
+const [SKILLS, PETS, LIMITED] = [1001, 2001, 3001];
+const [TICKETS, MONEY, FREE, AD] = [1, 2, 3, 4];
+const SUMMON = 'connector.summonHandler.onChouka';
+const WISH = 'connector.summonHandler.onSetWish';
+const LATE_WISH = 21_112;
+const EARLY_WISHES = [21_109, 21_110];
+const MAGE = 11;
+
+/** Somebody who has done so many tasks of the main line. */
+function start(tasks: number, items: Record<number, number> = {}): Friend {
+  const friend = new Friend(startServerInProcess(), 'ann');
+  const done = Array.from({ length: tasks }, (_, i) => [i + 1, -1]);
+  friend.player.info.taskStatus = { ...friend.player.info.taskStatus, ...Object.fromEntries(done) };
+  Object.assign(friend.player.items, items);
+  return friend;
+}
+
+const poolOf = ({ summons }: Player, type = SKILLS) => summons.pools[type]!;
+
+it.each<[what: string, tasks: number, route: RouteName, body: object]>([
+  ['from a pool that is closed', 5, SUMMON, { type: PETS, times: 1, code: FREE }],
+  ['from a pool whose activity does not run', 30, SUMMON, { type: LIMITED, times: 1, code: TICKETS }],
+  ['so many at once', 5, SUMMON, { type: SKILLS, times: 100, code: TICKETS }],
+  ['ten for free', 5, SUMMON, { type: SKILLS, times: 10, code: FREE }],
+  ['ten for an ad', 5, SUMMON, { type: SKILLS, times: 10, code: AD }],
+  ['in no known way', 5, SUMMON, { type: SKILLS, times: 1, code: 5 }],
+  ['before he has made a wish', 14, SUMMON, { type: SKILLS, times: 1, code: TICKETS }],
+  ['for a wish that is still locked', 14, WISH, { type: SKILLS, idList: [LATE_WISH] }],
+  ['for more wishes than there are slots', 14, WISH, { type: SKILLS, idList: EARLY_WISHES }],
+  ['for a skill of other careers', 14, WISH, { type: SKILLS, idList: [22_109] }],
+  [
+    'for a reward that he is too early for',
+    5,
+    'connector.summonHandler.onChoukaGreatReward',
+    { type: SKILLS, num: 10 },
+  ],
+])('who asks %s gets nothing and pays nothing', (_, tasks, route, body) => {
+  const { player, ask } = start(tasks, { [TICKET]: 100, [GOLD]: 1000 });
+  const before = structuredClone([player.items, player.summons]);
+  expect(ask(route, body as never).errorCode).toBeGreaterThan(0);
+  expect([player.items, player.summons]).toEqual(before);
+});
+
+it('a new career needs a new wish', () => {
+  const { player, ask } = start(14, { [TICKET]: 2 });
+  const draw = () => ask(SUMMON, { type: SKILLS, times: 1, code: TICKETS }).errorCode;
+  ask(WISH, { type: SKILLS, idList: [EARLY_WISHES[0]!] });
+  expect(draw()).toBeFalsy();
+  player.info.roleType = MAGE;
+  expect(draw()).toBeGreaterThan(0);
+});
+
+it('the first draw brings a whole skill, and the best quality comes in time', () => {
+  const { player, ask } = start(5, { [TICKET]: 100 });
+  const first = ask(SUMMON, { type: SKILLS, times: 1, code: FREE });
+  expect(first.rewards![0]!.itemId).toBeLessThan(30_000);
+  expect(ask(SUMMON, { type: SKILLS, times: 1, code: FREE }).errorCode).toBeGreaterThan(0);
+  poolOf(player).unlucky = 49;
+  const { rewards, quality } = ask(SUMMON, { type: SKILLS, times: 1, code: TICKETS });
+  expect([31_111, 31_112]).toContain(rewards![0]!.itemId);
+  expect(quality).toEqual({ 6: 50 });
+});
+
+it('money pays for missing tickets only beside some that are there', () => {
+  const { player, ask } = start(5, { [TICKET]: 3, [GOLD]: 540 });
+  ask(SUMMON, { type: SKILLS, times: 10, code: TICKETS });
+  expect([player.items[TICKET], player.items[GOLD]]).toEqual([0, 400]);
+  expect(ask(SUMMON, { type: SKILLS, times: 10, code: TICKETS }).errorCode).toBeGreaterThan(0);
+  ask(SUMMON, { type: SKILLS, times: 10, code: MONEY });
+  expect([player.items[GOLD], poolOf(player).today]).toMatchObject([200, { tickets: 10, money: 10 }]);
+});

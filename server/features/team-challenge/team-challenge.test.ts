@@ -1,0 +1,87 @@
+import { beforeEach, expect, it } from 'vitest';
+import { CHALLENGE_RANKING } from '#features/team-challenge/numbers';
+import { Friend } from '#server/testing/friend';
+import { type InProcess, startServerInProcess } from '#server/testing/in-process';
+import { ErrorCodes } from '#startup/error-utils';
+import { CommonTeamType } from '#state/public-def/cross-server';
+
+const kind = { serverId: 0, teamType: CommonTeamType.CrossTeamChallenge };
+/** Opened weeks ago, as others have not. */
+const OLD = 20;
+
+let game: InProcess;
+let ann: Friend;
+
+beforeEach(() => {
+  game = startServerInProcess();
+  ann = new Friend(game, 'ann', OLD);
+  ann.player.info.level = 90;
+});
+
+const recordOf = ({ ask }: Friend) =>
+  JSON.parse(ask('cross.crossTeamChallengeHandler.getBasicInfo', {}).cycleDataStr || '{}');
+const option = (request: object) =>
+  ann.ask('cross.crossTeamChallengeHandler.onOptions', { requestContent: JSON.stringify(request) });
+
+function begin(copyLevel = 1): number {
+  const recruited = ann.ask('cross.crossTeamHandler.teamChallengeRecruit', { copyLevel });
+  if (recruited.errorCode) return recruited.errorCode;
+  ann.ask('cross.crossTeamHandler.readyTeam', { ...kind, readyStatus: 1 });
+  return ann.ask('cross.crossTeamChallengeHandler.enterChallenge', { activityId: 0 }).errorCode ?? 0;
+}
+
+const choose = (buffId: number, level: number) =>
+  ann.ask('cross.crossTeamChallengeHandler.selectBuff', { activityId: 0, buffId, level });
+const finish = () => ann.ask('cross.crossTeamChallengeHandler.nextRound', { activityId: 0, level: 6 });
+const level = () => ann.heard('onTeamChallengeFightInfo').at(-1)?.level;
+
+/** Alone, since the fight needs no second player. */
+function win(): void {
+  for (let next = 2; next <= 5; next++) {
+    choose(next, next);
+    game.clock.advance(3000);
+  }
+}
+
+it('across servers a week brings a record, a day its challenges, and each difficulty the next one', () => {
+  const newcomer = new Friend(game, 'bob');
+  expect(newcomer.ask('cross.crossTeamChallengeHandler.getBasicInfo', {}).crossMode ?? 0).toBe(0);
+  expect(begin(2)).toBe(ErrorCodes.activity_level_not_open);
+  expect(begin()).toBe(0);
+  expect(finish().errorCode).toBeGreaterThan(0);
+  win();
+  expect([level(), recordOf(ann)]).toMatchObject([5, { count: 1, passList: { 1: { 4: 1 } } }]);
+  expect(recordOf(ann).passList[1][5]).toBeUndefined();
+  expect([finish().errorCode, finish().errorCode]).toEqual([undefined, undefined]);
+  ann.ask('cross.crossTeamHandler.exitTeam', kind);
+  expect(begin(2)).toBe(0);
+
+  const claim = { opt: 1, diff: 1, level: 5 };
+  const { reward } = JSON.parse(option(claim).responseContent!);
+  expect(reward.length).toBeGreaterThan(0);
+  expect(option(claim).errorCode).toBeGreaterThan(0);
+  const ranking = { rankType: CHALLENGE_RANKING, startPos: 1, endPos: 5, rankGroup: 1 };
+  const { list = [] } = ann.ask('cross.crossRankHandler.RankGetList', ranking);
+  const own = list.filter(({ id }) => id === ann.player.id);
+  expect(own.map(({ valueStr }) => valueStr!.split(',')[0])).toEqual(['12', '12']);
+});
+
+it('what was lost on the way is reported again without harm; bought challenges go on top', () => {
+  begin();
+  expect([choose(3, 2).reason ?? 0, choose(3, 2).reason ?? 0]).toEqual([0, 0]);
+  game.clock.advance(3000);
+  expect([choose(3, 2).reason ?? 0, level()]).toEqual([0, 2]);
+  expect(choose(3, 3).errorCode).toBeGreaterThan(0);
+  ann.ask('cross.crossTeamHandler.teamChallengeExit', { activityId: 0 });
+  expect(choose(4, 3).reason).toBe(1);
+  const again = () =>
+    ann.ask('cross.crossTeamChallengeHandler.enterChallenge', { activityId: 0 }).errorCode ?? 0;
+  const leave = () => ann.ask('cross.crossTeamHandler.teamChallengeExit', { activityId: 0 });
+  expect([again(), again(), leave() && again(), leave() && again()]).toEqual([
+    ...[0, ErrorCodes.activity_start_fight, 0, ErrorCodes.activity_not_count],
+  ]);
+  expect(option({ opt: 2 }).errorCode).toBeGreaterThan(0);
+  ann.player.items[1006] = 100;
+  expect(JSON.parse(option({ opt: 2 }).responseContent!).count).toBe(2);
+  expect([again(), recordOf(ann).count]).toEqual([0, 3]);
+});

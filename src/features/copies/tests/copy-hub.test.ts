@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import { game } from '#engine/game';
+import { DungeonEntranceItem } from '#features/copies/hub/dungeon-entrance-item';
+import { DungeonItem } from '#features/copies/hub/dungeon-item';
+import { playerData } from '#state/player-data';
+import { CopyType, FbId } from '#state/public-def/copies';
+import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { expectAgreement } from '#tests/play/agreement';
+import { type Play, startPlay } from '#tests/play/bench';
+import { GUIDES_OFF } from '#ui/home/info/weak-guides';
+
+const { openid_300001: HUB, openid_300002: BOXES, openid_300003: DIAMONDS } = FunctionOpenId;
+const TICKET = 7002;
+const HOUR = 3600;
+
+const rows = () => game.scene.getComponentsInChildren(DungeonItem);
+const rowOf = (fid: number) => rows().find(row => row.fid === fid)!;
+
+async function openHub(play: Play, ...functions: FunctionOpenId[]): Promise<void> {
+  for (const id of [HUB, ...functions]) play.unlock(id);
+  await play.reload();
+  await play.tap('dungeon_enter', 0.5);
+}
+
+test('the hub lists open copies first; a ticket comes for a video, and others with time', async () => {
+  const play = await startPlay();
+  play.player.items[TICKET] = 0;
+  const soon = play.clock.server.now() / 1000 + HOUR;
+  play.player.ticketTimes = { [CopyType.CopyTypeDiamond]: Math.floor(soon) };
+  await openHub(play, DIAMONDS);
+  const isOpen = rows().map(({ lock }) => !lock.active);
+  expect(isOpen).toEqual([...isOpen].sort((a, b) => Number(b) - Number(a)));
+  const row = rowOf(FbId.petAndSkill);
+  expect([row.goBtn.active, row.clock.label.text]).toEqual([
+    false,
+    expect.stringMatching(/^门票刷新:(00:59|01:00)/),
+  ]);
+  await play.tap(row.adsBtn, 1);
+  expect([row.countLabel.text, row.goBtn.active, play.player.items[TICKET]]).toEqual(['1', true, 1]);
+  play.clock.advance(HOUR * 1000);
+  await play.run(15);
+  expect(row.countLabel.text).toBe('2');
+  expectAgreement(play);
+});
+
+test('a guide leads from the home screen to the first copy, and the overview to any other', async () => {
+  const play = await startPlay();
+  play.unlock(HUB);
+  play.unlock(BOXES);
+  await play.reload();
+  play.memory.delete(GUIDES_OFF);
+  playerData.guideData[GuideType.Guanzifuben] = 1;
+  await play.tap('dungeon_enter', 1);
+  await play.tap(rowOf(FbId.tao).goBtn, 1);
+  expect([play.views(), playerData.guideData[GuideType.Guanzifuben]]).toEqual([
+    expect.arrayContaining(['jarCopy']),
+    2,
+  ]);
+  await play.tap('jarCopy/back', 0.5);
+  await play.tap('dungeon_view/overview', 0.5);
+  const cards = game.scene.getComponentsInChildren(DungeonEntranceItem);
+  expect(cards.map(({ fid }) => fid)).toEqual(expect.arrayContaining([FbId.tao, FbId.tower, FbId.huanjing]));
+  await play.tap(cards.find(({ fid }) => fid === FbId.tao)!, 0.5);
+  expect(play.views()).toContain('jarCopy');
+});

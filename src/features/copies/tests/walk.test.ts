@@ -1,0 +1,173 @@
+import { expect, test } from 'vitest';
+import { FF } from '#battle/field/ff';
+import { veteran } from '#battle/testing/sample-fight';
+import { RandomX } from '#battle/units/damage/random-x';
+import { game } from '#engine/game';
+import { CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
+import { playerData } from '#state/player-data';
+import { CopyType } from '#state/public-def/copies';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { showPropSourceView } from '#state/utils';
+import { expectAgreement } from '#tests/play/agreement';
+import { type Play, startPlay } from '#tests/play/bench';
+import { closeAdvice } from '#tests/play/fighting';
+import { CommonSourceItem } from '#ui/common/items/common-source-item';
+
+const { CopyTypeDiamond } = CopyType;
+const { openid_300003: DIAMONDS } = FunctionOpenId;
+const TICKET = 7002;
+
+const fight = () => game.scene.getComponentsInChildren(CopyFight)[0];
+
+/** Monsters fall as soon as they come. */
+async function win(play: Play): Promise<void> {
+  const field = fight()!.getComponent(FF)!;
+  await play.until(
+    () => {
+      if (!field.valid) return true;
+      if (!field.pause) for (const unit of [...field.B]) unit.dedHp(unit.hp);
+      return false;
+    },
+    'the fight is over',
+    60,
+  );
+}
+
+async function openCopy(play: Play, functionId: FunctionOpenId): Promise<void> {
+  play.unlock(functionId);
+  play.player.info.level = 60;
+  await play.reload();
+  sysData.sysFuncOpen.goHome(functionId);
+  await play.until(() => play.views().includes('jarCopy'), 'the copy is open');
+  await play.run(0.2);
+}
+
+const openDiamonds = (play: Play) => openCopy(play, DIAMONDS);
+
+test('a copy is won wave by wave, costs a ticket and opens its next level; leaving costs nothing', async () => {
+  const play = await startPlay();
+  await openDiamonds(play);
+  await play.tap('jarCopy/挑战', 1);
+  await play.until(() => !!fight(), 'the fight begins');
+  await play.tap('退出', 1);
+  expect([fight(), play.player.items[TICKET]]).toEqual([undefined, 3]);
+
+  await play.tap('jarCopy/挑战', 1);
+  await play.until(() => !!fight(), 'the fight begins again');
+  await win(play);
+  await play.until(() => !!play.find('rewardView'), 'the rewards show');
+  expect([play.player.items[TICKET], playerData.role._roleData.copyLevel]).toEqual([
+    2,
+    { [CopyTypeDiamond]: 1 },
+  ]);
+  expect(play.text('jarCopy')).toContain('第2层');
+  expectAgreement(play);
+});
+
+test.each([
+  ['copyEnd', 'cut'],
+  ['copyEnd', 'drop'],
+  ['copyFight', 'cut'],
+] as const)('a victory counts, and once, when the answer to %s is lost by "%s"', async (request, fault) => {
+  const play = await startPlay();
+  await openDiamonds(play);
+  await play.tap('jarCopy/挑战', 1);
+  await play.until(() => !!fight(), 'the fight begins');
+  play.server.faults.plan(`connector.copyHandler.${request}`, fault);
+  await win(play);
+  await play.run(5);
+  expect([play.player.items[TICKET], play.player.info.copyLevel]).toEqual([2, { [CopyTypeDiamond]: 1 }]);
+  expect(play.text('jarCopy')).toContain('第2层');
+  expect(fight()).toBeUndefined();
+  expectAgreement(play);
+});
+
+test('a fight that is lost or cannot be loaded leaves the way free for the next one', async () => {
+  const play = await startPlay({ errors: /载入战斗失败|jarFight/ });
+  await openDiamonds(play);
+  play.missing = /jarFight/;
+  await play.tap('jarCopy/挑战', 1);
+  expect(fight()).toBeUndefined();
+  play.missing = undefined;
+  await play.tap('jarCopy/挑战', 1);
+  await play.until(() => !!fight(), 'the fight begins');
+  await play.run(2);
+  const hero = fight()!.ff.main!;
+  hero.dedHp(hero.hp * 10);
+  await play.until(() => !!play.find('battleFail'), 'there is advice');
+  expect([fight(), play.player.items[TICKET]]).toEqual([undefined, 3]);
+  await play.run(0.5);
+  await closeAdvice(play);
+  await play.tap('jarCopy/挑战', 1);
+  await play.until(() => !!fight(), 'the next fight begins');
+});
+
+test('whoever looks where to get diamonds is led to their copy', async () => {
+  const play = await startPlay();
+  play.unlock(DIAMONDS);
+  await play.reload();
+  showPropSourceView(ItemIdStatic.ItemIdGold);
+  await play.until(() => !!play.find('勾玉副本'), 'the sources show');
+  await play.run(0.5);
+  const sources = game.scene.getComponentsInChildren(CommonSourceItem);
+  await play.tap(sources.find(({ txt_name }) => txt_name.text === '勾玉副本')!.btn_go, 0.5);
+  expect(play.views()).toContain('jarCopy');
+});
+
+test('tickets that have come since the login are there when the copy opens', async () => {
+  const play = await startPlay();
+  play.player.items[TICKET] = 0;
+  play.player.ticketTimes = { [CopyTypeDiamond]: Math.floor(play.clock.server.now() / 1000) + 600 };
+  await openDiamonds(play);
+  expect(play.text('jarCopy')).toContain('0/3');
+  await play.tap('jarCopy/back', 1);
+  play.clock.advance(600_000);
+  sysData.sysFuncOpen.goHome(DIAMONDS);
+  await play.run(1);
+  expect(play.text('jarCopy')).toContain('1/3');
+});
+
+test('in the halo copy the hero wins a buff before each wave, and fights with all of them', async () => {
+  const play = await startPlay();
+  await openCopy(play, FunctionOpenId.openid_300005);
+  await play.tap('jarCopy/挑战', 3);
+  const hero = fight()!.ff.main!;
+  const before = hero.getAllBuff().length;
+  expect(fight()!.ff.B).toEqual([]);
+  await play.tap(fight()!.view.choice.buffItems[0]!.node, 1);
+  expect([hero.getAllBuff().length > before, fight()!.ff.B.length > 0]).toEqual([true, true]);
+  expect(fight()!.view.wonBuffs.children).toHaveLength(1);
+  await win(play);
+  await play.until(() => !!play.find('rewardView'), 'the rewards show');
+});
+
+test('a team sees the same fight on each of its clients, however long that takes to load', async () => {
+  const play = await startPlay();
+  const fights: string[] = [];
+  for (let client = 0; client < 2; client++) {
+    const dice = new RandomX(0);
+    const opening = openCopyFight({
+      title: '幽暗城池',
+      seconds: 120,
+      waves: [20_012, 20_021],
+      level: 10,
+      hasEntrances: false,
+      team: [veteran(1, 1), veteran(2, 3)],
+      place: () => (dice.seedRandom(0, 100) > 50 ? 1 : -1) * (7 + dice.seedRandom(0, 2)),
+    });
+    // Only the first client has to load the monsters.
+    const running = (await play.wait(opening))!;
+    const { ff, view } = running;
+    const states: number[] = [];
+    while (ff.valid) {
+      if (!ff.pause) states.push(...ff.A.map(({ hp }) => hp), ...ff.B.map(({ hp }) => hp));
+      await play.run(1 / 30);
+    }
+    expect(running.baseCampIndex).toBe(2);
+    fights.push(`${view.getTime()}: ${states.filter((hp, i) => hp !== states[i - 1]).join()}`);
+  }
+  expect(fights[0]!.length).toBeGreaterThan(100);
+  expect(fights[1]).toBe(fights[0]);
+});

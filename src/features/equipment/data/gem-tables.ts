@@ -1,0 +1,164 @@
+import type { AttrPair, GemRow, GemSuitRow, WashRow } from '#features/equipment/rows';
+import { ItemIdStatic, ItemType } from '#state/public-def/items';
+import type { ItemRow } from '#state/tables/sys-item';
+import type { Formulas } from '#tools/tables/formulas';
+import { levels } from '#tools/tables/growth';
+import type { References } from '#tools/tables/references';
+
+/** What parts of the body are raised with: charms, gems, and the rare entries that retraining draws. */
+
+const BOXES = 6;
+
+/** Each part takes gems of its own, which raise one attribute. `worth` is that of a point of it. */
+const kinds: { name: string; icon: string; attribute: number; worth: number }[] = [
+  { name: '赤炎石', icon: 'fire-gem#ff7a5c', attribute: 27, worth: 1.4 },
+  { name: '月光石', icon: 'floating-crystal#cfe6ff', attribute: 41, worth: 1 },
+  { name: '翡翠', icon: 'emerald#5fd68a', attribute: 20, worth: 1.2 },
+  { name: '黄玉', icon: 'topaz#ffd65a', attribute: 14, worth: 1.4 },
+  { name: '琥珀', icon: 'crystal-bars#ffb04d', attribute: 15, worth: 1.2 },
+  { name: '蓝宝石', icon: 'saphir#6cb8ff', attribute: 10, worth: 1.2 },
+  { name: '金刚石', icon: 'cut-diamond#ffffff', attribute: 35, worth: 2 },
+  { name: '红宝石', icon: 'rupee#ff6f8a', attribute: 29, worth: 0.8 },
+  { name: '紫晶', icon: 'crystal-growth#d29bff', attribute: 19, worth: 1.2 },
+  { name: '灵魂石', icon: 'gem-pendant#7fe3e0', attribute: 23, worth: 1.2 },
+];
+
+const GEM_LEVELS = 8;
+const gemId = (part: number, level: number) => 50_000 + part * 100 + level;
+
+/** Fight power of a gem of level 1, and from level to level; three gems make one of the next. */
+const GEM = 280;
+const GEM_GROWTH = 1.45;
+
+function gemlvRef(): GemRow[] {
+  return kinds.flatMap(({ name, icon, attribute, worth }, i) =>
+    levels(GEM_LEVELS).map(lv => ({
+      refId: gemId(i + 1, lv),
+      type: i + 1,
+      lv,
+      name,
+      icon: `skill/${icon}`,
+      quality: lv,
+      attr: [attribute, Math.round((GEM * GEM_GROWTH ** (lv - 1)) / worth)],
+    })),
+  );
+}
+
+/** Fight power of 2 to 5 gems on a part. */
+const suits = [400, 900, 1600, 2500];
+
+function gemSuitRef(): GemSuitRow[] {
+  return kinds.map(({ attribute, worth }, i) => {
+    const [attr, attr1, attr2, attr3] = suits.map(
+      (power): AttrPair => [attribute, Math.round(power / worth)],
+    );
+    return { refId: i + 1, attr: attr!, attr1: attr1!, attr2: attr2!, attr3: attr3! };
+  });
+}
+
+/** How strong rare entries are, and how often they come. */
+const grades = [
+  { power: 280, weight: 40 },
+  { power: 560, weight: 30 },
+  { power: 980, weight: 18 },
+  { power: 1600, weight: 9 },
+  { power: 2400, weight: 3 },
+];
+
+function equipWashRef(): WashRow[] {
+  return grades.flatMap(({ power, weight }, grade) =>
+    kinds.map(({ attribute, worth }, i) => ({
+      id: grade * kinds.length + i + 1,
+      attr: [attribute, Math.round(power / worth)],
+      quality: grade + 2,
+      weight,
+    })),
+  );
+}
+
+/** Holds one gem of level 1. */
+export const GEM_BAG = 3010;
+
+const tool = { type: ItemType.ItemTypeNormal, show: 1, itemWay: [BOXES] };
+
+/** Protections work from the level in `effect` on. */
+const tools: ItemRow[] = [
+  {
+    id: ItemIdStatic.ItemIdEquipLuck,
+    name: '幸运符',
+    ...tool,
+    quality: 4,
+    showlevel: 8,
+    icon: 'emoji/four-leaf-clover',
+    manual: '强化时使用，提高成功率。',
+  },
+  ...(
+    [
+      [ItemIdStatic.ItemIdEquipProtect, '初级保护石', 6, 3],
+      [ItemIdStatic.ItemIdEquipProtectEx, '中级保护石', 10, 4],
+      [ItemIdStatic.ItemIdEquipProtect3, '高级保护石', 13, 5],
+      [ItemIdStatic.ItemIdEquipProtect4, '顶级保护石', 17, 6],
+    ] as const
+  ).map(
+    ([id, name, level, quality]): ItemRow => ({
+      ...{
+        id,
+        name,
+        ...tool,
+        type: ItemType.ItemTypeEquipProtect,
+        quality,
+        showlevel: 8,
+        icon: `skill/shield-echoes@${quality}`,
+      },
+      effect: [level],
+      manual: `强化${level}级以上的部位时使用，失败不会降级。`,
+    }),
+  ),
+  {
+    id: GEM_BAG,
+    name: '宝石袋',
+    type: ItemType.ItemTypeRandomGift,
+    show: 1,
+    quality: 4,
+    showlevel: 8,
+    icon: 'emoji/clutch-bag',
+    manual: '打开随机获得一颗1级宝石。',
+    itemWay: [BOXES],
+    effectExtra: kinds.map((_, i) => [gemId(i + 1, 1), 1, 10_000]),
+  },
+];
+
+/** From this level on, light moves around a gem. */
+const SHINING = 6;
+
+function gemItems(): ItemRow[] {
+  return gemlvRef().map(({ refId, lv, name, icon, quality }) => ({
+    ...{
+      id: refId,
+      name: `${lv}级${name}`,
+      type: ItemType.ItemTypeEquipGem,
+      show: 1,
+      showlevel: 30,
+      quality,
+      icon,
+    },
+    manual: '镶嵌在装备部位上，3颗可以合成1颗更高级的宝石。',
+    itemWay: [BOXES],
+    ...(lv >= SHINING && { Special: '1' }),
+  }));
+}
+
+export const formulas = {
+  gemlvRef,
+  gemSuitRef,
+  equipWashRef,
+  'itemRef.equipment': () => [...tools, ...gemItems()],
+} satisfies Formulas;
+
+export const references: References = [
+  ['equipWashRef.attr.0', 'attrRef.id'],
+  ['gemlvRef.refId', 'itemRef.id'],
+  ['gemlvRef.type', 'equipPartRef.refId'],
+  ['gemlvRef.attr.0', 'attrRef.id'],
+  ['gemSuitRef.refId', 'equipPartRef.refId'],
+];

@@ -1,0 +1,15 @@
+import type { ActivityFunctionPreviewTips } from '#features/function-preview/function-preview-tips';
+import type { ActivityFunctionPreview } from '#features/function-preview/function-preview-view';
+import { playerData } from '#state/player-data';
+import type { Samples } from '../../../debug/samples';
+
+export default {
+  'view/activityFunctionPreview': (view: ActivityFunctionPreview) => {
+    playerData.systemForecast = '1101';
+    view.init();
+  },
+  'view/activityFunctionPreviewTips': (view: ActivityFunctionPreviewTips) => {
+    view.show();
+    view.init(1105);
+  },
+} satisfies Samples;

@@ -1,0 +1,87 @@
+import { expect, test } from 'vitest';
+import { FF } from '#battle/field/ff';
+import { MonsterType } from '#battle/field/monster-rows';
+import { game } from '#engine/game';
+import { CopyFight } from '#features/copies/fight/copy-fight';
+import { CopyYyfxBag } from '#features/night-copy/night-fight';
+import { Friend } from '#server/testing/friend';
+import { CopyType } from '#state/public-def/copies';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { expectAgreement } from '#tests/play/agreement';
+import { type Play, startPlay } from '#tests/play/bench';
+
+const { CopyTypeSingle } = CopyType;
+const { openid_300010: NIGHT, openid_300011: SWEEP } = FunctionOpenId;
+const TICKET = 7008;
+const VIEW = 'copy_yyfx_view';
+
+const fight = () => game.scene.getComponentsInChildren(CopyFight)[0];
+
+async function openNight(tickets: number, cleared = 0): Promise<Play> {
+  const play = await startPlay();
+  play.unlock(NIGHT);
+  play.unlock(SWEEP);
+  play.player.items[TICKET] = tickets;
+  play.player.info.copyLevel = { [CopyTypeSingle]: cleared };
+  await play.reload();
+  sysData.sysFuncOpen.intoFb(NIGHT);
+  await play.until(() => !!play.find(VIEW), 'the night is open');
+  await play.run(0.5);
+  return play;
+}
+
+test('camp after camp falls, special monsters drop their bags, and the boss ends it', async () => {
+  const play = await openNight(1);
+  await play.tap(`${VIEW}/挑战`, 1);
+  await play.until(() => !!fight(), 'the fight is loaded');
+  const battle = fight()!;
+  const field = battle.getComponent(FF)!;
+  const bag = field.node.getComponentInChildren(CopyYyfxBag)!;
+  const seen = new Set<number>();
+  const waves = new Set<string>();
+  let marked = 0;
+  await play.until(
+    () => {
+      if (!field.valid) return true;
+      waves.add(bag.guaiwuboci.text);
+      for (const unit of field.pause ? [] : [...field.B]) {
+        const type = unit.monster?.monsterType ?? 0;
+        if (type !== MonsterType.boss && unit.tsbuff) marked++;
+        seen.add(type);
+        unit.dedHp(unit.hp);
+      }
+      return false;
+    },
+    'the fight is over',
+    120,
+  );
+  expect([[...seen].sort(), marked, waves.has('3/3')]).toEqual([[1, 2, 3, 6], 3, true]);
+  await play.until(() => !!play.find('rewardView'), 'the rewards show');
+  await play.run(0.5);
+  const { player } = play;
+  expect([player.info.copyLevel, player.items[TICKET]]).toEqual([{ [CopyTypeSingle]: 1 }, 0]);
+  for (const [itemId, amount] of player.nightDrops ?? [])
+    expect(player.items[itemId]).toBeGreaterThanOrEqual(amount);
+  expectAgreement(play);
+  await play.tap('rewardView/确定', 0.5);
+  await play.tap(`${VIEW}/挑战`, 1);
+  expect([fight(), play.views()]).toEqual([undefined, expect.arrayContaining(['copyTeamTicketView'])]);
+});
+
+test('cleared levels are swept for a ticket, and nobody is paid who has not beaten the boss', async () => {
+  const play = await openNight(1, 2);
+  await play.tap(`${VIEW}/扫荡上一层`, 1);
+  expect(play.find('rewardView')).toBeDefined();
+  expect(play.player.items[TICKET]).toBe(0);
+  const bob = new Friend(play, 'bob');
+  bob.player.items[TICKET] = 1;
+  const copy = { copyType: CopyTypeSingle, copyLevel: 1 };
+  bob.ask('connector.copyHandler.enterCopy', copy);
+  const end = () => bob.ask('connector.copyHandler.copyEnd', { ...copy, scoreLv: 0, isSweep: 0 }).errorCode;
+  expect(end()).toBeGreaterThan(0);
+  bob.ask('connector.copyHandler.copyFight', {
+    monsterId: sysData.sysMonster.findCampById(80_013).Monstercamp![0]![0],
+  });
+  expect([end(), end()! > 0]).toEqual([undefined, true]);
+});

@@ -1,0 +1,228 @@
+import { expect, test } from 'vitest';
+import { finishTask } from '#features/tasks/finish-task';
+import { contextOf } from '#server/context';
+import { giveAll } from '#server/items';
+import { Friend } from '#server/testing/friend';
+import { DAY, dayNumber } from '#startup/game-calendar';
+import { hasDot } from '#state/dots';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { rechargeType } from '#state/public-def/recharge';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { sysData } from '#state/sys-data';
+import { setLocalStorage } from '#state/utils/local-storage';
+import { getSecond } from '#state/utils/server-time';
+import { expectAgreement } from '#tests/play/agreement';
+import { type Play, startPlay } from '#tests/play/bench';
+import { viewManage } from '#ui/views/view-manage';
+
+const { openid_190026: MONTH_SIGN, openid_190033: CARDS, openId_190034: WAR_ORDER } = FunctionOpenId;
+const [WEEKLY, OF_BOXES, SIGN_FUND] = [500_001, 500_002, 1_700_001];
+const POINTS = 19_001;
+const { ItemIdGold: GOLD } = ItemIdStatic;
+
+/** Somebody to whom the recharge gifts are open, without previews that open by themselves. */
+async function startAt(errors?: RegExp): Promise<Play> {
+  const play = await startPlay({ errors });
+  for (const id of [CARDS, MONTH_SIGN, WAR_ORDER]) play.unlock(id);
+  await play.reload();
+  await play.run(1);
+  setLocalStorage('envisage_preview', String(getSecond() + 30 * DAY));
+  return play;
+}
+
+async function openList(play: Play): Promise<void> {
+  viewManage.shortLoad(DRD.viewObject.activityRechargeView, view => void view.show());
+  await play.until(() => play.views().includes('activityRechargeView'), 'the recharge gifts show');
+  await play.run(0.5);
+}
+
+async function takeReward(play: Play): Promise<void> {
+  await play.until(() => play.views().includes('rewardView'), 'the rewards show');
+  await play.tap('rewardView/确定', 0.3);
+}
+
+test('levels of the war order are paid once on each tier, and then its dots go out', async () => {
+  const play = await startAt();
+  giveAll(play.player, [[POINTS, 250]]);
+  await play.reload();
+  await play.run(1);
+  expect(playerData.activityRechargeData.getWarOrderRed()).toBe(true);
+  await openList(play);
+  await play.tap('wo_10001', 0.5);
+  expect(play.text('activityWarOrder')).toContain('50/100');
+  await play.tap('activityWarOrder/领取');
+  await takeReward(play);
+  expect(play.player.activities[WEEKLY]!.record).toMatchObject({ exp: 250, rewardGets: { 1: 1, 2: 1 } });
+  expect(playerData.activityRechargeData.getWarOrderRed()).toBe(false);
+  const gold = play.player.items[GOLD] ?? 0;
+
+  await play.tap('activityWarOrder/解锁高级战令', 0.5);
+  await play.tap('activityEnvisage/￥30');
+  await play.run(3);
+  await takeReward(play);
+  await play.run(0.5);
+  await takeReward(play);
+  // Five levels come with it, and all seven are paid.
+  const { record } = play.player.activities[WEEKLY]!;
+  expect(record).toMatchObject({ exp: 750, stage: 2, rewardGets: { 1: 3, 2: 3, 7: 3 } });
+  expect(play.player.items[GOLD]).toBeGreaterThan(gold + 300);
+  expect(playerData.activityRechargeData.getWarOrderRed()).toBe(false);
+  expectAgreement(play);
+});
+
+test('beyond the last level of the war order each hundred points earn a box, twenty at most', async () => {
+  const play = await startAt(/onGetReward|rechargeCreate/);
+  const friend = new Friend(play, 'bob');
+  const take = (operType: number) =>
+    friend.ask('connector.gActivityHandler.onGetReward', { actId: WEEKLY, operType }).rewards?.length ?? 0;
+  expect([take(0), take(1)]).toEqual([0, 0]);
+  giveAll(friend.player, [[POINTS, 3250]]);
+  expect([take(0), take(0), take(0)]).toEqual([2, 2, 0]);
+  giveAll(friend.player, [[POINTS, 5000]]);
+  expect(Array.from({ length: 20 }, () => take(0)).filter(won => won > 0)).toHaveLength(18);
+  expect([take(1) > 0, take(1)]).toEqual([true, 0]);
+
+  const order = { type: rechargeType.zhanling, typeId: WEEKLY };
+  const mayBuy = (typeIdEx: number) =>
+    !!friend.ask('connector.shopHandler.rechargeCreate', { ...order, typeIdEx }).id;
+  expect([mayBuy(1), mayBuy(4), mayBuy(2)]).toEqual([false, false, true]);
+});
+
+test('after the end of a war order its rewards can still be taken, but nothing can be bought', async () => {
+  const play = await startAt();
+  play.player.info.taskConditions = { ...play.player.info.taskConditions, 101: 10_020 };
+  await play.reload();
+  expect(play.player.activities[OF_BOXES]!.record).toMatchObject({ exp: 0 });
+  play.player.activities[OF_BOXES]!.record = {
+    exp: 120,
+    stage: 0,
+    rewardGets: {},
+    taskGets: [],
+    boxGetNum: 0,
+  };
+  play.clock.advance(4.5 * DAY * 1000);
+  await play.reload();
+  await play.run(1);
+  sysData.sysFuncOpen.goHome(WAR_ORDER, 10_002);
+  await play.run(1);
+  expect(play.text('activityWarOrder')).toContain('活动已结束');
+  expect(play.find('activityWarOrder/解锁高级开箱战令')).toBeUndefined();
+  await play.tap('activityWarOrder/领取');
+  await takeReward(play);
+  expect(play.player.activities[OF_BOXES]!.record).toMatchObject({ rewardGets: { 1: 1, 2: 1 } });
+});
+
+test('tasks of the war order bring its points; those for buyers wait for the purchase', async () => {
+  const play = await startAt(/taskFinish/);
+  contextOf(play.player).count(TaskConditionType.alone_openBox, 100);
+  await play.run(0.5);
+  const finish = (taskId: number) => finishTask(taskId);
+  expect(await play.wait(finish(45_201))).toBeUndefined();
+  expect(await play.wait(finish(45_101))).toBeDefined();
+  expect(await play.wait(finish(45_101))).toBeUndefined();
+  const { record } = play.player.activities[WEEKLY]!;
+  expect(record).toMatchObject({ exp: 100, taskGets: [45_101] });
+  expectAgreement(play);
+  sysData.sysFuncOpen.goHome(WAR_ORDER);
+  await play.run(0.5);
+  await play.tap('activityWarOrder/战令任务');
+  expect(play.text('activityWarOrder')).toContain('【高级战令】开启100个宝箱 100/100');
+});
+
+test('a fund pays what the player has reached, and more after the purchase', async () => {
+  const play = await startAt();
+  await openList(play);
+  await play.tap('fund_10001', 0.5);
+  await play.tap('activityFund/领取');
+  await takeReward(play);
+  // Levels 5 and 8.
+  expect(play.player.funds).toEqual({ bought: {}, taken: { 10001101: 1, 10001102: 1 } });
+  await play.tap('activityFund/解锁');
+  await play.run(3);
+  await takeReward(play);
+  expect(play.text('activityFund')).toContain('已购买');
+  expect(playerData.activityRechargeData.checkFundRed(10_001)).toBe(true);
+  await play.tap('activityFund/领取');
+  await takeReward(play);
+  expect(play.player.funds).toEqual({ bought: { 1000101: 2 }, taken: { 10001101: 3, 10001102: 3 } });
+  expect(playerData.activityRechargeData.checkFundRed(10_001)).toBe(false);
+  expectAgreement(play);
+});
+
+test('whoever runs out of boxes hears of the fund that brings more, once a day', async () => {
+  const play = await startAt();
+  play.player.items[ItemIdStatic.ItemIdBox] = 0;
+  await play.reload();
+  await play.run(1);
+  await play.tap('开箱 x0', 0.5);
+  await play.tap('common_Access_methods/close', 0.5);
+  await play.tap('confirmwindow/前往', 0.5);
+  expect(play.text('activityFund')).toContain('开箱基金');
+  await play.tap('activityFund/back', 1);
+  await play.tap('开箱 x0', 0.5);
+  await play.tap('common_Access_methods/close', 0.5);
+  expect(play.views()).toEqual(['homeView']);
+});
+
+test('a sign fund that is bought on the third day also pays for the days before', async () => {
+  const play = await startAt();
+  play.clock.advance(2 * DAY * 1000);
+  await play.reload();
+  await play.run(1);
+  await openList(play);
+  await play.tap(`sign_fund_${SIGN_FUND}`, 0.5);
+  expect(play.text('sign_fund')).toContain('补领前');
+  await play.tap('sign_fund/￥30');
+  await play.run(3);
+  await play.tap('sign_fund/一键领取');
+  await takeReward(play);
+  expect(play.player.activities[SIGN_FUND]!.record).toEqual({ buy: 1, getDays: [1, 2, 3] });
+  expect(playerData.activityRechargeData.getSignFundRed()).toBe(false);
+  expectAgreement(play);
+});
+
+test('a sign-in of the month is doubled for whoever pays, also afterwards', async () => {
+  const play = await startAt();
+  const { openid_190026 } = FunctionOpenId;
+  expect(hasDot(openid_190026)).toBe(true);
+  sysData.sysFuncOpen.goHome(openid_190026);
+  await play.run(0.5);
+  const before = play.player.items[GOLD] ?? 0;
+  await play.tap('activityMonthSignView/签到', 0.3);
+  await takeReward(play);
+  const reward = (play.player.items[GOLD] ?? 0) - before;
+  expect([reward > 0, hasDot(openid_190026)]).toEqual([true, false]);
+
+  play.player.payments = { [dayNumber(play.server.now)]: 6 };
+  await play.wait(playerData.activityRechargeData.updateMonthSignInfo());
+  await play.run(0.3);
+  await play.tap('activityMonthSignView/领取充值奖励', 0.3);
+  await takeReward(play);
+  expect([play.player.items[GOLD], hasDot(openid_190026)]).toEqual([before + 2 * reward, false]);
+
+  play.clock.advance(DAY * 1000);
+  await play.until(() => hasDot(openid_190026), 'the next day waits');
+  play.server.faults.plan('connector.sevenSignHandler.monthSign', 'cut');
+  await play.tap('activityMonthSignView/签到');
+  await play.until(() => !hasDot(openid_190026), 'it is known that the day has been taken', 40);
+  expect(play.player.monthSign?.days).toBe(2);
+  expectAgreement(play);
+});
+
+test('sign-ins that the server refuses to tell are asked for again by their view, and never forgotten', async () => {
+  const play = await startAt();
+  const refuse = () => play.server.faults.plan('connector.sevenSignHandler.monthSignInfo', { refuse: 500 });
+  refuse();
+  await play.reload();
+  await play.run(1);
+  expect(hasDot(MONTH_SIGN)).toBe(false);
+  sysData.sysFuncOpen.goHome(MONTH_SIGN);
+  await play.run(0.5);
+  expect(hasDot(MONTH_SIGN)).toBe(true);
+  refuse();
+  await play.wait(playerData.activityRechargeData.fetchMonthSign());
+  expect(hasDot(MONTH_SIGN)).toBe(true);
+});

@@ -1,0 +1,23 @@
+import type { ChangeSexView } from '#features/profile/change-sex-view';
+import type { HeadSelectView } from '#features/profile/head-select-view';
+import type { RoleSkinPreview } from '#features/profile/role-skin-preview';
+import type { QuestView } from '#features/tasks/quest-view';
+import { playerData } from '#state/player-data';
+import { ItemType } from '#state/public-def/items';
+import { SkinType } from '#state/public-def/looks';
+import { TaskConditionType } from '#state/public-def/tasks';
+import type { Samples } from '../../../debug/samples';
+
+export default {
+  'view/changeSexView': (_: ChangeSexView) => {},
+  'view/headSelectView': (_: HeadSelectView) => {},
+  'view/roleSkinPreview': (view: RoleSkinPreview) => view.init(26_007, ItemType.ItemTypeFashion),
+  'view/profile/role_info': () => {},
+  'view/profile/role_skin': () => {},
+  'view/questView': (_: QuestView) => {
+    const { role } = playerData;
+    role.setTaskStatus({ 2001: -1, 2002: 50, 2003: 88, 2101: -1 });
+    role.setTaskConditions({ [TaskConditionType.total_activeCoin]: 60 });
+    role.unlockSkin(SkinType.weaponEx, 4001);
+  },
+} satisfies Samples;

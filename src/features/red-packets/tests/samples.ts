@@ -1,0 +1,35 @@
+import { PacketStatus } from '#features/red-packets/packet-status';
+import type { RedPacketDetails } from '#features/red-packets/red-packet-details';
+import type { RedPacketUnopened } from '#features/red-packets/red-packet-unopened';
+import type { RedPacketView } from '#features/red-packets/red-packet-view';
+import type { RedPacket } from '#messages/records/red-packet';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { getSecond } from '#state/utils';
+import type { Samples } from '../../../debug/samples';
+
+const names = ['冒险者小星星', '云', '追风少年七号机', '青柠', '一只小狐狸', '北斗'];
+const packets = (): RedPacket[] =>
+  [8, 3, 1, 7, 5, 4].map((cfgId, i) => ({
+    id: i + 1,
+    cfgId,
+    playerId: 500 + i,
+    total: 8,
+    invalidDt: getSecond() + 3600 * (i + 2),
+    status: i < 2 ? PacketStatus.toSend : PacketStatus.toOpen,
+    gets: names.map((name, taker) => ({
+      playerId: 600 + taker,
+      name,
+      head: '1',
+      roleType: 2 + 9 * (taker % 3),
+      amount: 7 + 31 * taker,
+    })),
+  }));
+
+export default {
+  'view/redPacketView': (view: RedPacketView) => {
+    gameApi.redPackApi.redpacketList = done => done({ code: MsgCode.OK, data: { list: packets() } });
+    view.init();
+  },
+  'view/redPacket_unopened': (view: RedPacketUnopened) => view.init(packets()[0]!),
+  'view/redPacket_details': (view: RedPacketDetails) => view.init(packets()[3]!, 131),
+} satisfies Samples;

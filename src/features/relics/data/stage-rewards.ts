@@ -1,0 +1,12 @@
+import { RELIC_DUST } from '#features/relics/items';
+import type { StageRewards } from '#features/stages/data/stage-tables';
+import { ItemIdStatic } from '#state/public-def/items';
+
+/** What strengthens their slots, every second stage, and draws at the end of a chapter. */
+export default {
+  from: 17,
+  of({ stage, level, isLast }) {
+    if (isLast) return [[ItemIdStatic.ItemReliqueCoin, 10]];
+    return stage % 2 === 0 ? [[RELIC_DUST, 10 + level]] : [];
+  },
+} satisfies StageRewards;

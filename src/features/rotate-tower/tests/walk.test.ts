@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest';
+import { BattleResult, FF } from '#battle/field/ff';
+import { game } from '#engine/game';
+import { DAY } from '#startup/game-calendar';
+import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { expectAgreement } from '#tests/play/agreement';
+import { type Play, startPlay } from '#tests/play/bench';
+
+const { Day0_pata } = CycleOperType;
+const { openid_300009: ROTATE_TOWER } = FunctionOpenId;
+
+const info = () => playerData.rotateTowerData.rotateTowerInfo!;
+const field = () =>
+  game.scene.getComponentsInChildren(FF).find(({ node }) => node.name.startsWith('jarFight'));
+
+async function openTower(play: Play, level: number): Promise<void> {
+  play.unlock(ROTATE_TOWER);
+  play.player.info.level = level;
+  await play.reload();
+  sysData.sysFuncOpen.intoFb(ROTATE_TOWER);
+  await play.until(() => play.views().includes('dungeon_view'), 'the hub is open');
+  await play.run(0.5);
+}
+
+/** How the fight ends that the player sees. */
+async function watch(play: Play): Promise<BattleResult> {
+  await play.tap('dungeon_view/挑战', 0.2);
+  await play.until(() => !!field(), 'the fight begins');
+  const running = field()!;
+  await play.until(() => !running.valid, 'the fight is over', 60);
+  await play.until(() => !!play.find('dungeonRTResultView'), 'the result shows');
+  await play.run(0.5);
+  return running.battleResult;
+}
+
+test('fights end as the server has decided, and each victory leads to a stronger boss', async () => {
+  const play = await startPlay();
+  await openTower(play, 60);
+  const results: BattleResult[] = [];
+  for (const diff of [2, 3, 4, 5, 5]) {
+    play.player.cycles[Day0_pata] = 0;
+    playerData.cycle.updateData(Day0_pata, 0);
+    results.push(await watch(play));
+    expect(info().diff).toBe(diff);
+    await play.tap('dungeonRTResultView/确定', 0.3);
+  }
+  const { fail, win } = BattleResult;
+  expect(results).toEqual([win, win, win, win, fail]);
+  expectAgreement(play);
+});
+
+test('a day has three fights, also when an answer is lost; the period ends with rewards for the best', async () => {
+  const play = await startPlay();
+  await openTower(play, 60);
+  play.server.faults.plan('connector.pataHandler.onPataFight', 'cut');
+  await play.tap('dungeon_view/挑战', 5);
+  expect([info().diff, playerData.rotateTowerData.left]).toEqual([2, 2]);
+  for (let i = 0; i < 2; i++) {
+    await play.tap('dungeon_view/挑战', 3);
+    await play.tap('退出', 1);
+    await play.tap('dungeonRTResultView/确定', 0.3);
+  }
+  await play.tap('dungeon_view/挑战', 0.5);
+  expect([field(), play.text('tipsNode')]).toEqual([
+    undefined,
+    expect.stringContaining('今日挑战次数已不足'),
+  ]);
+  expect(info().selfRank).toBeGreaterThan(0);
+  await play.tap('dungeon_view/排行', 1);
+  expect(play.text('commonDetailRankView')).toContain(playerData.role._roleData.name);
+  play.clock.advance(3 * DAY * 1000);
+  await play.run(0.1);
+  expect(play.player.mails?.at(-1)?.strlist).toEqual([String(info().selfRank)]);
+});

@@ -1,0 +1,171 @@
+import { expect, test, vi } from 'vitest';
+import { CargoItem } from '#features/shop/goods/cargo-item';
+import { SelectSlot } from '#features/shop/select/shop-select-props';
+import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { showPropSourceView } from '#state/utils';
+import { expectAgreement } from '#tests/play/agreement';
+import { type Play, startPlay } from '#tests/play/bench';
+import { ChoiceCell } from '#ui/widgets/choice-cell';
+
+const { ItemIdGold: GOLD, ItemIdGoldEx: VOUCHER, ItemIdExtractSkill: TICKET } = ItemIdStatic;
+const HERO_PACK = 3002;
+
+/** A player with all pages of the shop open and these things in his bag. */
+async function startShopping(items: Record<number, number>, page: string): Promise<Play> {
+  const play = await startPlay({ errors: /shopBuy/ });
+  play.unlock(FunctionOpenId.openid_160008);
+  Object.assign(play.player.items, items);
+  await play.reload();
+  await openShop(play, page);
+  return play;
+}
+
+async function openShop(play: Play, page: string): Promise<void> {
+  await play.tap('商店');
+  await play.until(() => play.views().includes('shop_view'), 'the shop is open');
+  await play.tap(`shop_view/${page}`);
+  await play.run(0.3);
+}
+
+/** Closes the window of rewards. */
+async function takeReward(play: Play): Promise<void> {
+  await play.until(() => play.views().includes('rewardView'), 'the goods show');
+  await play.tap('rewardView/确定');
+  await play.run(0.3);
+}
+
+const showsNow = (play: Play, text: string) => play.find(`shop_view/${text}`) !== undefined;
+
+test('goods for gold, until they are sold out; a lost answer is made good', async () => {
+  const play = await startShopping({ [GOLD]: 2000 }, '道具');
+  const buy = async () => {
+    await play.tap('shop_view/300');
+    await play.until(() => play.views().includes('common_AddShop'), 'the number is asked');
+    await play.tap('common_AddShop/300');
+  };
+  await buy();
+  await takeReward(play);
+  expect([play.player.items[HERO_PACK], play.player.items[GOLD]]).toEqual([1, 1700]);
+
+  play.server.faults.plan('connector.shopHandler.shopBuy', 'cut');
+  await buy();
+  await play.until(() => play.text('shop_view').includes('永久限购：2/3'), 'the shop knows of it', 30);
+  expectAgreement(play);
+  await play.tap('common_AddShop/close');
+  await buy();
+  await takeReward(play);
+  expect([play.player.items[HERO_PACK], showsNow(play, '已售罄')]).toEqual([3, true]);
+  expectAgreement(play);
+});
+
+test('all goods show what they are', async () => {
+  const play = await startShopping({}, '道具');
+  const cells = play.find('shop_view')!.getComponentsInChildren(CargoItem);
+  const plain = cells.filter(({ itemicon, item }) => !itemicon.node.active && !item.active);
+  expect([cells.length > 10, plain.map(({ data }) => data?.name)]).toEqual([true, []]);
+});
+
+test('gift packs: a free one, one for money, and the next in the chain for vouchers', async () => {
+  const play = await startShopping({ [VOUCHER]: 30 }, '礼包');
+  await play.tap('shop_view/免费');
+  await takeReward(play);
+  expect([play.player.purchases.total[201], showsNow(play, '远行礼包')]).toEqual([1, false]);
+
+  await play.tap('shop_view/￥6');
+  await play.until(() => play.views().includes('confirmwindow'), 'vouchers are offered');
+  await play.tap('confirmwindow/btnTxt2');
+  await play.run(3);
+  await takeReward(play);
+  expect([play.player.purchases.total[202], play.player.items[VOUCHER]]).toEqual([1, 24]);
+  expect([showsNow(play, '启程礼包'), showsNow(play, '远行礼包')]).toEqual([false, true]);
+
+  await play.tap('shop_view/￥30');
+  await play.run(3);
+  await takeReward(play);
+  expect([play.player.purchases.total[203], play.player.items[VOUCHER]]).toEqual([1, 24]);
+  expectAgreement(play);
+});
+
+test('who lacks tickets is led to the pack that holds them; once it is sold out, to all packs', async () => {
+  const play = await startShopping({}, '礼包');
+  const follow = async () => {
+    showPropSourceView(TICKET);
+    await play.run(0.5);
+    // The last way.
+    await play.tap('common_Access_methods/前往', 0.5);
+    return play.views().at(-1);
+  };
+  for (let week = 0; week < 2; week++) {
+    expect(await follow()).toBe('pack_offer');
+    await play.tap('pack_offer/￥18', 1.5);
+    await takeReward(play);
+    expect(play.views()).not.toContain('pack_offer');
+  }
+  expect(await follow()).toBe('shop_view');
+  expectAgreement(play);
+});
+
+test('a gift that the player composes', async () => {
+  const play = await startShopping({}, '礼包');
+  await play.tap('shop_view/选择');
+  await play.until(() => play.views().includes('select_props'), 'there is a choice');
+  const slot = (i: number) => play.find('select_props')!.getComponentsInChildren(SelectSlot)[i]!.node;
+  const reward = (i: number) => play.find('select_props')!.getComponentsInChildren(ChoiceCell)[i]!.node;
+  for (const [place, choice] of [1, 3, 0].entries()) {
+    await play.tap(slot(place));
+    await play.tap(reward(choice));
+  }
+  await play.tap('select_props/确定');
+  await play.run(0.5);
+  expect(play.player.purchases.choices[206]).toEqual({ 0: 1, 1: 3, 2: 0 });
+  const before = { ...play.player.items };
+  await play.tap('shop_view/￥25');
+  await play.run(3);
+  await takeReward(play);
+  const won = [1009, 1057, 1002].map(id => (play.player.items[id] ?? 0) - (before[id] ?? 0));
+  expect(won).toEqual([20, 400, 10_000]);
+  expectAgreement(play);
+});
+
+test('draws: missing tickets are bought after a question, ads bring one card more each time', async () => {
+  const play = await startShopping({ [TICKET]: 5, [GOLD]: 1000 }, '召唤');
+  const skills = () => Object.values(play.player.skills.levels).length;
+  const before = skills();
+  await play.tap('shop_view/small');
+  await play.until(() => play.views().includes('confirmwindow'), 'the player is asked');
+  await play.tap('confirmwindow/btnTxt2');
+  await play.until(() => play.views().includes('shopReward'), 'the cards show');
+  await play.run(4);
+  expect([play.player.items[TICKET], play.player.items[GOLD]]).toEqual([0, 800]);
+  expect([play.player.info.extractSkillExp, skills() > before]).toEqual([15, true]);
+  expectAgreement(play);
+
+  vi.spyOn(cvSdk, 'showRewardedVideoAd').mockImplementation((_, ended) => ended(pe_adPlayState.success));
+  for (const count of [15, 16]) {
+    expect(play.text('shopReward/label_callNum')).toBe(`召唤${count}次`);
+    await play.tap('shopReward/label_callNum');
+    await play.until(() => play.views().includes('shop_isVideo'), 'an ad is offered');
+    await play.tap('shop_isVideo/观看');
+    await play.run(4);
+  }
+  expect([play.player.info.extractSkillExp, play.text('shopReward/label_ads')]).toEqual([46, '(0/2)']);
+  await play.tap('shopReward/点击空白处关闭');
+  expect(play.views()).toEqual(['homeView', 'shop_view']);
+  expectAgreement(play);
+  expect(sysData.sysShop.isDrawRed(1)).toBe(false);
+});
+
+test('a new day brings new goods while the shop is open', async () => {
+  const play = await startShopping({}, '限时');
+  play.clock.setServerTime(Date.parse('2031-06-05T23:59:30+08:00'));
+  await play.reload();
+  await openShop(play, '限时');
+  await play.tap('shop_view/免费');
+  await takeReward(play);
+  expect(showsNow(play, '已售罄')).toBe(true);
+  await play.until(() => !showsNow(play, '已售罄'), 'the free goods are back', 60);
+  expectAgreement(play);
+});

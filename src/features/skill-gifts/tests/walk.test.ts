@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest';
+import { gameApi } from '#startup/game-api';
+import { DAY } from '#startup/game-calendar';
+import { activityRecord } from '#state/activities';
+import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { expectAgreement } from '#tests/play/agreement';
+import { type Play, startPlay } from '#tests/play/bench';
+
+const ACTIVITY = 1_900_001;
+const VIEW = 'activityDirectUpgradeGiftView';
+
+const hasBought = () => activityRecord(ACTIVITY_MODE_TYPE.SKILL_GIFT, ACTIVITY)?.buyDays?.length === 1;
+
+async function open(play: Play): Promise<void> {
+  await play.run(1);
+  void playerData.activityData.activityListView?.gotoActivity(ACTIVITY);
+  await play.until(() => play.views().includes(VIEW), 'the gifts show');
+  await play.run(0.5);
+}
+
+test('a skill is chosen, and each day brings one gift for it, also when an answer is lost', async () => {
+  const play = await startPlay({ errors: /rechargeCreate|time out/ });
+  play.player.info.level = 20;
+  // It comes on the third day.
+  play.clock.advance(2 * DAY * 1000);
+  play.memory.delete('AutoOpenActivity');
+  await play.reload();
+  await play.until(() => play.views().includes(VIEW), 'it shows itself', 30);
+  // No tap that was meant for the home screen closes it.
+  const closeAfter = async (seconds: number) => {
+    await play.run(seconds);
+    await play.tap(`${VIEW}/back`, 0.5);
+    return !play.views().includes(VIEW);
+  };
+  expect([await closeAfter(0.5), await closeAfter(2)]).toEqual([false, true]);
+  await play.reload();
+  await play.run(3);
+  expect(play.views()).not.toContain(VIEW);
+  await open(play);
+  const choose = (opt: number) =>
+    play.wait(gameApi.activityApi.requestActivityOption(ACTIVITY, JSON.stringify({ opt })));
+  expect(await choose(7)).toBeUndefined();
+
+  await play.tap(`${VIEW}/选择技能`, 0.5);
+  await play.tap('activityDirecftUGSelectSkillView/确定', 0.3);
+  expect(play.find('请选择技能')).toBeDefined();
+  await play.tap('activityDirecftUGSelectSkillView/choice_cell', 0.3);
+  await play.tap('activityDirecftUGSelectSkillView/确定', 1);
+  expect(play.find(`${VIEW}/不屈`)).toBeDefined();
+
+  await play.tap(`${VIEW}/第2天`, 0.3);
+  await play.tap(`${VIEW}/￥12`, 0.3);
+  expect(play.find('第2天解锁')).toBeDefined();
+  await play.tap(`${VIEW}/第1天`, 0.3);
+  play.server.faults.plan('connector.shopHandler.rechargeGet', 'drop');
+  await play.tap(`${VIEW}/￥6`, 1);
+  await play.until(hasBought, 'the server has given it', 60);
+  await play.reload();
+  await play.until(() => playerData.bag.getAmount(31_111) === 10, 'the gift is there');
+  await open(play);
+  expect(play.find(`${VIEW}/已售罄`)).toBeDefined();
+  expect(play.find(`${VIEW}/更换`)).toBeUndefined();
+  expect(await choose(21_109)).toBeUndefined();
+  expect(playerData.actAlchemyData[ACTIVITY]).toEqual({ choise: 21_111, buyDays: [211_111] });
+  expect(playerData.actAlchemyData[ACTIVITY]).toEqual(play.player.activities[ACTIVITY]!.record);
+  expectAgreement(play);
+});

@@ -1,0 +1,24 @@
+import type { ActivityDreamsView } from '#features/target-gifts/activity-dreams-view';
+import { playerData } from '#state/player-data';
+import { getSecond } from '#state/utils/server-time';
+import type { Samples } from '../../../debug/samples';
+
+const ACTIVITY = 600_001;
+
+function open(view: ActivityDreamsView, tab: string): void {
+  playerData.actAlchemyData[ACTIVITY] = {
+    dayreward: 0,
+    taskList: [1],
+    giftList: [6002, 6003, 6004, 6005],
+    buyGifts: { 6002: 1, 6003: 1 },
+  };
+  playerData.activityData.activityTimeMap.set(ACTIVITY, getSecond() + 300_000);
+  playerData.actDressData.curActId = ACTIVITY;
+  view.init(ACTIVITY);
+  view.onclickTab(null, tab);
+  void view.show();
+}
+
+export default {
+  'view/activityDreamsView': (view: ActivityDreamsView) => open(view, '0'),
+} satisfies Samples;

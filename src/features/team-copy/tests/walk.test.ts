@@ -1,0 +1,194 @@
+import { expect, test } from 'vitest';
+import { FF } from '#battle/field/ff';
+import { game } from '#engine/game';
+import { CopyTeamTicketView } from '#features/copies/copy-team-ticket-view';
+import { CopyFight } from '#features/copies/fight/copy-fight';
+import { DungeonItem } from '#features/copies/hub/dungeon-item';
+import { CopyRewardView } from '#features/copies/rewards/copy-reward-view';
+import { guideMask } from '#features/guide/guide-mask';
+import { CopyTeamView } from '#features/team-copy/screen/copy-team-view';
+import { Friend } from '#server/testing/friend';
+import { gameApi } from '#startup/game-api';
+import { playerData } from '#state/player-data';
+import { CopyType } from '#state/public-def/copies';
+import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
+import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { expectAgreement } from '#tests/play/agreement';
+import { type Play, type PlayOptions, startPlay } from '#tests/play/bench';
+
+const { TeamCopy } = CommonTeamType;
+const { CopyTypeTeam } = CopyType;
+const { openid_300001: HUB, openid_300004: TEAM_COPY } = FunctionOpenId;
+const TICKET = 7003;
+const LEVEL = { copyType: CopyTypeTeam, copyLevel: 1 };
+
+const fight = () => game.scene.getComponentsInChildren(CopyFight)[0];
+const screen = () => game.scene.getComponentsInChildren(CopyTeamView)[0]!;
+const members = () => playerData.teamData.getTeam(TeamCopy)?.members ?? [];
+
+const areReady = () =>
+  members().every(
+    ({ id = 0 }) =>
+      id === playerData.getPlayerId() || playerData.teamData.getExtraInfo(TeamCopy, id)?.readyStatus === 1,
+  );
+
+async function openScreen(options: PlayOptions = {}): Promise<Play> {
+  const play = await startPlay(options);
+  play.unlock(HUB);
+  play.unlock(TEAM_COPY);
+  play.player.info.level = 60;
+  play.player.items[TICKET] = 5;
+  await play.reload();
+  await play.tap('dungeon_enter', 0.5);
+  const rows = play.find('dungeon_view')!.getComponentsInChildren(DungeonItem);
+  await play.tap(rows.find(({ data }) => data?.id === CopyTypeTeam)!.node, 0.5);
+  await play.until(() => play.views().includes('copyTeamView'), 'the screen is open');
+  await play.run(0.5);
+  return play;
+}
+
+/** Monsters fall as soon as they come. */
+async function win(play: Play): Promise<void> {
+  const field = fight()!.getComponent(FF)!;
+  const fall = () => {
+    if (!field.valid) return true;
+    if (!field.pause) for (const unit of [...field.B]) unit.dedHp(unit.hp);
+    return false;
+  };
+  await play.until(fall, 'the fight is over', 90);
+}
+
+test('a leader wins with townsfolk, first the plain reward, then cards and a podium', async () => {
+  const play = await openScreen();
+  await play.tap('copyTeamView/创建队伍', 0.3);
+  await play.until(() => members().length === 3, 'townsfolk come', 60);
+  await play.until(areReady, 'all are ready', 60);
+  await play.tap('copyTeamView/挑战', 1);
+  await play.until(() => !!fight(), 'the fight begins');
+  expect(fight()!.ff.A).toHaveLength(3);
+  await win(play);
+  await play.until(() => !!play.find('rewardView'), 'the rewards show');
+  expect([play.player.items[TICKET], play.player.info.copyLevel]).toEqual([4, { [CopyTypeTeam]: 1 }]);
+  await play.run(0.5);
+  await play.tap('rewardView/确定', 0.5);
+  expectAgreement(play);
+
+  await play.tap('copyTeamView/挑战', 1);
+  await play.until(() => !!fight(), 'the second fight begins');
+  await win(play);
+  await play.until(() => !!play.find('jarRewardView'), 'the cards lie there');
+  await play.run(0.5);
+  const view = game.scene.getComponentsInChildren(CopyRewardView)[0]!;
+  await play.tap(view.cards1[1]!.node, 0.6);
+  expect(play.text('jarRewardView')).toMatch(/\+\d+%/);
+  view.close();
+  await play.until(() => !!play.find('copyTeamMvpView'), 'the podium shows');
+  await play.run(0.5);
+  expect(play.text('copyTeamMvpView')).toContain('MVP');
+  expectAgreement(play);
+});
+
+/** Another player leads the team that the player has joined. */
+async function joinBob(play: Play) {
+  const bob = new Friend(play, 'bob', play.player.serverId);
+  bob.player.info.level = 60;
+  bob.player.items[TICKET] = 1;
+  bob.ask('cross.crossTeamHandler.teamCopyCreate', LEVEL);
+  gameApi.teamApi.reqApplyTeam(0, TeamCopy, bob.heard('onTeamOnCreate')[0]!.own!.team!.id!, 0);
+  await play.run(0.5);
+  await play.tap('copyTeamView/准备', 0.5);
+  const say = (broadcastType: TeamBroadcastType, broadcastData: string) =>
+    bob.ask('cross.crossTeamHandler.broadcastTeam', {
+      serverId: 0,
+      teamType: TeamCopy,
+      broadcastType,
+      broadcastData,
+    });
+  const begin = () => {
+    const { fightList = [] } = bob.ask('connector.copyHandler.teamEnterCopy', LEVEL);
+    say(TeamBroadcastType.Channel, 'startFight');
+    return fightList.map(({ id }) => id);
+  };
+  return { bob, say, begin };
+}
+
+test.each(['cut', 'drop'] as const)(
+  'a member is paid once for the victory of another leader, also after a "%s"',
+  async fault => {
+    const play = await openScreen();
+    const { bob, begin } = await joinBob(play);
+    const members = begin();
+    await play.until(() => !!fight(), 'the fight begins here too');
+    expect(fight()!.ff.A.map(({ rid }) => rid)).toEqual(members);
+    await play.tap('聊天', 0.2);
+    await play.type('editBox', '加油');
+    await play.tap('发送', 0.2);
+    expect(bob.heard('onTeamBroadcast').at(-1)?.broadcastData).toContain('加油');
+
+    const memberList = [{ playerId: bob.player.id, hurtDamage: 12 }];
+    const end = { ...LEVEL, scoreLv: 0, isSweep: 0, fightTime: 100, memberList };
+    expect(bob.ask('connector.copyHandler.copyEnd', end).firstPass).toBe(1);
+    expect(bob.ask('connector.copyHandler.copyEnd', end).errorCode).toBeDefined();
+    play.server.faults.plan('connector.copyHandler.copyEnd', fault);
+    await win(play);
+    await play.run(10);
+    expect([play.player.items[TICKET], play.player.info.copyLevel]).toEqual([4, { [CopyTypeTeam]: 1 }]);
+    expectAgreement(play);
+  },
+);
+
+test('when the leader leaves, the fight ends for all and costs nothing; one alone can go on', async () => {
+  const play = await openScreen();
+  const { say, begin } = await joinBob(play);
+  // Nobody fights unseen: the last fight that has begun waits for the player.
+  play.hide();
+  begin();
+  await play.run(1);
+  expect(fight()).toBeUndefined();
+  play.show();
+  await play.until(() => !!fight(), 'the fight begins');
+  say(TeamBroadcastType.MemberCancel, 'leader');
+  await play.until(() => !!play.find('confirmwindow'), 'the player is told');
+  await play.run(0.5);
+  expect(fight()).toBeUndefined();
+  await play.tap('confirmwindow/知道了', 0.5);
+
+  await play.tap('copyTeamView/退出队伍', 0.5);
+  await play.tap('copyTeamView/挑战', 0.5);
+  await play.tap('confirmwindow/继续', 1);
+  await play.until(() => !!fight(), 'he begins alone');
+  await play.tap('退出', 1);
+  expect([fight(), play.player.items[TICKET], screen().isInWar]).toEqual([undefined, 5, false]);
+});
+
+test('one alone fetches his free tickets, and sweeps what he has cleared', async () => {
+  const play = await openScreen();
+  play.memory.delete('skip_new_player_guide');
+  const { comMatch } = screen();
+  await play.tap(comMatch.btnTicketAdd, 0.5);
+  await play.tap('copyTeamTicketView/免费领取', 0.5);
+  expect([play.player.items[TICKET], comMatch.txtCostNum.text]).toEqual([7, '7']);
+  await play.tap('rewardView/确定', 0.5);
+  expect(play.find('copyTeamTicketView/免费获得门票')).toBeDefined();
+  play.find('copyTeamTicketView')!.getComponent(CopyTeamTicketView)!.close();
+
+  await play.tap('copyTeamView/挑战', 0.5);
+  await play.tap('confirmwindow/继续', 1);
+  await play.until(() => !!fight(), 'the fight begins');
+  await win(play);
+  await play.run(1);
+  await play.tap('rewardView/确定', 0.5);
+  await play.tap('copyTeamView/扫荡', 1);
+  const view = game.scene.getComponentsInChildren(CopyRewardView)[0]!;
+  // The first cards are explained.
+  const mask = guideMask()!;
+  expect([mask.isGuide, mask.pTargetNode]).toEqual([true, view.cards1[0]!.node]);
+  await play.tap(view.cards1[0]!.node, 1);
+  expect([mask.pTargetNode, playerData.guideData[GuideType.RewardCards]]).toEqual([view.rect_node, 2]);
+  await play.tap(mask.node_hit, 0.5);
+  view.close();
+  await play.until(() => !!play.find('rewardView'), 'all rewards are listed');
+  expect(play.text('rewardView')).toMatch(/奖励总加成/);
+  expect(play.find('copyTeamMvpView')).toBeUndefined();
+  expectAgreement(play);
+});

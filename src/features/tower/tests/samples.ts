@@ -1,0 +1,16 @@
+import type { CopyPataView } from '#features/tower/copy-pata-view';
+import { playerData } from '#state/player-data';
+import { CopyType } from '#state/public-def/copies';
+import type { Samples } from '../../../debug/samples';
+
+const climb = (floors: number) => {
+  playerData.role._roleData.copyLevel = { [CopyType.CopyTypeTower]: floors };
+};
+
+export default {
+  'view/home/copy/copy_pata/copy_pata_view': (view: CopyPataView) => {
+    climb(9);
+    view.show();
+  },
+  'view/home/copy/copy_pata/copy_pata_chapterrewards': () => climb(9),
+} satisfies Samples;

@@ -1,0 +1,8 @@
+import type { ActivityGreatValueGiftPack } from '#features/value-packs/activity-great-value-gift-pack';
+import type { Samples } from '../../../debug/samples';
+import { showInContainer } from '../../../debug/show-in-container';
+
+export default {
+  'view/activity/activity_everyday/activity_great_value_gift_pack': (page: ActivityGreatValueGiftPack) =>
+    showInContainer(page.node, 2_400_001, { day: 1, buyGifts: { 24001: 1, 24005: 1, 24004: 1 } }),
+} satisfies Samples;

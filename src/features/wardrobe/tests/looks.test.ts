@@ -1,0 +1,162 @@
+import { expect, test } from 'vitest';
+import { DressBookIconItem } from '#features/dress-book/dress-book-items';
+import { DressBookView } from '#features/dress-book/dress-book-view';
+import { FashionShopItem } from '#features/shop/fashion/fashion-shop-item';
+import { ImageItem1 } from '#features/wardrobe/image-item';
+import { ImageView } from '#features/wardrobe/image-view';
+import { playerData } from '#state/player-data';
+import { FunctionOpenId } from '#state/public-def/functions';
+import { SkinType } from '#state/public-def/looks';
+import { sysData } from '#state/sys-data';
+import { expectAgreement } from '#tests/play/agreement';
+import { type Play, startPlay } from '#tests/play/bench';
+
+const { openid_90003: FASHIONS, openid_90004: DRESS_BOOK, openid_160001: SHOP } = FunctionOpenId;
+
+/** An item that turns into a weapon, and its look. */
+const [SWORD, SWORD_LOOK] = [13_101, 107];
+
+const wardrobe = (play: Play) => play.find('changeimage')!.getComponent(ImageView)!;
+
+async function openWardrobe(play: Play): Promise<void> {
+  await play.tap('toxiang');
+  await play.tap('设置', 0.5);
+  await play.tap('set_main_view/外观', 1);
+}
+
+/** The cell of a look in the list that is open. */
+function cellOf(play: Play, id: number) {
+  const cell = wardrobe(play)
+    .node.getComponentsInChildren(ImageItem1)
+    .find(({ data }) => data?.id === id);
+  return cell!.node;
+}
+
+test('what the player has held once he can look like, and others see it', async () => {
+  const play = await startPlay();
+  await play.give(SWORD, 1);
+  await play.until(() => playerData.role.getIsUnlock(SkinType.weapon, SWORD_LOOK), 'the look is known');
+  await play.tap('equipPop/装备', 1);
+  await openWardrobe(play);
+  const view = wardrobe(play);
+  expect([view.name_label.text, view.used_btn.active]).toEqual(['默认装扮', true]);
+  await play.tap(cellOf(play, SWORD_LOOK), 0.5);
+  expect([view.name_label.text, view.modeldata.weapon]).toEqual(['圣主光剑', 'sword_6']);
+  await play.tap('changeimage/穿戴', 0.5);
+  const worn = () => play.player.info.equipSkinSet?.[SkinType.weapon];
+  expect([worn(), view.used_btn.active]).toEqual([SWORD_LOOK, true]);
+  expectAgreement(play);
+
+  // The answer is lost: the next login brings the truth.
+  play.server.faults.plan('connector.equipHandler.skinSortSet', 'cut');
+  await play.tap(view.content1.children[0]!, 0.3);
+  await play.tap('changeimage/穿戴');
+  await play.until(() => !playerData.role.getSkillIdByType(SkinType.weapon), 'it is off all the same', 40);
+  expect([worn(), view.used_btn.active]).toEqual([0, true]);
+  expectAgreement(play);
+});
+
+test('titles unlock themselves by their item, and are put on and off', async () => {
+  const [TITLE, TITLE_ITEM] = [7001, 26_003];
+  const play = await startPlay();
+  await play.give(TITLE_ITEM, 1);
+  await openWardrobe(play);
+  await play.tap('changeimage/装扮', 1);
+  expect([play.player.items[TITLE_ITEM], playerData.role.getIsUnlock(SkinType.title, TITLE)]).toEqual([
+    0,
+    true,
+  ]);
+  // It says so on its cell, and leaves no red point behind.
+  expect(playerData.role.isRedByType(SkinType.title)).toBe(false);
+  await play.tap(cellOf(play, TITLE), 0.3);
+  await play.tap('changeimage/穿戴', 0.5);
+  expect(play.player.info.equipSkinSet?.[SkinType.title]).toBe(TITLE);
+  await play.tap('changeimage/卸下', 0.5);
+  expect(play.player.info.equipSkinSet?.[SkinType.title]).toBe(0);
+  // The first bubble is everybody's; frames of a later title say how they come.
+  await play.tap('changeimage/气泡', 1);
+  expect([wardrobe(play).cliclindex, wardrobe(play).used_btn.active]).toEqual([9001, true]);
+  await play.tap('changeimage/头像框', 1);
+  await play.tap(cellOf(play, 8002), 0.3);
+  expect(wardrobe(play).text_label.text).toBe('头衔达到5级');
+  expectAgreement(play);
+});
+
+test('the clothes of the career can be worn in place of equipment', async () => {
+  const play = await startPlay();
+  sysData.sysSet.clickType = SkinType.role;
+  await openWardrobe(play);
+  const worn = () => play.player.info.equipSkinSet?.[SkinType.role] ?? 0;
+  expect(worn()).toBe(0);
+  await play.tap('changeimage/穿戴', 0.5);
+  expect([worn(), wardrobe(play).used_btn.active]).toEqual([1, true]);
+  expectAgreement(play);
+});
+
+test('pieces of a suit strengthen the hero at its steps, each once', async () => {
+  const play = await startPlay();
+  play.unlock(DRESS_BOOK);
+  const suit = [104, 204, 304];
+  play.player.info.equipSkin = JSON.stringify({ 1: [104], 2: [204], 3: [304] });
+  await play.reload();
+  expect(playerData.dressBookData.getRed()).toBe(true);
+  sysData.sysFuncOpen.goHome(DRESS_BOOK);
+  await play.run(1);
+  const view = play.find('dress_book')!.getComponent(DressBookView)!;
+  const ready = () =>
+    view.node.getComponentsInChildren(DressBookIconItem).filter(({ node_act }) => node_act.active);
+  expect(ready().map(({ id }) => id)).toEqual(suit);
+  const score = playerData.attr.getFightScore();
+  await play.tap(ready()[0]!.node, 1);
+  expect([play.player.dressBook, playerData.attr.getFightScore()]).toEqual([[104], score]);
+  play.server.faults.plan('connector.handbookHandler.onSkinActive', 'cut');
+  await play.tap(ready()[0]!.node);
+  await play.until(() => ready().length === 1, 'the piece is active though the answer was lost', 40);
+  await play.run(2);
+  expect(play.player.dressBook).toEqual([104, 204]);
+  expect(playerData.attr.getFightScore()).toBeGreaterThan(score);
+  await play.tap(ready()[0]!.node, 1);
+  expect([playerData.dressBookData.getRed(), view.bar_txt.text]).toEqual([false, '1/9']);
+  expect(playerData.dressBookData.getAttr().atk_bonus).toBe(2000);
+  expectAgreement(play);
+});
+
+test('the shop sells looks, and puts what was bought last', async () => {
+  const play = await startPlay();
+  for (const id of [SHOP, FASHIONS]) play.unlock(id);
+  await play.reload();
+  expect(sysData.sysShop.isFashionShopRed()).toBe(true);
+  sysData.sysFuncOpen.goHome(SHOP);
+  await play.run(0.5);
+  await play.tap('shop_view/时装', 0.5);
+  expect(sysData.sysShop.isFashionShopRed()).toBe(false);
+  const names = () =>
+    play
+      .find('shop_view')!
+      .getComponentsInChildren(FashionShopItem)
+      .filter(({ node, data }) => node.active && data)
+      .map(({ data }) => data!.name);
+  const [hat, robe] = ['猎风礼帽', '猎风披肩'];
+  expect([names().includes(hat), names().at(-1)]).toEqual([false, '贤者尖帽']);
+  await play.tap('shop_view/￥30', 3);
+  await play.tap('rewardView/确定', 0.5);
+  // The hat is offered to who has the robe.
+  expect([play.player.items[26_008], names().slice(-2)]).toEqual([1, [hat, robe]]);
+  expectAgreement(play);
+});
+
+test('an artifact is put on and off as on its own screen', async () => {
+  const play = await startPlay();
+  play.unlock(FunctionOpenId.godEquip);
+  await play.reload();
+  sysData.sysSet.clickType = SkinType.godEquip;
+  await openWardrobe(play);
+  const view = wardrobe(play);
+  const worn = () => [play.player.artifacts.c_id, play.player.gearLooks?.[SkinType.godEquip]];
+  const { cliclindex: first } = view;
+  await play.tap('changeimage/穿戴', 0.5);
+  expect([worn(), view.unused_btn.active]).toEqual([[first, first], true]);
+  await play.tap('changeimage/卸下', 0.5);
+  expect([worn(), view.use_btn.active]).toEqual([[0, 0], true]);
+  expectAgreement(play);
+});

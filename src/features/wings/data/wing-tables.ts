@@ -1,0 +1,407 @@
+import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
+import { formulas as equipmentTables, worthOf } from '#features/equipment/data/equipment-tables';
+import type { AttrPair } from '#features/equipment/rows';
+import {
+  CUSTOM_WING,
+  GREAT_CUSTOM_WING,
+  GREAT_WING_CHOICE,
+  WING_BOX,
+  WING_CHOICE,
+  WING_DUST,
+} from '#features/wings/items';
+import type {
+  MainLibraryRow,
+  SubLibraryRow,
+  WingBookRow,
+  WingLookRow,
+  WingParameter,
+  WingPieceRow,
+  WingSetRow,
+  WingShowRow,
+  WingSuitRow,
+} from '#features/wings/rows';
+import { POSITIONS, WingEquipPosName } from '#features/wings/wing-tables';
+import { AttrNames } from '#state/public-def/attributes';
+import { ItemType } from '#state/public-def/items';
+import type { ItemRow } from '#state/tables/sys-item';
+import type { Formulas } from '#tools/tables/formulas';
+import { levels, tidy } from '#tools/tables/growth';
+import type { References } from '#tools/tables/references';
+
+const { atk, hp, def, atk_bonus, hp_bonus, def_bonus, all_inc, cri } = AttrNames;
+const { crd, nomal_rat, counter_rat, doe, tha, skill_inc, skll_avo } = AttrNames;
+
+interface Suit {
+  name: string;
+  sign: string;
+  /** What two and four pieces add; the suit that has nothing for four does more with six. */
+  bonus: number;
+  pairs: (2 | 4)[];
+  /** What six pieces do in fights; the first value grows with the quality. */
+  buff: { type: number; values: number[]; growth: number; text: string; short: string };
+  look: { name: string; model: string };
+}
+
+const suits: Suit[] = [
+  {
+    name: '晨曦',
+    sign: 'feathered-wing',
+    bonus: atk_bonus,
+    pairs: [2, 4],
+    buff: {
+      type: 74,
+      values: [10_000],
+      growth: 5000,
+      text: '抵挡一次致命伤害，并恢复#{1}生命。',
+      short: '抵挡致命伤害',
+    },
+    look: { name: '晨曦之翼', model: 'wing_5' },
+  },
+  {
+    name: '霜语',
+    sign: 'fluffy-wing',
+    bonus: hp_bonus,
+    pairs: [2],
+    buff: {
+      type: 75,
+      values: [6000, 1],
+      growth: 1500,
+      text: '普通攻击有#{1}概率冻结目标1秒。',
+      short: '普攻概率冻结',
+    },
+    look: { name: '霜语之翼', model: 'wing_3' },
+  },
+  {
+    name: '炽炎',
+    sign: 'spiky-wing',
+    bonus: cri,
+    pairs: [2, 4],
+    buff: {
+      type: 67,
+      values: [12_000, 15_000, 4],
+      growth: 3000,
+      text: '普通攻击有#{1}概率灼伤目标，持续造成伤害。',
+      short: '普攻概率灼伤',
+    },
+    look: { name: '炽炎之翼', model: 'wing_6' },
+  },
+  {
+    name: '星穹',
+    sign: 'angel-wings',
+    bonus: all_inc,
+    pairs: [2, 4],
+    buff: {
+      type: 112,
+      values: [4000],
+      growth: 2000,
+      text: '受到的伤害降低#{1}。',
+      short: '受到伤害降低',
+    },
+    look: { name: '星穹之翼', model: 'wing_4' },
+  },
+];
+
+const GOLD = '#ffe9a8';
+/** On plates that are golden themselves. */
+const BRONZE = '#8a4b00';
+const signOf = ({ sign }: Suit, quality = 0) => `skill/${sign}${quality === TOP ? BRONZE : GOLD}`;
+
+const qualities = [6, 7, 8, 9, 10];
+const TOP = 10;
+const stepsTo = (quality: number) => quality - qualities[0]!;
+
+/** So many points of an attribute are worth the power. */
+const points = (attribute: number, power: number) => Math.round(power / worthOf([[attribute, 1]]));
+
+const pieceId = (suit: number, position: number, quality: number) =>
+  190_000 + suit * 1000 + position * 100 + quality;
+const mainLibrary = (position: number, quality: number) => quality * 10 + position;
+const subLibrary = (index: number, quality: number) => quality * 100 + index + 1;
+
+const LEVELS_A_QUALITY = 5;
+const levelLimit = (quality: number) => 10 + LEVELS_A_QUALITY * stepsTo(quality);
+
+const mains = [atk, hp, def, atk, hp, def];
+const subs = [cri, crd, nomal_rat, counter_rat, doe, tha, skill_inc, skll_avo];
+
+/** How many sub-attributes a new piece has. Room for four comes with the qualities that can be fused. */
+const countsOf = (quality: number): [count: number, weight: number][] => {
+  if (quality === 6) return [[1, 60], [2, 40]]; // biome-ignore format: a list to be read at a glance
+  if (quality === 7) return [[1, 30], [2, 50], [3, 20]]; // biome-ignore format: as above
+  return [[2, 50], [3, 35], [4, 15]]; // biome-ignore format: as above
+};
+
+const WingWatchRef = (): WingPieceRow[] =>
+  suits.flatMap((suit, i) =>
+    POSITIONS.flatMap(type =>
+      qualities.map(quality => ({
+        id: pieceId(i + 1, type, quality),
+        name: suit.name + WingEquipPosName[type - 1],
+        type,
+        quality,
+        suitId: i + 1,
+        mainAttr: mainLibrary(type, quality),
+        subAttri: subs.map((_, index): [number, number] => [subLibrary(index, quality), 10]),
+        subAttriNumber: countsOf(quality),
+        levelLimit: levelLimit(quality),
+        DecomposeToObtain: 4 * 2 ** stepsTo(quality),
+      })),
+    ),
+  );
+
+const WingMasterAttributeRef = (): MainLibraryRow[] =>
+  qualities.flatMap(quality =>
+    POSITIONS.map(position => {
+      const attr = mains[position - 1]!;
+      const value = tidy(points(attr, 2200 * 1.5 ** stepsTo(quality)));
+      return { id: mainLibrary(position, quality), attr, value, lvValue: Math.ceil(value / 10) };
+    }),
+  );
+
+const WingSubAttributeRef = (): SubLibraryRow[] =>
+  qualities.flatMap(quality =>
+    subs.map((attr, index) => {
+      const maxValue = points(attr, 900 * 1.4 ** stepsTo(quality));
+      return { id: subLibrary(index, quality), attr, minValue: Math.round(0.4 * maxValue), maxValue };
+    }),
+  );
+
+/** Experience of one piece of material. All levels need a whole number of them. */
+const DUST_EXP = 10;
+
+const WingsUpgradeRef = () =>
+  qualities.map(quality => ({
+    quality,
+    exp: levels(levelLimit(quality)).map(
+      level => DUST_EXP * Math.ceil((2 + 1.5 * (level - 1)) * 1.3 ** stepsTo(quality)),
+    ),
+  }));
+
+const percent = (value: number) => `${value / 1000}%`;
+const buffKey = (suit: number, quality: number) => 24_000 + suit * 100 + quality;
+const buffValues = ({ buff: { values, growth } }: Suit, quality: number) =>
+  values.map((value, i) => (i === 0 ? value + growth * stepsTo(quality) : value));
+
+function WingSetRef(): WingSetRow[] {
+  const names = new Map(equipmentTables.attrRef().map(({ id, name }) => [id, name]));
+  const rows = qualities.flatMap(quality =>
+    suits.flatMap((suit, i) => {
+      const head = { suitId: i + 1, quality, name: suit.name, smicon: signOf(suit) };
+      const pairs = suit.pairs.map((number): Omit<WingSetRow, 'id'> => {
+        const value = tidy(points(suit.bonus, number * 900 * 1.4 ** stepsTo(quality)));
+        const des = `${names.get(suit.bonus)}+${percent(value)}`;
+        return { ...head, number, des, des2: des, attribute: [[suit.bonus, value]] };
+      });
+      const { text, short } = suit.buff;
+      const des = text.replace('#{1}', percent(buffValues(suit, quality)[0]!));
+      const last: Omit<WingSetRow, 'id'> = {
+        ...head,
+        number: 6,
+        des,
+        des2: short,
+        buff: [buffKey(i + 1, quality)],
+      };
+      return [...pairs, last];
+    }),
+  );
+  return rows.map((row, i) => ({ id: i + 1, ...row }));
+}
+
+const buffs = (): SkillBuffRow[] =>
+  suits.flatMap((suit, i) =>
+    qualities.map(quality => ({
+      key: buffKey(i + 1, quality),
+      type: suit.buff.type,
+      name: suit.name,
+      text: suit.buff.text,
+      numType: [1],
+      icon: signOf(suit),
+      attr: [],
+      addAttr: buffValues(suit, quality),
+      sustainTime: -1,
+      specialEffects: '',
+      target: 0,
+      superposition: 5,
+    })),
+  );
+
+const WingSuitRef = (): WingSuitRow[] =>
+  suits.map((suit, i) => ({
+    suitId: i + 1,
+    name: suit.name,
+    jianyiDes: suit.buff.short,
+    quality: TOP,
+    icon: signOf(suit, TOP),
+  }));
+
+const FIRST_LOOK = 201;
+
+const WingAppearanceRef = (): WingLookRow[] =>
+  suits.map((suit, i) => ({
+    id: FIRST_LOOK + i,
+    type: 1,
+    name: suit.look.name,
+    icon: signOf(suit),
+    modle: suit.look.model,
+    quality: 6 + i,
+    coordinate: [0, 60],
+    unlock: [qualities[0]!, 4],
+    newUnlock: POSITIONS.flatMap(position => qualities.map(quality => pieceId(i + 1, position, quality))),
+  }));
+
+const WingBookRef = (): WingBookRow[] => {
+  const sets = WingSetRef();
+  return qualities.flatMap((quality, page) =>
+    suits.map(({ name }, i) => ({
+      page: page + 1,
+      name,
+      items: POSITIONS.map(position => pieceId(i + 1, position, quality)),
+      desc: sets.filter(set => set.suitId === i + 1 && set.quality === quality).map(({ id }) => id),
+    })),
+  );
+};
+
+const WingShowRef = (): WingShowRow[] =>
+  suits.flatMap(({ name }, i) =>
+    POSITIONS.map(position => ({
+      suit: i + 1,
+      name: name + WingEquipPosName[position - 1],
+      inItem: qualities.map(quality => pieceId(i + 1, position, quality)),
+    })),
+  );
+
+/** Fuses raise three attributes for good, all by the same. */
+const masterOf = (value: number): AttrPair[] => [hp_bonus, atk_bonus, def_bonus].map(id => [id, value]);
+
+const WingParameterRef = (): WingParameter => ({
+  wingStrPop: WING_DUST,
+  wingStrPopExp: DUST_EXP,
+  decomposeReturn: 80_000,
+  fuseMasterFen: masterOf(50),
+  fuseMasterFenTimes: 50,
+  fuseMasterCai: masterOf(100),
+  fuseMasterCaiTimes: 50,
+  fuseMasterEternal: masterOf(150),
+  fuseMasterEternalTimes: 50,
+  secondShow: 2,
+  thirdShow: 5,
+});
+
+/** From the main line, and from the copy of the night. */
+const itemWay = [1, 36];
+
+const gift = (
+  type: ItemType,
+  [id, name, quality]: readonly [number, string, number],
+  manual: string,
+  effect: number[],
+): ItemRow => ({
+  id,
+  name,
+  type,
+  show: 1,
+  showlevel: 43,
+  quality,
+  icon: 'emoji/wrapped-gift',
+  manual,
+  itemWay,
+  effect,
+});
+
+const piecesOf = (quality: number, from = suits.map((_, i) => i + 1)) =>
+  from.flatMap(suit => POSITIONS.map(position => pieceId(suit, position, quality)));
+
+/** The suit of custom gifts. */
+const STARS = 4;
+
+function items(): ItemRow[] {
+  const chances = [
+    [6, 75_000],
+    [7, 25_000],
+  ] as const;
+  return [
+    {
+      id: WING_DUST,
+      name: '翎羽',
+      type: ItemType.ItemTypeNormal,
+      show: 1,
+      showlevel: 42,
+      quality: 4,
+      icon: 'emoji/feather',
+      manual: '强化翼魄晶。',
+      itemWay,
+    },
+    {
+      ...{
+        id: WING_BOX,
+        name: '翼魄晶匣',
+        type: ItemType.ItemTypeRandomGift,
+        show: 1,
+        showlevel: 43,
+        quality: 6,
+      },
+      icon: 'emoji/package',
+      manual: '打开后随机获得一枚史诗或传说翼魄晶。',
+      itemWay,
+      effectExtra: chances.flatMap(([quality, chance]) =>
+        piecesOf(quality).map((id, _, { length }) => [id, 1, Math.round(chance / length)]),
+      ),
+    },
+    ...(
+      [
+        [WING_CHOICE, '史诗翼自选箱', 6],
+        [GREAT_WING_CHOICE, '神话翼自选箱', 8],
+      ] as const
+    ).map(row => gift(ItemType.ItemTypeWingGift1, row, '自选一枚翼魄晶，副属性随机。', piecesOf(row[2]))),
+    ...(
+      [
+        [CUSTOM_WING, '神话翼定制箱', 8],
+        [GREAT_CUSTOM_WING, '永恒翼定制箱', 9],
+      ] as const
+    ).map(row => gift(ItemType.ItemTypeWingGift2, row, '自选部位和四条副属性。', piecesOf(row[2], [STARS]))),
+    ...WingWatchRef().map(
+      ({ id, name, quality, suitId }): ItemRow => ({
+        ...{
+          id,
+          name,
+          type: ItemType.ItemTypeWing,
+          quality,
+          icon: signOf(suits[suitId - 1]!, quality),
+          itemWay,
+        },
+        manual: '翼魄晶，穿戴后提升属性。',
+      }),
+    ),
+  ];
+}
+
+export const formulas = {
+  WingWatchRef,
+  WingParameterRef,
+  WingsUpgradeRef,
+  WingMasterAttributeRef,
+  WingSubAttributeRef,
+  WingSetRef,
+  WingSuitRef,
+  WingAppearanceRef,
+  WingBookRef,
+  WingShowRef,
+  WingComatRef: equipmentTables.equipComatRef,
+  'itemRef.wings': items,
+  'skillbuffRef.wings': buffs,
+} satisfies Formulas;
+
+export const references: References = [
+  ['WingWatchRef.id', 'itemRef.id'],
+  ['WingWatchRef.mainAttr', 'WingMasterAttributeRef.id'],
+  ['WingWatchRef.subAttri.0', 'WingSubAttributeRef.id'],
+  ['WingWatchRef.suitId', 'WingSuitRef.suitId'],
+  ['WingMasterAttributeRef.attr', 'attrRef.id'],
+  ['WingSubAttributeRef.attr', 'attrRef.id'],
+  ['WingSetRef.attribute.0', 'attrRef.id'],
+  ['WingSetRef.buff', 'skillbuffRef.key'],
+  ['WingAppearanceRef.newUnlock', 'WingWatchRef.id'],
+  ['WingBookRef.items', 'WingWatchRef.id'],
+  ['WingBookRef.desc', 'WingSetRef.id'],
+  ['WingShowRef.inItem', 'WingWatchRef.id'],
+];

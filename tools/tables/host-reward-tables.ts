@@ -1,6 +1,0 @@
-import type { References } from './references';
-
-export const references: References = [
-  ['sideAwardRef.reward.0', 'itemRef.id'],
-  ['desktopAwardRef.reward.0', 'itemRef.id'],
-];

@@ -1,6 +1,0 @@
-import type { References } from './references';
-
-export const references: References = [
-  ['shareRewardsRef.Rewards.0', 'itemRef.id'],
-  ['shareRewardsRef.ad', 'shareAdRef.ID'],
-];

@@ -1,6 +1,0 @@
-import type { References } from './references';
-
-export const references: References = [
-  ['rolesSprintTaskRef.reward.0', 'itemRef.id'],
-  ['rolesSprintTaskRef.jumpId', 'FunctionOpenRef.refId'],
-];

@@ -1,6 +1,0 @@
-import type { References } from './references';
-
-export const references: References = [
-  ['targetGift.rewards.0', 'itemRef.id'],
-  ['targetGift.jumpId', 'FunctionOpenRef.refId'],
-];

@@ -1,7 +1,0 @@
-import type { References } from './references';
-
-export const references: References = [
-  ['thousandLottery.reward.0', 'itemRef.id'],
-  ['thousandLotteryRewardRef.reward.0', 'itemRef.id'],
-  ['thousandLotteryTableRef.reward', 'thousandLotteryRewardRef.id'],
-];

@@ -1,3 +1,0 @@
-import type { References } from './references';
-
-export const references: References = [['activityGenericShopRef.gift', 'shopRef.id']];
