@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { CopyType } from '#state/public-def/copies';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { levelsOf } from '../copies';
 import { tables } from '../tables';
@@ -31,7 +31,7 @@ it('opens the rotate tower to who has come so far, for three fights a day, and n
   const ann = new Friend(process, 'ann');
   const fight = () => ann.ask('connector.pataHandler.onPataFight', {}).errorCode === undefined;
   expect(fight()).toBe(false);
-  const { open = [] } = tables.FunctionOpenRef.find(({ refId }) => refId === FunctionOpenId.openid_300009)!;
+  const { open = [] } = tables.FunctionOpenRef.find(({ refId }) => refId === Functions.ROTATE_TOWER)!;
   ann.player.info.taskConditions = { [TaskConditionType.value_copyTrialPass]: open[0]![1]! };
   expect([fight(), fight(), fight(), fight()]).toEqual([true, true, true, false]);
   const { end = 0 } = ann.ask('connector.pataHandler.onPataInfo', {});

@@ -5,7 +5,7 @@ import { stageOf } from '#server/features/stages/main-line';
 import { Random } from '#server/random';
 import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { WHOLE } from '#state/utils/number-texts';
@@ -97,7 +97,7 @@ export class Weeks {
   }
 
   get #speed(): 1 | 2 {
-    return this.hero.isOpen(FunctionOpenId.openid_10058) ? 2 : 1;
+    return this.hero.isOpen(Functions.DOUBLE_SPEED) ? 2 : 1;
   }
 
   get #pause() {

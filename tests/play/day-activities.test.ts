@@ -8,7 +8,7 @@ import { payMgr } from '#startup/payment/pay-mgr';
 import { playerData } from '#state/player-data';
 import { SystemActiveType } from '#state/public-def/activities';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -190,8 +190,8 @@ test('the event has its window once a day, its page behind the entrance, and its
 
 test('the calendar stands among the activities, and leads to what it shows', async () => {
   const play = await startPlay();
-  play.unlock(FunctionOpenId.openid_130001);
-  play.unlock(FunctionOpenId.openid_700002);
+  play.unlock(Functions.CALENDAR);
+  play.unlock(Functions.TASKS);
   await play.reload();
   if (!play.find('rightNode/活动')) await play.tap('rightNode/更多');
   await play.run(0.5);

@@ -2,21 +2,20 @@ import { expect, test } from 'vitest';
 import { guideMask } from '#features/guide/guide-mask';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from './agreement';
 import { type Play, type PlayOptions, startPlay } from './bench';
 import { battle } from './fighting';
 
-const { openid_10001: CAREER, openid_10002: TALENTS, openid_10040: AWAKENING } = FunctionOpenId;
 const [TALENT_DROP, STONE, DUST, GOLD] = [10_001, 10_002, 10_003, 1006];
 const [KNIGHT, MAGE] = [7, 11];
 
 /** A player of some level and career, with whatever opens the pages of the hero. */
 async function startWithHero(level: number, roleType = 1, options: PlayOptions = {}): Promise<Play> {
   const play = await startPlay(options);
-  for (const id of [CAREER, TALENTS, AWAKENING]) play.unlock(id);
+  for (const id of [Functions.CAREER, Functions.TALENTS, Functions.AWAKENING]) play.unlock(id);
   Object.assign(play.player.info, { level, roleType });
   await play.reload();
   await play.tap('角色', 0.5);
@@ -113,7 +112,7 @@ test('with all stamps the hero awakens', async () => {
   await play.tap('hero_view/前往转职', 0.5);
   expect(play.text('hero_view')).toContain('激活全部8个印记');
   await play.tap('hero_view/back', 0.5);
-  sysData.sysFuncOpen.goHome(AWAKENING);
+  sysData.sysFuncOpen.goHome(Functions.AWAKENING);
   await play.run(0.5);
   await play.give(STONE, 85);
   await play.give(DUST, 10);

@@ -3,7 +3,7 @@ import { application } from '#engine/application';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { getSecond, setLocalStorage } from '#state/utils';
@@ -91,7 +91,7 @@ test('what was earned while away is there at once; only its window waits', async
   await play.run(1);
   const { player } = play;
   const before = coins();
-  sysData.sysFuncOpen.goHome(FunctionOpenId.openid_230001);
+  sysData.sysFuncOpen.goHome(Functions.BAG);
   await play.until(() => play.views().includes('bag_view'), 'the bag shows');
   player.items[ItemIdCoin]! += 12_500;
   const rewards = [{ itemId: ItemIdCoin, amount: 12_500, newAmount: player.items[ItemIdCoin] }];

@@ -6,7 +6,7 @@ import { payMgr } from '#startup/payment/pay-mgr';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { rechargeType } from '#state/public-def/recharge';
@@ -14,15 +14,6 @@ import { sysData } from '#state/sys-data';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 
-const {
-  openid_190025: CONTINUOUS_PAY,
-  openid_190036: SEQUENCE_GIFTS,
-  openid_210001: LOTTERY,
-  buyoutGift: BUYOUT_GIFTS,
-  dality_voucher: VOUCHER,
-  dicount_tips: DISCOUNT,
-  total_recharge: TOTAL_RECHARGE,
-} = FunctionOpenId;
 const { ItemIdGoldEx } = ItemIdStatic;
 const CONSUME = 100_001;
 
@@ -66,27 +57,27 @@ const nextDay = async (play: Play) => {
 };
 
 test('one payment counts for the day, for the days in a row and for the rebate of the week', async () => {
-  const play = await startWith(CONTINUOUS_PAY, TOTAL_RECHARGE);
-  expect([CONTINUOUS_PAY, TOTAL_RECHARGE].map(hasDot)).toEqual([false, false]);
+  const play = await startWith(Functions.CONTINUOUS_PAY, Functions.TOTAL_RECHARGE);
+  expect([Functions.CONTINUOUS_PAY, Functions.TOTAL_RECHARGE].map(hasDot)).toEqual([false, false]);
   await payFor(play, 30);
   await play.run(1);
-  expect([CONTINUOUS_PAY, TOTAL_RECHARGE].map(hasDot)).toEqual([true, true]);
+  expect([Functions.CONTINUOUS_PAY, Functions.TOTAL_RECHARGE].map(hasDot)).toEqual([true, true]);
   expect(playerData.activityRechargeData.consumeData).toMatchObject({ gapday: 1, recharge: 30 });
 
-  await openPage(play, TOTAL_RECHARGE, '累充：30元');
+  await openPage(play, Functions.TOTAL_RECHARGE, '累充：30元');
   for (let i = 0; i < 2; i++) {
     await play.tap('homeEnterLevel3View/领取', 0.5);
     await closeReward(play);
   }
-  expect([play.player.paidSteps?.taken.length, hasDot(TOTAL_RECHARGE)]).toEqual([2, false]);
+  expect([play.player.paidSteps?.taken.length, hasDot(Functions.TOTAL_RECHARGE)]).toEqual([2, false]);
   await play.tap('homeEnterLevel3View/back', 0.3);
 
-  sysData.sysFuncOpen.goHome(CONTINUOUS_PAY);
+  sysData.sysFuncOpen.goHome(Functions.CONTINUOUS_PAY);
   await play.until(() => play.views().includes('continuousPayView'), 'the days show');
   await play.run(0.5);
   play.server.faults.plan('connector.playerHandler.getRechargeReward', 'cut');
   await play.tap('continuousPayView/领取', 0.5);
-  await play.until(() => !hasDot(CONTINUOUS_PAY), 'it is known that the day has been taken', 40);
+  await play.until(() => !hasDot(Functions.CONTINUOUS_PAY), 'it is known that the day has been taken', 40);
   expect(play.player.continuousPay).toEqual([1]);
   expectAgreement(play);
 
@@ -96,11 +87,11 @@ test('one payment counts for the day, for the days in a row and for the rebate o
   await play.run(1);
   expect(playerData.activityRechargeData.continuousPay).toMatchObject({ day: 2, list: [1] });
   expect(playerData.activityRechargeData.consumeData).toMatchObject({ gapday: 2, recharge: 36 });
-  expect(hasDot(TOTAL_RECHARGE)).toBe(true);
+  expect(hasDot(Functions.TOTAL_RECHARGE)).toBe(true);
 });
 
 test('the rebate of the week is taken once, by days and by the sum', async () => {
-  const play = await startWith(CONTINUOUS_PAY);
+  const play = await startWith(Functions.CONTINUOUS_PAY);
   await payFor(play, 30);
   await play.run(1);
   void playerData.activityData.activityListView?.gotoActivity(CONSUME);
@@ -119,12 +110,12 @@ test('the rebate of the week is taken once, by days and by the sum', async () =>
 });
 
 test('a gift that has been bought often enough comes for nothing, from the next day on', async () => {
-  const play = await startWith(BUYOUT_GIFTS);
+  const play = await startWith(Functions.BUYOUT_GIFT);
   play.player.purchases.total[44_105] = 4;
   await play.reload();
   await play.run(1);
-  expect(hasDot(BUYOUT_GIFTS)).toBe(false);
-  await openPage(play, BUYOUT_GIFTS, '再购买1次后，每日免费领取');
+  expect(hasDot(Functions.BUYOUT_GIFT)).toBe(false);
+  await openPage(play, Functions.BUYOUT_GIFT, '再购买1次后，每日免费领取');
   await play.tap('homeEnterLevel3View/￥3', 2);
   await closeReward(play);
   expect([play.find('homeEnterLevel3View/￥3'), play.find('homeEnterLevel3View/免费')]).toEqual([
@@ -134,17 +125,17 @@ test('a gift that has been bought often enough comes for nothing, from the next 
   expect(play.text('homeEnterLevel3View')).toContain('已售罄');
   expectAgreement(play);
   await nextDay(play);
-  expect(hasDot(BUYOUT_GIFTS)).toBe(true);
+  expect(hasDot(Functions.BUYOUT_GIFT)).toBe(true);
   await play.tap('homeEnterLevel3View/免费', 0.5);
   await closeReward(play);
-  expect(hasDot(BUYOUT_GIFTS)).toBe(false);
+  expect(hasDot(Functions.BUYOUT_GIFT)).toBe(false);
   expectAgreement(play);
 });
 
 test('the gift for supporters shows at the start until it is taken, and its title is worn', async () => {
   const play = await startPlay();
   expect(playerData.shop.checkDiscountTipsIsGet()).toBe(true);
-  play.unlock(DISCOUNT);
+  play.unlock(Functions.SPECIAL_OFFER);
   // New players are left in peace.
   play.player.info.level = 10;
   await play.reload();
@@ -162,28 +153,31 @@ test('the gift for supporters shows at the start until it is taken, and its titl
 });
 
 test('a voucher each day', async () => {
-  const play = await startWith(VOUCHER);
-  sysData.sysFuncOpen.goHome(VOUCHER);
+  const play = await startWith(Functions.DAILY_VOUCHER);
+  sysData.sysFuncOpen.goHome(Functions.DAILY_VOUCHER);
   await play.until(() => play.views().includes('daily_voucher'), 'it shows');
   await play.tap('daily_voucher/领取', 0.5);
   await closeReward(play);
   expect(play.text('daily_voucher')).toMatch(/已领取.*后可领取/);
   await play.tap('daily_voucher/已领取', 0.3);
-  expect([play.player.items[ItemIdGoldEx], hasDot(VOUCHER)]).toEqual([1, false]);
+  expect([play.player.items[ItemIdGoldEx], hasDot(Functions.DAILY_VOUCHER)]).toEqual([1, false]);
   await nextDay(play);
-  expect([play.find('daily_voucher/领取') !== undefined, hasDot(VOUCHER)]).toEqual([true, true]);
+  expect([play.find('daily_voucher/领取') !== undefined, hasDot(Functions.DAILY_VOUCHER)]).toEqual([
+    true,
+    true,
+  ]);
 });
 
 test('gifts open one after the other, for nothing and for money, also when the game was closed', async () => {
-  const play = await startWith(SEQUENCE_GIFTS);
-  await play.until(() => hasDot(SEQUENCE_GIFTS), 'a gift waits');
+  const play = await startWith(Functions.SEQUENCE_GIFTS);
+  await play.until(() => hasDot(Functions.SEQUENCE_GIFTS), 'a gift waits');
   expect(playerData.sequenceGiftData.isOpenGiftById(102)).toBe(false);
-  sysData.sysFuncOpen.goHome(SEQUENCE_GIFTS);
+  sysData.sysFuncOpen.goHome(Functions.SEQUENCE_GIFTS);
   await play.until(() => play.views().includes('activitySequenceView'), 'they show');
   await play.run(0.5);
   await play.tap('activitySequenceView/btn_unlock', 0.5);
   await closeReward(play);
-  expect(hasDot(SEQUENCE_GIFTS)).toBe(false);
+  expect(hasDot(Functions.SEQUENCE_GIFTS)).toBe(false);
   play.server.faults.plan('connector.shopHandler.rechargeGet', 'drop');
   await play.tap('activitySequenceView/￥6', 1.5);
   await play.reload();
@@ -194,9 +188,9 @@ test('gifts open one after the other, for nothing and for money, also when the g
 });
 
 test('the wheel spins for nothing, then for videos, and rests in between', async () => {
-  const play = await startWith(LOTTERY);
+  const play = await startWith(Functions.ONLINE_LOTTERY);
   vi.spyOn(cvSdk, 'showRewardedVideoAd').mockImplementation((_, ended) => ended(pe_adPlayState.success));
-  sysData.sysFuncOpen.goHome(LOTTERY);
+  sysData.sysFuncOpen.goHome(Functions.ONLINE_LOTTERY);
   await play.until(() => play.views().includes('activityOnlineLottery'), 'the wheel shows');
   await play.run(0.5);
   const lottery = play.find('activityOnlineLottery')!.getComponent(ActivityOnlineLottery)!;
@@ -206,7 +200,7 @@ test('the wheel spins for nothing, then for videos, and rests in between', async
     expectAgreement(play);
     await closeReward(play);
     expect(lottery.iconNode.filter(({ light }) => light.active)).toHaveLength(1);
-    expect(hasDot(LOTTERY)).toBe(false);
+    expect(hasDot(Functions.ONLINE_LOTTERY)).toBe(false);
     play.clock.advance(601_000);
     await play.run(2);
   }

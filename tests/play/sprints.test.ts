@@ -9,7 +9,7 @@ import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 import { _ShopType } from '#state/public-def/shops';
@@ -32,7 +32,7 @@ const held = ({ player }: Play, itemId: number) => player.items[itemId] ?? 0;
 async function startSprints(): Promise<Play> {
   const play = await startPlay({ errors: /rechargeCreate/ });
   contextOf(play.player).reach(TaskConditionType.value_stagePass, 10_010);
-  play.unlock(FunctionOpenId.openid_500003);
+  play.unlock(Functions.RANK_SPRINT_SHOP);
   play.player.items[ItemIdExtractSkill] = 100;
   await play.reload();
   await play.until(() => playerData.activityData.activityMap.has(SPRINT), 'the sprint runs');
@@ -98,7 +98,7 @@ test('an exchange shop follows each purchase, and says what is sold out', async 
   const play = await startSprints();
   await play.give(ItemChongbanId, 500);
   await play.give(1046, 20);
-  sysData.sysFuncOpen.goHome(FunctionOpenId.openid_500003);
+  sysData.sysFuncOpen.goHome(Functions.RANK_SPRINT_SHOP);
   const shop = 'activityChongbanShopView';
   await play.until(() => !!play.find(shop), 'it opens');
   await play.run(0.3);

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { touches } from '#engine/touch';
 import { SkillCardItem } from '#features/skills/cells/skill-card-item';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { viewManage } from '#ui/views/view-manage';
 import { middleOf } from '../../src/debug/shown';
 import { expectAgreement } from './agreement';
@@ -23,7 +23,7 @@ async function holdAndTap(play: Play, held: Target, tapped: Target): Promise<voi
 
 test('a held skill card is not deployed over the group that the other thumb has sent', async () => {
   const play = await startPlay();
-  play.unlock(FunctionOpenId.openid_10030);
+  play.unlock(Functions.SKILLS);
   await play.reload();
   await play.tap('技能', 1);
   await play.tap('skill_main/上阵', 0.5);

@@ -6,20 +6,13 @@ import { contextOf } from '#server/context';
 import { hasDot } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
 import { hasEntryDot } from '#ui/home/side/entry-dot';
 import { HomeGuide } from '#ui/home/slots';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
-
-const {
-  online_reward: ONLINE,
-  level_welfare: LEVELS,
-  openid_100010: DESKTOP,
-  openid_140001: INVITATIONS,
-} = FunctionOpenId;
 
 /** Behind the entrances at the right of the home screen. */
 async function openWelfare(play: Play, page: string): Promise<void> {
@@ -33,12 +26,12 @@ async function openWelfare(play: Play, page: string): Promise<void> {
 
 test('minutes online and levels are rewarded once, though an answer is lost', async () => {
   const play = await startPlay({ errors: /time out|taskFinish/ });
-  for (const id of [ONLINE, LEVELS]) play.unlock(id);
+  for (const id of [Functions.ONLINE_REWARDS, Functions.LEVEL_WELFARE]) play.unlock(id);
   play.player.info.level = 15;
   play.clock.advance(6 * 60_000);
   await play.reload();
   await openWelfare(play, '在线奖励');
-  expect([hasDot(ONLINE), play.text('onlineRewardView')]).toEqual([
+  expect([hasDot(Functions.ONLINE_REWARDS), play.text('onlineRewardView')]).toEqual([
     true,
     expect.stringMatching(/活动倒计时:\d/),
   ]);
@@ -46,12 +39,16 @@ test('minutes online and levels are rewarded once, though an answer is lost', as
   play.server.faults.plan('connector.playerHandler.taskFinish', 'cut');
   await play.tap('领取', 0.5);
   await play.until(() => !play.find('领取'), 'it shows as claimed', 60);
-  expect([play.player.items[1003], hasDot(ONLINE)]).toEqual([stones + 20, false]);
+  expect([play.player.items[1003], hasDot(Functions.ONLINE_REWARDS)]).toEqual([stones + 20, false]);
 
   await play.tap('tabs/等级福利', 0.5);
   await play.tap('领取', 0.5);
   await play.tap('rewardView/close', 0.3);
-  expect([play.player.levelRewards, hasDot(LEVELS), play.find('领取')]).toEqual([[1], false, undefined]);
+  expect([play.player.levelRewards, hasDot(Functions.LEVEL_WELFARE), play.find('领取')]).toEqual([
+    [1],
+    false,
+    undefined,
+  ]);
   expectAgreement(play);
 });
 
@@ -96,18 +93,18 @@ test('functions that open are told of one by one, and one tap claims for all of 
 
 test('invited friends are rewarded', async () => {
   const play = await startPlay();
-  play.unlock(INVITATIONS);
+  play.unlock(Functions.INVITATIONS);
   play.player.invitations.friends = 4;
   await play.reload();
   await play.run(1);
-  expect(hasDot(INVITATIONS)).toBe(true);
+  expect(hasDot(Functions.INVITATIONS)).toBe(true);
   await play.tap('toxiang', 0.3);
   await play.tap('邀请好友', 0.5);
   for (let i = 0; i < 2; i++) {
     await play.tap('activityFriendInvitationView/领取', 0.5);
     if (play.find('rewardView')) await play.tap('rewardView/close', 0.3);
   }
-  expect([play.player.invitations.rewards.sort(), hasDot(INVITATIONS)]).toEqual([[1, 2], false]);
+  expect([play.player.invitations.rewards.sort(), hasDot(Functions.INVITATIONS)]).toEqual([[1, 2], false]);
   expectAgreement(play);
 });
 
@@ -120,11 +117,11 @@ test('mini-game hosts have rewards for starts from the desktop', async () => {
   Object.assign(play.player.starts.desktop, { days: 4, rewards: [1] });
   await play.wait(playerData.tiktokData.getTikTokLoginInfo());
   overallEventTarget.emit('HomeEnterUpdate');
-  expect(hasDot(DESKTOP)).toBe(true);
+  expect(hasDot(Functions.DESKTOP)).toBe(true);
   await openWelfare(play, '桌面奖励');
   expect(play.text('activityTikTokDesktopView')).toMatch(/已累计登陆3天.*3天.*7天.*14天/);
   await play.tap('activityTikTokDesktopView/领取', 0.5);
   await play.tap('rewardView/close', 0.3);
-  expect([play.player.starts.desktop.rewards, hasDot(DESKTOP)]).toEqual([[1, 2], false]);
+  expect([play.player.starts.desktop.rewards, hasDot(Functions.DESKTOP)]).toEqual([[1, 2], false]);
   expectAgreement(play);
 });

@@ -12,7 +12,7 @@ import { isOpenTo, needOpen } from '#server/open-functions';
 import { isTownsman } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 
@@ -21,8 +21,6 @@ declare module '#server/players' {
     artifacts: Required<GodEquipInfo>;
   }
 }
-
-const { godEquip: ARTIFACT, openid_70002: ENCHANTING } = FunctionOpenId;
 
 const sys = new SysGodEquip(tables);
 
@@ -36,7 +34,7 @@ const starOf = ({ artifacts }: Player, id: number): number =>
   artifacts.g_list.find(each => each.id === id)?.lv ?? 0;
 
 function raise(player: Player, kind: UpgradeKind) {
-  needOpen(player, ARTIFACT);
+  needOpen(player, Functions.ARTIFACTS);
   const { artifacts } = player;
   const before = artifacts.n_lv;
   if (before >= sys.getMaxNormalLv()) refuse('the highest level');
@@ -55,7 +53,7 @@ function raise(player: Player, kind: UpgradeKind) {
 
 /** Unlocks an artifact at star 0, or raises its star. What a star announces comes with the next one. */
 function raiseStar(player: Player, id: number, star: number) {
-  needOpen(player, ARTIFACT);
+  needOpen(player, Functions.ARTIFACTS);
   if (starOf(player, id) !== star) refuse('not at that star');
   const row = sys.getAdvanceCfgByLv(id, Math.max(1, star)) ?? refuse('no such artifact');
   const cost = (star > 0 ? row : sys.getGodEquipCfg(id))?.consume ?? refuse('the highest star');
@@ -92,7 +90,7 @@ const STONES = 28;
 const COLLECTORS = 45;
 
 function equip(player: Player): void {
-  if (!isOpenTo(player, ARTIFACT)) return;
+  if (!isOpenTo(player, Functions.ARTIFACTS)) return;
   const level = player.info.level ?? 1;
   const { artifacts } = player;
   artifacts.n_lv = Math.min(sys.getMaxNormalLv(), Math.max(1, level - 10));
@@ -144,7 +142,7 @@ export default {
       raiseStar(player, id, starOf(player, id) || refuse('the artifact is locked')),
     ),
     serve('connector.godEquipHandler.onGodEquipSwitch', (player, { id }) => {
-      needOpen(player, ARTIFACT);
+      needOpen(player, Functions.ARTIFACTS);
       const from = sys.getGodEquipLv(id);
       const isReached = from > 0 && from <= player.artifacts.n_lv;
       if (id !== 0 && !isReached && starOf(player, id) === 0) refuse('not owned');
@@ -157,7 +155,7 @@ export default {
       return { id };
     }),
     serve('connector.godEquipHandler.onSkillLevelUp', player => {
-      needOpen(player, ARTIFACT);
+      needOpen(player, Functions.ARTIFACTS);
       const { artifacts } = player;
       const level = artifacts.skill_lv + 1;
       if (level > sys.getSpSkillMaxLv()) refuse('the highest level');
@@ -166,7 +164,7 @@ export default {
       return { skill_lv: level, costList };
     }),
     serve('connector.godEquipHandler.replaceSoulRef', (player, { type, lv }) => {
-      needOpen(player, ENCHANTING);
+      needOpen(player, Functions.SOUL_STONES);
       return changeStones(player, stones => {
         if (stones.count(typeOf(type), lv) === 0) refuse('no such stone');
         stones.wear(type, lv);
@@ -174,7 +172,7 @@ export default {
       });
     }),
     serve('connector.godEquipHandler.upgradeSoulRef', (player, { type }) => {
-      needOpen(player, ENCHANTING);
+      needOpen(player, Functions.SOUL_STONES);
       return changeStones(player, stones => {
         const level = stones.wornLevel(typeOf(type));
         if (level === 0) refuse('nothing is worn there');
@@ -185,7 +183,7 @@ export default {
       });
     }),
     serve('connector.godEquipHandler.mergeSoulRef', (player, { type }) => {
-      needOpen(player, ENCHANTING);
+      needOpen(player, Functions.SOUL_STONES);
       return changeStones(player, stones => {
         const { consume, generate } = stones.planOf(typeOf(type), sys);
         if (Object.keys(generate).length === 0) refuse('nothing to merge');

@@ -8,7 +8,7 @@ import { tables } from '#server/tables';
 import { ErrorCodes } from '#startup/error-utils';
 import { cardOf, cardText, faceOf, plainText } from '#state/chat-cards';
 import { BuyShareType, ChannelType, ChatBattleType, ChatMsgType } from '#state/public-def/chat';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 
 /** Characters. Cards hold more than anybody would type. */
@@ -40,18 +40,18 @@ const postable: ReadonlySet<number> = new Set([
 
 /** Channels that players speak in, with the function that opens them. */
 const open: Readonly<Partial<Record<number, FunctionOpenId>>> = {
-  [ChannelType.WORLD]: FunctionOpenId.openid_50004,
-  [ChannelType.SINGLE]: FunctionOpenId.openid_50003,
-  [ChannelType.CROSS]: FunctionOpenId.openid_50002,
-  [ChannelType.TEAM]: FunctionOpenId.openid_50005,
-  [ChannelType.FAMILY]: FunctionOpenId.openid_50001,
-  [ChannelType.TEAM_CHALLENGE]: FunctionOpenId.openid_50001,
+  [ChannelType.WORLD]: Functions.WORLD_CHAT,
+  [ChannelType.SINGLE]: Functions.PRIVATE_CHAT,
+  [ChannelType.CROSS]: Functions.CROSS_CHAT,
+  [ChannelType.TEAM]: Functions.TEAM_CHAT,
+  [ChannelType.FAMILY]: Functions.CHAT,
+  [ChannelType.TEAM_CHALLENGE]: Functions.CHAT,
 };
 
 /** The chat itself comes first. */
 function checkOpen({ info }: Player, channel: number): void {
   const own = open[channel] ?? refuse('nobody can speak there', ErrorCodes.invalid_input);
-  for (const id of [FunctionOpenId.openid_50001, own]) {
+  for (const id of [Functions.CHAT, own]) {
     const row = tables.FunctionOpenRef.find(({ refId }) => refId === id);
     const [, level = 0] = row?.open?.find(([kind]) => kind === TaskConditionType.value_playerLevel) ?? [];
     if ((info.level ?? 1) < level) refuse('not yet');

@@ -10,7 +10,7 @@ import { isTownsman } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { reachedBy } from '#server/tasks';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 
 interface Card {
@@ -33,7 +33,6 @@ declare module '#server/players' {
   }
 }
 
-const { openid_1500001: COLLECTION } = FunctionOpenId;
 const sys = new SysCollection(tables);
 const [award] = sys.collectionAwardRef;
 
@@ -121,7 +120,7 @@ export default {
       kid: award!.id,
     })),
     serve('connector.collectionHandler.onCollectionActivePiece', (player, { id }) => {
-      needOpen(player, COLLECTION);
+      needOpen(player, Functions.COLLECTION);
       const { pieceId } = rowOf(id);
       if (player.collection.cards[id]) refuse('unlocked already');
       const consumeItems = pay(player, pieceId);
@@ -129,7 +128,7 @@ export default {
       return { consumeItems };
     }),
     serve('connector.collectionHandler.onCollectionActive', player => {
-      needOpen(player, COLLECTION);
+      needOpen(player, Functions.COLLECTION);
       const rows = sys.collectionRef.filter(
         ({ id, itemId }) => !player.collection.cards[id] && held(player, itemId) > 0,
       );

@@ -4,7 +4,7 @@ import { giveAll } from '#server/items';
 import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { TaskState } from '#state/task-progress';
 
 declare module '#server/players' {
@@ -34,7 +34,7 @@ export default {
   services: [
     serve('connector.playerHandler.getRechargeInfo', recordOf),
     serve('connector.playerHandler.getRechargeReward', (player, { day }) => {
-      needOpen(player, FunctionOpenId.openid_190025);
+      needOpen(player, Functions.CONTINUOUS_PAY);
       const row = tables.continuousExpense?.find(each => each.day === day);
       if (!row || dayState(recordOf(player), day) !== TaskState.claimable) refuse('nothing to be taken');
       player.continuousPay = [...(player.continuousPay ?? []), day];

@@ -6,11 +6,9 @@ import { boughtOf, buy, handOver } from '#server/features/shop/index';
 import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
-
-const { openid_190017: DAILY_DEAL } = FunctionOpenId;
 
 function cargoOf(player: Player): readonly number[] {
   return dealOfDay(tables.dailyRecharge, serverDay(player, contextOf(player)))?.cargo ?? [];
@@ -31,7 +29,7 @@ export default {
   goods: {
     [rechargeType.dailyDeal]: {
       price(player, { typeId }) {
-        needOpen(player, DAILY_DEAL);
+        needOpen(player, Functions.DAILY_DEAL);
         const deal = tables.dailyRecharge.find(({ id }) => id === typeId) ?? refuse('no such deal');
         if (deal.cargo !== cargoOf(player)) refuse('the offer of another day');
         if (deal.cargo.some(id => !isFree(id) && boughtOf(player, id) > 0)) refuse('not complete any more');
@@ -48,7 +46,7 @@ export default {
       info: cargoOf(player).map(id => boughtOf(player, id)),
     })),
     serve('connector.giftPackHandler.requestDailyDealFreeRward', (player, { uid }) => {
-      needOpen(player, DAILY_DEAL);
+      needOpen(player, Functions.DAILY_DEAL);
       if (!cargoOf(player).includes(uid) || !isFree(uid)) refuse('no free gift of today');
       const { rewards } = buy(player, uid, 1);
       tellRed(player);

@@ -6,7 +6,7 @@ import { lookRow, looksOf, owns } from '#server/looks';
 import { isOpenTo, needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 
 declare module '#server/players' {
@@ -18,7 +18,6 @@ declare module '#server/players' {
   }
 }
 
-const { openid_90004: DRESS_BOOK } = FunctionOpenId;
 const { fashionIllustratedRef: suits, IllustratedRef: bonuses, equipExteriorRef: exteriors } = tables;
 
 function hasPiece(player: Player, { type }: SuitRow, id: number): boolean {
@@ -43,7 +42,7 @@ export default {
     if (isTool && !player.skinTools.includes(itemId)) player.skinTools.push(itemId);
   },
   attributes(player) {
-    if (!isOpenTo(player, DRESS_BOOK)) return {};
+    if (!isOpenTo(player, Functions.DRESS_BOOK)) return {};
     const activeOf = ({ packageContent }: SuitRow) =>
       packageContent.filter(id => player.dressBook.includes(id)).length;
     const active = new Map(suits.map(suit => [suit.book_id, activeOf(suit)]));
@@ -52,7 +51,7 @@ export default {
   },
   services: [
     serve('connector.handbookHandler.onSkinActive', (player, { id }) => {
-      needOpen(player, DRESS_BOOK);
+      needOpen(player, Functions.DRESS_BOOK);
       const suit = suits.find(({ packageContent }) => packageContent.includes(id)) ?? refuse('in no suit');
       if (player.dressBook.includes(id)) refuse('active already');
       if (!hasPiece(player, suit, id)) refuse('not owned');

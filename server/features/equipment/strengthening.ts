@@ -13,7 +13,7 @@ import type { Player } from '#server/players';
 import { Random } from '#server/random';
 import { tables } from '#server/tables';
 import { SystemActiveType } from '#state/public-def/activities';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 
@@ -31,7 +31,7 @@ const { hole, wash } = tables.equipConfigRef;
 
 /** What boxes must have reached before parts can be raised. */
 const LEAST_BOX_LEVEL =
-  tables.FunctionOpenRef.find(({ refId }) => refId === FunctionOpenId.openid_100005)?.open?.find(
+  tables.FunctionOpenRef.find(({ refId }) => refId === Functions.STRENGTHENING)?.open?.find(
     ([kind]) => kind === TaskConditionType.value_boxLevel,
   )?.[1] ?? 1;
 

@@ -8,7 +8,7 @@ import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { meets } from '#server/tasks';
 import { dayNumber } from '#startup/game-calendar';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { GiftType, rechargeType, SHOUCHONGDISCOUNTID, SHOUCHONGID } from '#state/public-def/recharge';
 
 /** A gift and when its offer began, in server seconds. */
@@ -29,12 +29,6 @@ declare module '#server/players' {
   }
 }
 
-const {
-  openid_170001: FIRST_CHARGE,
-  openid_170002: DIRECT_GIFTS,
-  openid_190035: LIMITED_OFFERS,
-} = FunctionOpenId;
-
 const firstCharges: readonly number[] = [SHOUCHONGID, SHOUCHONGDISCOUNTID];
 const DAYS = 3;
 
@@ -43,8 +37,8 @@ const rows = (type: GiftType) => tables.giftRef.filter(row => row.type === type)
 
 /** Those that come by themselves. */
 const packs = [
-  { list: 'limited', functionId: LIMITED_OFFERS, gifts: rows(GiftType.limited) },
-  { list: 'sales', functionId: DIRECT_GIFTS, gifts: rows(GiftType.specialSale) },
+  { list: 'limited', functionId: Functions.LIMITED_OFFERS, gifts: rows(GiftType.limited) },
+  { list: 'sales', functionId: Functions.DIRECT_GIFTS, gifts: rows(GiftType.specialSale) },
 ] as const;
 
 const runs =
@@ -148,7 +142,7 @@ export default {
   },
   services: [
     serve('connector.giftPackHandler.requestShouChong', (player, _, context) => {
-      needOpen(player, FIRST_CHARGE);
+      needOpen(player, Functions.FIRST_CHARGE);
       renew(player, context.now);
       const giftId = offerAfterDefeat(player, context.now);
       if (giftId === undefined) return {};

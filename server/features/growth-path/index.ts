@@ -6,7 +6,7 @@ import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { beginTasks } from '#server/tasks';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
 import { TaskState, taskProgress } from '#state/task-progress';
 
@@ -21,7 +21,6 @@ declare module '#server/players' {
   }
 }
 
-const { openid_180001: GROWTH_TASKS, openid_180003: GROWTH_GIFTS } = FunctionOpenId;
 const WEEK = 7;
 
 const dayOf = new Map(tables.OpenactivityTaskRef.map(({ taskId, type }) => [taskId, type]));
@@ -47,7 +46,7 @@ function finishedTasks(player: Player): Record<number, number> {
 }
 
 function giftFor(player: Player, id: number) {
-  needOpen(player, GROWTH_GIFTS);
+  needOpen(player, Functions.GROWTH_GIFTS);
   const row = tables.activityGiftRef.find(each => each.id === id) ?? refuse('no such gift');
   const day = today(player);
   if (row.type > day || day > lastDay) refuse('not offered today');
@@ -94,7 +93,7 @@ export default {
       return { rewards: giveAll(player, rewards) };
     }),
     serve('connector.giftPackHandler.getMaxReward', (player, { uid }) => {
-      needOpen(player, GROWTH_TASKS);
+      needOpen(player, Functions.GROWTH_PATH);
       const row = tables.openActivityRewardRef.find(({ id }) => id === uid) ?? refuse('no such reward');
       const [from, to] = row.day;
       const day = today(player);

@@ -18,7 +18,7 @@ import { isTownsman } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import type { Random } from '#server/random';
 import { tables } from '#server/tables';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 
 declare module '#server/players' {
@@ -26,8 +26,6 @@ declare module '#server/players' {
     halo: MountInfo;
   }
 }
-
-const { openid_900001: HALOS, openid_900002: ENHANCEMENT } = FunctionOpenId;
 
 const sys = new SysHalo(tables);
 const { HaloRefining, HaloEnhancement, strengtheningExperience } = sys.haloParameter;
@@ -57,7 +55,7 @@ function wear(player: Player, id: number): { id: number } {
 
 /** Spends stones up to the next level at most. */
 function upgrade(player: Player, most: number) {
-  needOpen(player, HALOS);
+  needOpen(player, Functions.HALOS);
   const { n_lv = 1, n_exp = 0 } = player.halo;
   if (n_lv >= sys.getMaxNormalLv()) refuse('the highest level');
   const { exp: need } = sys.getNormalInfoByLv(n_lv)!;
@@ -82,7 +80,7 @@ function refine(player: Player, random: Random): { costList: ItemChange[]; risen
 
 /** A look gets its next star, which is the first one of a locked look. */
 function raise(player: Player, id: number, price: Cost | undefined) {
-  needOpen(player, HALOS);
+  needOpen(player, Functions.HALOS);
   const { halo } = player;
   const stars = starsOf(halo, id);
   if (!price || stars >= sys.getAdvanceMaxLevel(id)) refuse('the highest star');
@@ -100,7 +98,7 @@ export default {
   },
   login: ({ halo }) => ({ mountData: JSON.stringify(halo) }),
   attributes(player) {
-    const totals = isOpenTo(player, HALOS) ? haloAttributes(player.halo, sys) : [];
+    const totals = isOpenTo(player, Functions.HALOS) ? haloAttributes(player.halo, sys) : [];
     return Object.fromEntries(totals.map(({ id, num }) => [id, num]));
   },
   buffs: ({ halo }) => buffsInUse(halo, sys).map(id => [id] as const),
@@ -110,7 +108,7 @@ export default {
   services: [
     serve('connector.mountHandler.onMountInfo', ({ halo }) => halo),
     serve('connector.mountHandler.onMountWear', (player, { id }) => {
-      needOpen(player, HALOS);
+      needOpen(player, Functions.HALOS);
       if (!ownsLook(player.halo, id, sys)) refuse('no such halo');
       return wear(player, id);
     }),
@@ -118,14 +116,14 @@ export default {
     serve('connector.mountHandler.onUpgradeOne', player => upgrade(player, 1)),
     serve('connector.mountHandler.onUpgradeAll', player => upgrade(player, held(player, HALO_STONE))),
     serve('connector.mountHandler.onMountRefine', (player, _, { random }) => {
-      needOpen(player, HALOS);
+      needOpen(player, Functions.HALOS);
       const { costList, risen } = refine(player, random);
       return risen
         ? { iSuccess: 1, iPos: risen, iLv: lineLevel(player.halo, risen), costList }
         : { iSuccess: 0, costList };
     }),
     serve('connector.mountHandler.onMountRefineAll', (player, _, { random }) => {
-      needOpen(player, HALOS);
+      needOpen(player, Functions.HALOS);
       const costList: ItemChange[] = [];
       const info: { iPos: number; iLv: number }[] = [];
       do {
@@ -136,7 +134,7 @@ export default {
       return { costList, info };
     }),
     serve('connector.mountHandler.onMountEnhancement', (player, { id, num }) => {
-      needOpen(player, ENHANCEMENT);
+      needOpen(player, Functions.ENHANCEMENT);
       const { halo } = player;
       if (!ownsLook(halo, id, sys)) refuse('no such halo');
       const { iLv = 0, iExp = 0 } = halo.enhanced_info?.find(each => each.id === id) ?? {};
@@ -163,7 +161,7 @@ export default {
       return { id };
     }),
     serve('connector.mountHandler.onSkillLevelUp', player => {
-      needOpen(player, HALOS);
+      needOpen(player, Functions.HALOS);
       const { skill_lv = 0 } = player.halo;
       const price = sys.getSpskillCfg(skill_lv)?.consumeItem ?? refuse('the highest level');
       const costList = pay(player, price);

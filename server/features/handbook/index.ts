@@ -8,7 +8,7 @@ import { held } from '#server/items';
 import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 
 declare module '#server/players' {
   interface Player {
@@ -20,8 +20,8 @@ declare module '#server/players' {
 const sys = new SysCodex(tables);
 
 const functions: Readonly<Record<number, FunctionOpenId>> = {
-  [Handbook.skills]: FunctionOpenId.openid_700003,
-  [Handbook.pets]: FunctionOpenId.openid_700004,
+  [Handbook.skills]: Functions.SKILL_HANDBOOK,
+  [Handbook.pets]: Functions.PET_HANDBOOK,
 };
 
 const levelsOf = ({ handbook }: Player) =>

@@ -25,7 +25,7 @@ import { tables } from '#server/tables';
 import { cardText } from '#state/chat-cards';
 import { AttrNames } from '#state/public-def/attributes';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 
@@ -48,7 +48,6 @@ declare module '#server/players' {
   }
 }
 
-const { openid_1200001: HOLY_EQUIPMENT, openid_1200002: REFINING } = FunctionOpenId;
 /** A notice for each would come in the way of who plays on. */
 const PIECES_A_NOTICE = 5;
 
@@ -152,7 +151,7 @@ function strengthen(
   costList: Readonly<Record<number, number>>,
   keys: readonly Uint64[] = [],
 ) {
-  needOpen(player, HOLY_EQUIPMENT);
+  needOpen(player, Functions.HOLY_EQUIPMENT);
   const { exps, levels } = player.holy;
   const worn = wornAt(player, position) ?? refuse('nothing is worn there');
   const level = levels[position] ?? 0;
@@ -242,7 +241,7 @@ export default {
   gossip: [{ channel: ChannelType.WORLD, text: showOff }],
   services: [
     serve('connector.holyEquipHandler.onHolyEquipWear', (player, { primaryKey, pos }) => {
-      needOpen(player, HOLY_EQUIPMENT);
+      needOpen(player, Functions.HOLY_EQUIPMENT);
       const piece = pieceOf(player, primaryKey);
       if (piece.pos !== pos) refuse('a piece for another position');
       if (isWorn(player, piece)) refuse('the piece is worn');
@@ -269,7 +268,7 @@ export default {
     serve(
       'connector.holyEquipHandler.onHolyEquipRefine',
       (player, { primaryKey, num, holyEquip }, { random }) => {
-        needOpen(player, REFINING);
+        needOpen(player, Functions.REFINING);
         const piece = pieceOf(player, primaryKey);
         if (!isWorn(player, piece) || rowOf(piece).quality !== TOP_QUALITY) refuse('it cannot be refined');
         const level = piece.refine_lv;
@@ -308,7 +307,7 @@ export default {
     }),
     // Whoever chooses a piece wants it, whatever he lets decompose.
     serve('connector.holyEquipHandler.onSelectHolyEquip', (player, { itemId, num, equipId }, context) => {
-      needOpen(player, HOLY_EQUIPMENT);
+      needOpen(player, Functions.HOLY_EQUIPMENT);
       checkChest(itemId, ItemType.ItemTypeHolyEquipGift1, equipId);
       if (num < 1) refuse('none');
       const costList = pay(player, [itemId, num]);
@@ -316,7 +315,7 @@ export default {
     }),
     serve('connector.holyEquipHandler.onCustomHolyEquip', (player, body, context) => {
       const { itemId, equipId, attrId1, attrId2 } = body;
-      needOpen(player, HOLY_EQUIPMENT);
+      needOpen(player, Functions.HOLY_EQUIPMENT);
       checkChest(itemId, ItemType.ItemTypeHolyEquipGift2, equipId);
       const offered = sys.getAllCustomHolyRareAttrList(itemId);
       if (attrId1 === attrId2) refuse('the same attribute twice');

@@ -5,7 +5,7 @@ import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { dayNumber } from '#startup/game-calendar';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 
 declare module '#server/players' {
   interface Player {
@@ -24,7 +24,7 @@ export default {
   playerInfo: (player, { now }) => ({ onlineReward: JSON.stringify(recordOf(player, now)) }),
   services: [
     serve('connector.onlineRewardsHandler.requestOnlineReward', (player, _, { now, random }) => {
-      needOpen(player, FunctionOpenId.openid_210001);
+      needOpen(player, Functions.ONLINE_LOTTERY);
       const { drawRef, onlineRewardsRef = [] } = tables;
       const record = recordOf(player, now);
       const { all, rest } = drawsLeft(drawRef ?? refuse('no wheel'), record, now);

@@ -5,7 +5,7 @@ import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { calendarTime, dayNumber } from '#startup/game-calendar';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 
 declare module '#server/players' {
   interface Player {
@@ -52,7 +52,7 @@ export default {
   services: [
     serve('connector.sevenSignHandler.monthSignInfo', (player, _, { now }) => recordOf(player, now)),
     serve('connector.sevenSignHandler.monthSign', (player, _, { now }) => {
-      needOpen(player, FunctionOpenId.openid_190026);
+      needOpen(player, Functions.MONTH_SIGN);
       const signs = signsOf(player, now);
       const { isSigned, isRecharge } = recordOf(player, now);
       const days = isSigned ? signs.days : signs.days + 1;

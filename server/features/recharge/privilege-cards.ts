@@ -14,15 +14,15 @@ import { isOpenTo, needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { cardRow, isInForce } from '#server/privilege-cards';
 import { tables } from '#server/tables';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID, rechargeType } from '#state/public-def/recharge';
 
-const { openid_190008: LIFE_CARDS, openid_190012: FREE_GIFT, openid_190033: CARDS } = FunctionOpenId;
 const { DAY_REWARD, LIFE_CARD } = PRIVILEGE_CARD_ID;
 
 /** Since then lucky bags lie ready. */
 function unlockLifeCard(player: Player, now: number): void {
-  if (!player.info.lifeCardUnlockTime && isOpenTo(player, LIFE_CARDS)) player.info.lifeCardUnlockTime = now;
+  if (!player.info.lifeCardUnlockTime && isOpenTo(player, Functions.LIFE_CARD))
+    player.info.lifeCardUnlockTime = now;
 }
 
 const levelBelow = ({ type, lv }: CardRow) =>
@@ -109,13 +109,13 @@ export default {
       return paid(player, isWaiting(player, row, now) ? take(player, [row], now) : []);
     }),
     serve('connector.privilegeHandler.onGetDayReward', (player, _, { now }) => {
-      needOpen(player, FREE_GIFT);
+      needOpen(player, Functions.FREE_GIFT);
       const card = cardRow(DAY_REWARD)!;
       const daily = isWaiting(player, card, now) ? take(player, [card], now) : [];
       return paid(player, [...takeFreeGift(player, now), ...daily]);
     }),
     serve('connector.privilegeHandler.onGetAllReward', (player, _, { now }) => {
-      needOpen(player, CARDS);
+      needOpen(player, Functions.PRIVILEGE_CARDS);
       const waiting = tables.privilegeRef.filter(
         row => !cardsElsewhere.has(row.id) && isOpenTo(player, row.funcId) && isWaiting(player, row, now),
       );

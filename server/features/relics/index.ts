@@ -20,7 +20,7 @@ import type { Player } from '#server/players';
 import { privilege } from '#server/privilege-cards';
 import { tables } from '#server/tables';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 
 declare module '#server/players' {
@@ -42,7 +42,6 @@ declare module '#server/players' {
   }
 }
 
-const { relique: RELICS } = FunctionOpenId;
 const sys = new SysRelique(tables);
 const settings = sys.reliqueCfgRef;
 
@@ -153,7 +152,7 @@ export default {
   },
   services: [
     serve('connector.reliqueHandler.reliqueGet', (player, { type }, context) => {
-      needOpen(player, RELICS);
+      needOpen(player, Functions.RELICS);
       const { relics } = player;
       const { times, consumeItems } = payFor(player, type);
       const won = Array.from({ length: times }, () => drawNext(player, context));
@@ -163,7 +162,7 @@ export default {
       return { consumeItems, rewards, minCount: relics.unlucky, score: relics.score };
     }),
     serve('connector.reliqueHandler.scoreGet', (player, _, context) => {
-      needOpen(player, RELICS);
+      needOpen(player, Functions.RELICS);
       const { relics } = player;
       if (!privilege(player, PRIVILEGE_EFFECT.RELIQUE)) refuse('no card for draws with points');
       if (relics.score < settings.expend) refuse('too few points');

@@ -18,7 +18,7 @@ import { timer } from '#server/timers';
 import { dayNumber, dayStart } from '#startup/game-calendar';
 import { AttrType } from '#state/public-def/attributes';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 
 const { Day0_pata } = CycleOperType;
 
@@ -140,7 +140,7 @@ function scoreFor(player: Player, context: Context): Score {
 const rankOf = (player: Player, context: Context): number =>
   rankingFor(player, context).findIndex(each => each.player === player) + 1;
 
-const { open = [] } = tables.FunctionOpenRef.find(({ refId }) => refId === FunctionOpenId.openid_300009)!;
+const { open = [] } = tables.FunctionOpenRef.find(({ refId }) => refId === Functions.ROTATE_TOWER)!;
 
 function requireOpen(player: Player): void {
   if (!open.every(condition => meets(player, condition))) refuse('the tower has yet to open');

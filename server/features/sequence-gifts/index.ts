@@ -6,7 +6,7 @@ import { isOpenTo } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { meets } from '#server/tasks';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
 
 declare module '#server/players' {
@@ -24,7 +24,7 @@ const giftOf = (id: number): OrderGiftRow =>
 
 /** Each group begins once, when the player has come far enough. */
 function begin(player: Player, now: number): void {
-  if (!isOpenTo(player, FunctionOpenId.openid_190036)) return;
+  if (!isOpenTo(player, Functions.SEQUENCE_GIFTS)) return;
   player.sequenceGifts ??= {};
   for (const { id, open, hours } of tables.orderGiftGroup) {
     if (player.sequenceGifts[id] || !open.every(condition => meets(player, condition))) continue;

@@ -19,7 +19,7 @@ import { ErrorCodes } from '#startup/error-utils';
 import { dayNumber } from '#startup/game-calendar';
 import { cardText } from '#state/chat-cards';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import {
   clear,
@@ -33,8 +33,6 @@ import {
   teach,
 } from './sprites';
 
-const { openid_1400001: SPRITES, openid_1400002: SECOND_SEAT, openid_1400003: THIRD_SEAT } = FunctionOpenId;
-
 const { packNumbers, packUnlock, levelUpItem, transferItem } = sprites.soulSpriteParametersRef;
 
 const WHOLE = 100_000;
@@ -44,8 +42,8 @@ const SURE_CALLS = 2;
 
 function placeOf(player: Player, slot: number): Seat {
   const { fight, bag } = player.sprites;
-  if (slot === -2) needOpen(player, SECOND_SEAT);
-  if (slot === -3) needOpen(player, THIRD_SEAT);
+  if (slot === -2) needOpen(player, Functions.SECOND_SEAT);
+  if (slot === -3) needOpen(player, Functions.THIRD_SEAT);
   return [...fight, ...bag].find(place => place.slot === slot) ?? refuse('no such seat');
 }
 
@@ -129,13 +127,13 @@ const itemsFor = (amount: number): Cost[] => (amount > 0 ? [[levelUpItem, amount
 /** Townsfolk have sprites that fit their level. */
 function equip(player: Player): void {
   const level = player.info.level ?? 1;
-  if (!isOpenTo(player, SPRITES)) return;
+  if (!isOpenTo(player, Functions.SOUL_SPRITES)) return;
   const random = new Random(player.id);
   for (const place of player.sprites.fight) {
     const quality = Math.min(6, 2 + Math.floor((level - 30) / 10));
     const { id } = oneOf(sprites.getSoulListByQualityExceptExpSoul(quality), random);
     Object.assign(place, { soulId: id, level: Math.min(level - 30, sprites.getSoulSpriteLvMax(quality)) });
-    if (!isOpenTo(player, SECOND_SEAT)) return;
+    if (!isOpenTo(player, Functions.SECOND_SEAT)) return;
   }
 }
 
@@ -181,7 +179,7 @@ export default {
       callList: callListOf(player, now),
     })),
     serve('connector.soulSpiritHandler.callNewOne', (player, { type }, { now, random }) => {
-      needOpen(player, SPRITES);
+      needOpen(player, Functions.SOUL_SPRITES);
       const row = sprites.getSoulSpriteSummonCfg(type) ?? refuse('no such call');
       if (freeSeats(player) <= 0) refuse('the bag is full', ErrorCodes.soul_bag_full);
       const costItemList = payCall(player, row, now);
@@ -204,7 +202,7 @@ export default {
       return { newSoulSpirit: into.place, ...(newActiveSoul && { newActiveSoul }) };
     }),
     serve('connector.soulSpiritHandler.swapSeat', (player, { slot1, slot2 }) => {
-      needOpen(player, SPRITES);
+      needOpen(player, Functions.SOUL_SPRITES);
       const places = [placeOf(player, slot1), placeOf(player, slot2)] as const;
       if (places.every(({ soulId }) => soulId === 0)) refuse('both seats are empty');
       const [first, second] = places.map(place => ({ ...place })) as [Seat, Seat];
@@ -256,7 +254,7 @@ export default {
       return { collectList, collectRewards: giveAll(player, rewards) };
     }),
     serve('connector.soulSpiritHandler.unlockSlot', player => {
-      needOpen(player, SPRITES);
+      needOpen(player, Functions.SOUL_SPRITES);
       const { bag } = player.sprites;
       const price = packUnlock[bag.length - packNumbers] ?? refuse('all seats are open');
       const costItemList = pay(player, [ItemIdStatic.ItemIdGold, price]);

@@ -17,7 +17,7 @@ import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import type { Random } from '#server/random';
 import { tables } from '#server/tables';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { WHOLE } from '#state/utils/number-texts';
 
 declare module '#server/players' {
@@ -26,15 +26,13 @@ declare module '#server/players' {
   }
 }
 
-const { openid_200001: HOME_PARK, openid_200013: PRAYERS } = FunctionOpenId;
-
 const sys = new SysStatue(tables);
 
 /** More than a player can use at once. */
 const MOST_OFFERINGS = 1000;
 
 function offer(player: Player, num: number) {
-  needOpen(player, HOME_PARK);
+  needOpen(player, Functions.HOME_PARK);
   if (num < 1 || num > MOST_OFFERINGS) refuse('no such number of offerings');
   const { statue } = player;
   const row = sys.getUpgradeConf(statue.lv + 1) ?? refuse('the highest level');
@@ -71,7 +69,7 @@ export default {
     serve('connector.homePrayNewHandler.onSchemeInfo', ({ statue }) => ({ info: statue })),
     serve('connector.homePrayNewHandler.onPrayLevelUp', (player, { num }) => offer(player, num)),
     serve('connector.homePrayNewHandler.onPray', (player, { id, type, code }, context) => {
-      needOpen(player, PRAYERS);
+      needOpen(player, Functions.STATUE);
       if (serverDay(player, context) < sys.openDayOf(id)) refuse('the library opens later');
       const { statue } = player;
       const kind = Object.values(PrayerKind).find(each => each === type) ?? refuse('no such prayer');

@@ -12,7 +12,7 @@ import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { dayNumber, dayStart } from '#startup/game-calendar';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 
 declare module '#server/players' {
   interface Player {
@@ -94,7 +94,7 @@ export function enter(
   chapterId: number,
   now: number,
 ): { row: WingLevelRow; state: Exploration } {
-  needOpen(player, FunctionOpenId.openid_200100);
+  needOpen(player, Functions.WING_CHAPTERS);
   const row = rows.getLevelConf(chapterId) ?? refuse('no such chapter');
   const before = rows.getLevelConf(row.before ?? 0);
   if (before && !hasPassed(explorationOf(player, before, now), before))

@@ -17,7 +17,7 @@ import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { AttrType } from '#state/public-def/attributes';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { WHOLE } from '#state/utils/number-texts';
 import {
@@ -41,7 +41,6 @@ declare module '#server/players' {
   }
 }
 
-const { openid_200100: WING_CHAPTERS } = FunctionOpenId;
 const { ItemWingChapterExplore: POINT } = ItemIdStatic;
 const { answer, buff, dialogue, find, monsterWeek, shop } = WingLevelEeventType;
 const { exploreNum, jump, monsterItems, restoreTime } = rows.LevelConfigRef;
@@ -211,13 +210,13 @@ function shopAt(player: Player, { eId, id, idx, node }: EventPlace, now: number)
 export default {
   services: [
     serve('connector.wingChapterHandler.onChapterFlushItem', (player, _, { now }) => {
-      needOpen(player, WING_CHAPTERS);
+      needOpen(player, Functions.WING_CHAPTERS);
       const due = pointsDue(player, now);
       const given = due > 0 ? giveAll(player, [[POINT, due]]) : [];
       return { lastTime: player.nextExplorePoint ?? 0, num: held(player, POINT), reward: given };
     }),
     serve('connector.wingChapterHandler.onChapterList', (player, _, { now }) => {
-      needOpen(player, WING_CHAPTERS);
+      needOpen(player, Functions.WING_CHAPTERS);
       return { list: rows.chapters.map(row => entryOf(row, explorationOf(player, row, now))) };
     }),
     serve('connector.wingChapterHandler.onChapterDetail', (player, { id }, { now }) => {

@@ -4,7 +4,7 @@ import { type Attributes, type Feature, refuse, serve } from '#server/feature';
 import { giveAll, pay } from '#server/items';
 import { needOpen } from '#server/open-functions';
 import { tables } from '#server/tables';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 
 declare module '#server/players' {
   interface Player {
@@ -19,7 +19,6 @@ declare module '#server/players' {
   }
 }
 
-const { openid_1300001: WINGS } = FunctionOpenId;
 const sys = new WingTables(tables);
 
 /** Wings that are unlocked with an item and raised by stars. Wearing them is the business of `wings`. */
@@ -45,7 +44,7 @@ export default {
   },
   services: [
     serve('connector.wingHandler.onWingLevel', (player, { id }) => {
-      needOpen(player, WINGS);
+      needOpen(player, Functions.WINGS);
       if (sys.getWingSkinById(id)?.type !== LookType.advanced) refuse('no such look');
       const { stars } = player.advancedWings;
       const row = sys.getAdvanceCfgByLv(id, (stars[id] ?? 0) + 1) ?? refuse('the highest star');
@@ -60,7 +59,7 @@ export default {
       return { id };
     }),
     serve('connector.wingHandler.onSkillLevelUp', player => {
-      needOpen(player, WINGS);
+      needOpen(player, Functions.WINGS);
       const { skill } = player.advancedWings;
       const { consumeItem } = sys.getSpskillCfg(skill + 1) ?? refuse('the highest level');
       const costList = pay(player, consumeItem);

@@ -18,7 +18,7 @@ import { isTownsman } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { Random } from '#server/random';
 import { tables } from '#server/tables';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -44,11 +44,7 @@ declare module '#server/players' {
 
 const sys = new WingTables(tables);
 const { wingStrPop: DUST } = sys.wingParameter;
-const schemeFunctions = [
-  FunctionOpenId.openid_1300001,
-  FunctionOpenId.openid_1300002,
-  FunctionOpenId.openid_1300003,
-];
+const schemeFunctions = [Functions.WINGS, Functions.SECOND_WINGS, Functions.THIRD_WINGS];
 const [WINGS] = schemeFunctions as [FunctionOpenId];
 
 /** For each new piece in the book. */

@@ -4,7 +4,7 @@ import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { fetchInfo, isAbyssRed, triesLeft } from './abyss-info';
 
@@ -20,7 +20,7 @@ function refresh(): void {
 }
 
 export default feature({
-  dots: { [FunctionOpenId.openid_300006]: isAbyssRed },
+  dots: { [Functions.ABYSS]: isAbyssRed },
   hubModes: {
     [FbId.worldBoss]: {
       progress: () => triesText(triesLeft()),

@@ -1,7 +1,7 @@
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { ActivityApi } from './activity-api';
 import { ActivityListData } from './activity-list-data';
@@ -9,7 +9,6 @@ import { takeActivityNotice, takeActivityState } from './state-push';
 import { SysActivity } from './sys-activity';
 import { SysActivityGeneric } from './sys-activity-generic';
 
-const { openid_130002: ACTIVITY } = FunctionOpenId;
 const { ALCHEMICAL_RALLY, ACTIVITY_ENTRY_41, ACTIVITY_TYPE_42 } = ACTIVITY_MODE_TYPE;
 
 /** As the third value of `clientData`: its button comes first. */
@@ -24,7 +23,9 @@ export default feature({
   tables: { sysActivity: SysActivity, sysActGeneric: SysActivityGeneric },
   requests: { activityApi: ActivityApi },
   pushes: { pushActivityTaskDetail: takeActivityState, pushActivityDetail: takeActivityNotice },
-  opens: { [ACTIVITY]: actId => void playerData.activityData.activityListView?.gotoPage(Number(actId)) },
+  opens: {
+    [Functions.ACTIVITY]: actId => void playerData.activityData.activityListView?.gotoPage(Number(actId)),
+  },
   returned: () => void playerData.activityData.activityListView?.comeBack(),
   // Those that gather others.
   activities: {

@@ -6,7 +6,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { OverallEventType } from '#state/overall-event-type';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { EquipButton, type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import type { StatsEntry } from '#state/utils/attr-record';
 import { viewManage } from '#ui/views/view-manage';
@@ -20,8 +20,6 @@ declare module '#state/player-data' {
     godEquip: GodEquipData;
   }
 }
-
-const { godEquip: ARTIFACT, openid_70002: ENCHANTING } = FunctionOpenId;
 
 const isOpen = (id: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(id);
 const sys = () => sysData.sysGodEquip;
@@ -85,7 +83,7 @@ export class GodEquipData {
   getUpgradeRedPoint(): boolean {
     const level = this.getNormalLv();
     const row = sys().getNormalInfoByLv(level);
-    return isOpen(ARTIFACT) && level < sys().getMaxNormalLv() && !!row && canPay(row.consume);
+    return isOpen(Functions.ARTIFACTS) && level < sys().getMaxNormalLv() && !!row && canPay(row.consume);
   }
 
   // Artifacts that are won
@@ -116,7 +114,7 @@ export class GodEquipData {
   }
 
   getAdvGodEquipRed(id: number): boolean {
-    if (!isOpen(ARTIFACT)) return false;
+    if (!isOpen(Functions.ARTIFACTS)) return false;
     const star = this.getAdvanceLvById(id);
     if (star >= sys().getAdvanceMaxLevel(id)) return false;
     const cost = (star > 0 ? sys().getAdvanceCfgByLv(id, star) : sys().getGodEquipCfg(id))?.consume;
@@ -139,7 +137,7 @@ export class GodEquipData {
   getGodSpSkillRedPoint(): boolean {
     const next = this.getIllusionSkillLv() + 1;
     const row = next <= sys().getSpSkillMaxLv() ? sys().getSpskillCfg(next) : undefined;
-    return isOpen(ARTIFACT) && !!row && canPay(row.consume);
+    return isOpen(Functions.ARTIFACTS) && !!row && canPay(row.consume);
   }
 
   // What shows and what counts
@@ -270,7 +268,7 @@ export class GodEquipData {
   hasSoulRedPoint(): SoulReds {
     if (!this.isDirty && this.rpSoul) return this.rpSoul;
     // Once enchanting opens, what has been there before counts too.
-    this.isDirty = !isOpen(ENCHANTING);
+    this.isDirty = !isOpen(Functions.SOUL_STONES);
     this.rpSoul = this.#soulReds();
     return this.rpSoul;
   }
@@ -285,7 +283,7 @@ export class GodEquipData {
       rpBagAll: false,
       rpUpgradeAll: false,
     };
-    if (!isOpen(ENCHANTING)) return reds;
+    if (!isOpen(Functions.SOUL_STONES)) return reds;
     for (const { refId: type, refLv: level, refNum: count } of this.soulMap.values()) {
       if (count <= 0) continue;
       const isTop = this.isMaxSoul(type, level);

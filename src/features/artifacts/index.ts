@@ -3,7 +3,7 @@ import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { EquipButton, Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import type { PieceInUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
@@ -14,7 +14,6 @@ import { GodEquipData } from './god-equip-data';
 import { soulStoneOf } from './items';
 import { SysGodEquip } from './sys-god-equip';
 
-const { godEquip: ARTIFACT, openid_70002: ENCHANTING } = FunctionOpenId;
 const ENCHANTING_PAGE = 2;
 
 lookKinds.set(LookItemType.artifact, artifactLooks);
@@ -44,7 +43,7 @@ export default feature({
   tables: { sysGodEquip: SysGodEquip },
   requests: { godEquipApi: GodEquipApi },
   dots: {
-    [ARTIFACT]() {
+    [Functions.ARTIFACTS]() {
       const { godEquip } = playerData;
       const { rpSlot, rpUpgradeAll } = godEquip.hasSoulRedPoint();
       const hasStone = Object.values(rpSlot).some(Boolean);
@@ -52,12 +51,12 @@ export default feature({
       return isRed || (rpUpgradeAll && 'up');
     },
   },
-  inUse: { [ARTIFACT]: () => pieceOf(playerData.godEquip.curGodEquipId) },
-  opens: { [ENCHANTING]: openEnchanting },
+  inUse: { [Functions.ARTIFACTS]: () => pieceOf(playerData.godEquip.curGodEquipId) },
+  opens: { [Functions.SOUL_STONES]: openEnchanting },
   explains: { [ItemType.ItemTypeGodEquipSoulRef]: ({ itemId }) => showStone(itemId) },
   ofOthers: [
     {
-      functionId: ARTIFACT,
+      functionId: Functions.ARTIFACTS,
       place: 4,
       name: '神器',
       piece: ({ godEquip }) => pieceOf(godEquip?.c_id ?? 0),

@@ -6,7 +6,7 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import { Toggle } from '#engine/ui/toggle';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
@@ -17,8 +17,6 @@ import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem, type PropRecord } from '#ui/widgets/prop-item';
 import { useHandler } from './item-use';
 import { SoulStoneCell } from './slots';
-
-const { openid_70002: SOUL_STONES, openid_230001: BAG, openid_1200001: HOLY_EQUIPMENT } = FunctionOpenId;
 
 const Tab = { items: 0, holyEquip: 1, soulStones: 2, fragments: 3 } as const;
 const FROM_BAG = 2;
@@ -58,7 +56,7 @@ export class BagView extends HalfFullScreenView {
 
   override onDestroy(): void {
     playerData.bag.bagNewItem = {};
-    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: BAG, red: false });
+    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: Functions.BAG, red: false });
   }
 
   override hide(): void {
@@ -71,8 +69,8 @@ export class BagView extends HalfFullScreenView {
     this.scr ??= new XScrollView(this.scrollV);
     this.xSVSoul ??= new XScrollView(this.svSoul);
     const { holyEquip, soulStones } = Tab;
-    this.#tab(holyEquip).node.active = sysFuncOpen.IsOpenFunction(HOLY_EQUIPMENT);
-    this.#tab(soulStones).node.active = sysFuncOpen.IsOpenFunction(SOUL_STONES);
+    this.#tab(holyEquip).node.active = sysFuncOpen.IsOpenFunction(Functions.HOLY_EQUIPMENT);
+    this.#tab(soulStones).node.active = sysFuncOpen.IsOpenFunction(Functions.SOUL_STONES);
     this.changeTab(Tab.items);
   }
 

@@ -4,12 +4,10 @@ import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-
-const { openid_10030: SKILLS } = FunctionOpenId;
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
@@ -64,7 +62,7 @@ export async function refreshPets(): Promise<boolean> {
 
 /** The server knows which skills the new items bring. */
 export function activateSkills(): void {
-  if (!sysData.sysFuncOpen.IsOpenFunction(SKILLS)) return;
+  if (!sysData.sysFuncOpen.IsOpenFunction(Functions.SKILLS)) return;
   gameApi.request(GameRoute.connector_skillNewHandler_active, {}, result => {
     if (result.code !== MsgCode.OK) {
       CCWarn('=====激活技能失败=====', result);

@@ -1,6 +1,6 @@
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { FASHION_SLOTS } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
@@ -26,12 +26,12 @@ const views = new Map<number, string>([
 /** Fashions are put on where all of them are listed. */
 function showFashion(itemId: number): void {
   playerData.bag.curSelectUseId = itemId;
-  sysData.sysFuncOpen.goHome(FunctionOpenId.openid_90003);
+  sysData.sysFuncOpen.goHome(Functions.LOOKS);
 }
 
 /** Such chests are opened one way, wherever they are tapped. */
 function openHolyChest(itemId: number): void {
-  if (!sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_1200001, true)) return;
+  if (!sysData.sysFuncOpen.IsOpenFunction(Functions.HOLY_EQUIPMENT, true)) return;
   viewManage.shortLoad(DRD.viewObject.holyEquipChoose, view => {
     view.show();
     view.initView(itemId);

@@ -1,10 +1,8 @@
 import { overallEventTarget } from '#state/overall-event-target';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
-
-const { openid_230001: BAG } = FunctionOpenId;
 
 /** What the player knows of an item that he has. */
 export const Mark = { known: 1, fresh: 2 } as const;
@@ -36,6 +34,6 @@ export function hasNewItems(marks: Record<number, number>): boolean {
 }
 
 export function tellNewItems(marks: Record<number, number>): void {
-  const notice = { id: BAG, red: hasNewItems(marks) };
+  const notice = { id: Functions.BAG, red: hasNewItems(marks) };
   overallEventTarget.emit('RED_HOMEVIEW_OTHER', notice);
 }

@@ -5,14 +5,14 @@ import { GameRoute } from '#messages/game-route';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { setNodeGray } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { RUNNING } from '../role/role-box';
 
 const { BoxUpgradeEnd } = CycleOperType;
-const GUILD = FunctionOpenId.openid_1000001;
+const GUILD = Functions.GUILD;
 
 /** Why the server refuses. */
 const refusals = new Map([

@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
@@ -10,8 +10,6 @@ import { setBoxlvNumScale, WHOLE } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { qualityOdds, shownOdds } from '../equipment/quality-odds';
 import { EquipBoxLvItem } from './equip-box-lv-item';
-
-const { openid_100005: STRENGTHENING } = FunctionOpenId;
 
 /** The look that brings more charcoal; its second privilege says how much. */
 const CHARCOAL_LOOK = 13_003;
@@ -42,10 +40,10 @@ export class OddsList extends Component {
   #showCharcoal(level: number, isAnimated: boolean): void {
     const { sysEquip, sysFuncOpen } = sysData;
     const { boxLv, boxLock } = sysEquip.equipboxdata;
-    const isOpen = sysFuncOpen.IsOpenFunction(STRENGTHENING);
+    const isOpen = sysFuncOpen.IsOpenFunction(Functions.STRENGTHENING);
     this.charcoal.node.active = isOpen;
     this.openNote.node.active = !isOpen;
-    this.openNote.text = `${sysFuncOpen.getFuncOpenCfg(STRENGTHENING)?.openTips ?? ''}后开启炉炭掉落`;
+    this.openNote.text = `${sysFuncOpen.getFuncOpenCfg(Functions.STRENGTHENING)?.openTips ?? ''}后开启炉炭掉落`;
     this.note.node.active = isOpen || (boxLv <= level && level < boxLock);
     this.note.text = isOpen ? '炉炭掉落概率随掉落等级增加' : '更高等级的宝箱可开出永恒装备';
     if (!isOpen) return;

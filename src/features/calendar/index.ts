@@ -1,14 +1,12 @@
 import { feature } from '#state/feature';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { viewManage } from '#ui/views/view-manage';
 import { ActivityCalendarData } from './calendar-data';
-
-const { openid_130001: CALENDAR } = FunctionOpenId;
 
 export default feature({
   player: { actCalendarData: ActivityCalendarData },
   opens: {
-    [CALENDAR]: () =>
+    [Functions.CALENDAR]: () =>
       viewManage.shortLoad('view/activityCalendarView', view => {
         view.show();
         view.init();

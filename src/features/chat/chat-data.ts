@@ -5,7 +5,7 @@ import { cardOf } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { __GuildPosType } from '#state/public-def/guild';
 import { PlayerDetailExtendKey } from '#state/public-def/players';
 import { sysData } from '#state/sys-data';
@@ -20,21 +20,14 @@ declare module '#state/player-data' {
   }
 }
 
-const {
-  openid_50002: CROSS_CHAT,
-  openid_50003: PRIVATE_CHAT,
-  openid_50004: WORLD_CHAT,
-  openid_50005: TEAM_CHAT,
-} = FunctionOpenId;
-
 const isOpen = (id: number) => () => sysData.sysFuncOpen.IsOpenFunction(id);
 
 /** Channels that the player has to reach. */
 const conditions: Readonly<Partial<Record<number, () => boolean>>> = {
-  [ChannelType.WORLD]: isOpen(WORLD_CHAT),
-  [ChannelType.CROSS]: isOpen(CROSS_CHAT),
-  [ChannelType.SINGLE]: isOpen(PRIVATE_CHAT),
-  [ChannelType.TEAM]: isOpen(TEAM_CHAT),
+  [ChannelType.WORLD]: isOpen(Functions.WORLD_CHAT),
+  [ChannelType.CROSS]: isOpen(Functions.CROSS_CHAT),
+  [ChannelType.SINGLE]: isOpen(Functions.PRIVATE_CHAT),
+  [ChannelType.TEAM]: isOpen(Functions.TEAM_CHAT),
   [ChannelType.TEAM_CHALLENGE]: () => !!playerData.actTCCrossServerData?.checkActTCCrossServerIsOpen(),
 };
 

@@ -2,7 +2,7 @@ import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { EquipButton, Functions } from '#state/public-def/functions';
 import type { PieceInUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
@@ -10,8 +10,6 @@ import { CollectionApi } from './collection-api';
 import { CollectionData } from './collection-data';
 import { CollectionPreviewType } from './preview/collection-preview';
 import { SysCollection } from './sys-collection';
-
-const { openid_1500001: COLLECTION } = FunctionOpenId;
 
 function bestOf(data: CollectionData): PieceInUse | undefined {
   const row = sysData.sysCollection.collectionMap.get(data.getHightestCollection()?.id ?? 0);
@@ -30,11 +28,11 @@ export default feature({
       playerData.attr.addOrreduce(0, false);
     },
   },
-  dots: { [COLLECTION]: () => playerData.collectionData.checkCollectionRed() },
-  inUse: { [COLLECTION]: () => bestOf(playerData.collectionData) },
+  dots: { [Functions.COLLECTION]: () => playerData.collectionData.checkCollectionRed() },
+  inUse: { [Functions.COLLECTION]: () => bestOf(playerData.collectionData) },
   ofOthers: [
     {
-      functionId: COLLECTION,
+      functionId: Functions.COLLECTION,
       place: 6,
       name: '藏品',
       piece: ({ collectionList }) => bestOf(new CollectionData({ collectionList })),

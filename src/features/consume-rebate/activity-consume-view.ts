@@ -7,7 +7,7 @@ import { takeReward } from '#features/activities/records';
 import { activityRecord, secondsLeftIn } from '#state/activities';
 import { overallEventTarget } from '#state/overall-event-target';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { FunctionOpenId, HELP_VIEW_ID } from '#state/public-def/functions';
+import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
 import { getTimeTxt, openHelpWindow } from '#state/utils';
@@ -15,8 +15,6 @@ import { ActivityViewObject } from '#ui/activities/activity-view-object';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
 import { RowList } from '#ui/kit/row-list';
 import { ConsumeType, reachedOf, stepState } from './steps';
-
-const { openid_160003: GOLD } = FunctionOpenId;
 
 const texts = {
   [ConsumeType.DAY]: {
@@ -98,7 +96,7 @@ export class ActivityConsumeView extends ActivityViewObject {
         tapped: () =>
           state === TaskState.claimable
             ? takeReward(this._activityId, type, row.index)
-            : sysFuncOpen.goHome(GOLD),
+            : sysFuncOpen.goHome(Functions.GOLD_SHOP),
       });
     });
   };

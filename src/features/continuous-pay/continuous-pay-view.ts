@@ -7,7 +7,7 @@ import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { TaskState } from '#state/task-progress';
@@ -77,6 +77,6 @@ export class ContinuousPayView extends FullScreenView {
   };
 
   onclickPay(): void {
-    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_160003);
+    sysData.sysFuncOpen.goHome(Functions.GOLD_SHOP);
   }
 }

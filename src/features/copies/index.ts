@@ -3,19 +3,13 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CopyPos, CopyType, FbId } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { CopyApi } from './copy-api';
 import { CopyData, clearedLevel, hasTicket } from './copy-data';
 import { hasPageDot, openDungeonView } from './hub/dungeon-view';
 import { SysCopy } from './sys-copy';
 
-const {
-  openid_300001: HUB,
-  openid_300002: BOXES,
-  openid_300003: DIAMONDS,
-  openid_300005: HALOS,
-} = FunctionOpenId;
 const { CopyTypeBox, CopyTypeDiamond, CopyTypeZhenfa } = CopyType;
 
 function hasFreeSweep(): boolean {
@@ -28,13 +22,13 @@ export default feature({
   tables: { sysCopy: SysCopy },
   requests: { copyApi: CopyApi },
   dots: {
-    [HUB]: () => [CopyPos.fb, CopyPos.arena, CopyPos.challenge].some(hasPageDot),
-    [BOXES]: hasFreeSweep,
-    [DIAMONDS]: () => hasTicket(CopyTypeDiamond),
-    [HALOS]: () => hasTicket(CopyTypeZhenfa),
+    [Functions.COPIES]: () => [CopyPos.fb, CopyPos.arena, CopyPos.challenge].some(hasPageDot),
+    [Functions.BOX_COPY]: hasFreeSweep,
+    [Functions.DIAMOND_COPY]: () => hasTicket(CopyTypeDiamond),
+    [Functions.HALO_COPY]: () => hasTicket(CopyTypeZhenfa),
   },
   hubModes: { [FbId.tao]: { progress: () => `第${clearedLevel(FbId.tao)}关` } },
-  opens: { [HUB]: () => openDungeonView() },
+  opens: { [Functions.COPIES]: () => openDungeonView() },
   // The answer to the end of a fight may have been lost.
   returned({ playerInfo: { copyLevel, copyScore, copyChapter } = {} }) {
     Object.assign(playerData.role._roleData, { copyLevel, copyScore, copyChapter });

@@ -3,13 +3,11 @@ import { gameApi } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import type { PaidGoods } from '#state/slots/paid-goods';
 import { sysData } from '#state/sys-data';
 import type { ShopRow } from '#ui/common/shop/shop-row';
-
-const { openid_190017: DAILY_DEAL } = FunctionOpenId;
 
 /** What is offered today, in the order of the table. */
 export function goodsOfToday(): ShopRow[] {
@@ -42,7 +40,7 @@ export function takeBundle({ typeId }: PaidGoods): void {
 
 /** For a new day, or after lost answers. */
 export async function fetchDeals(): Promise<void> {
-  if (!sysData.sysFuncOpen.IsOpenFunction(DAILY_DEAL)) return;
+  if (!sysData.sysFuncOpen.IsOpenFunction(Functions.DAILY_DEAL)) return;
   const reply = await gameApi.ask(GameRoute.connector_giftPackHandler_requestDailyDealInfo, {});
   if (!reply) return;
   playerData.dailyDealInfo = reply.info ?? null;

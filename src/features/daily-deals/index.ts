@@ -1,19 +1,12 @@
 import { feature } from '#state/feature';
 import { getDailyDealRed } from '#state/player/offers';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { fetchDeals, noteDeal, takeBundle } from './deals';
 import { SysDailyRecharge } from './sys-daily-recharge';
-
-const {
-  openid_190017: DAILY_DEAL,
-  openid_190036: SEQUENCE_GIFTS,
-  openid_190039: SECOND_DAILY_DEAL,
-  dality_deal_new: BARGAIN,
-} = FunctionOpenId;
 
 const isOpen = (id: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(id);
 
@@ -26,11 +19,11 @@ async function beginDay(): Promise<void> {
 export default feature({
   tables: { sysDailyRecharge: SysDailyRecharge },
   dots: {
-    [DAILY_DEAL]: () => isOpen(DAILY_DEAL) && getDailyDealRed(),
-    [SECOND_DAILY_DEAL]: () => isOpen(SEQUENCE_GIFTS) && getDailyDealRed(),
+    [Functions.DAILY_DEAL]: () => isOpen(Functions.DAILY_DEAL) && getDailyDealRed(),
+    [Functions.SECOND_DAILY_DEAL]: () => isOpen(Functions.SEQUENCE_GIFTS) && getDailyDealRed(),
   },
   opens: {
-    [BARGAIN]: () =>
+    [Functions.FLASH_SALE]: () =>
       viewManage.shortLoad('view/daily_deals/bargain', view => {
         view.init();
         view.show();

@@ -1,6 +1,6 @@
 import { converMapToAttr } from '#battle/units/damage/fight-attr';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { type AttrRecord, getInitAttr } from '#state/utils/attr-record';
 import { type SuitRow, SuitType } from './rows';
@@ -11,7 +11,7 @@ declare module '#state/player-data' {
   }
 }
 
-const isOpen = () => sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_90004);
+const isOpen = () => sysData.sysFuncOpen.IsOpenFunction(Functions.DRESS_BOOK);
 
 /** Which pieces of the dress book the player has activated, and what they bring. */
 export class DressBookData {

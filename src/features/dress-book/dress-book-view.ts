@@ -6,7 +6,7 @@ import { ProgressBar } from '#engine/ui/progress-bar';
 import { Toggle } from '#engine/ui/toggle';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -38,7 +38,7 @@ export class DressBookView extends HalfFullScreenView {
 
   override hide(): void {
     super.hide();
-    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: FunctionOpenId.openid_90004, red: false });
+    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: Functions.DRESS_BOOK, red: false });
   }
 
   /** Shows which pages have something new; the first of them is the one to open. */

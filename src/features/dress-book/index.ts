@@ -1,16 +1,14 @@
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { DressBookData } from './dress-book-data';
 import { SysDress } from './sys-dress';
-
-const { openid_90004: DRESS_BOOK } = FunctionOpenId;
 
 export default feature({
   player: { dressBookData: DressBookData },
   tables: { sysDress: SysDress },
-  dots: { [DRESS_BOOK]: () => playerData.dressBookData.getRed() },
+  dots: { [Functions.DRESS_BOOK]: () => playerData.dressBookData.getRed() },
   returned({ skinList = [], skinTool = [] }) {
     playerData.dressBookData.actDress = [...skinList];
     playerData.role.skinTool = [...skinTool];

@@ -2,14 +2,12 @@ import type { EquipUpgrade } from '#messages/records/equipment';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { attrNameOf } from '#state/public-def/attributes';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { worthOf } from './equip-data';
 import { GEMS_FOR_ONE } from './gems/composing';
 import { resonanceOf, valuesOfPart } from './part-values';
 import type { AttrPair, GemRow } from './rows';
-
-const { openid_100005: STRENGTHENING } = FunctionOpenId;
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -124,7 +122,7 @@ export class EquipUpgrades {
   /** Something can be done with gems on the page of the part. */
   hasGemRed(part: number): boolean {
     return (
-      sysData.sysFuncOpen.IsOpenFunction(STRENGTHENING) &&
+      sysData.sysFuncOpen.IsOpenFunction(Functions.STRENGTHENING) &&
       (this.getEquipAllGemCanTakeRed(part) ||
         this.getEquipAllGemCanReplaceRed(part) ||
         this.getCanComposeStoneRed())

@@ -1,6 +1,6 @@
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { BoxApi } from './box-api';
 import { EquipData } from './equip-data';
 import { EquipUpgrades } from './equip-upgrades';
@@ -12,7 +12,7 @@ export default feature({
   player: { equip: EquipData, equipUpgrades: EquipUpgrades },
   tables: { sysEquip: SysEquip },
   requests: { boxApi: BoxApi },
-  opens: { [FunctionOpenId.openid_100005]: part => openStrengthening(Number(part ?? 0)) },
+  opens: { [Functions.STRENGTHENING]: part => openStrengthening(Number(part ?? 0)) },
   returned: ({ equips, equipUpgrades }) => {
     playerData.equipUpgrades.replaceAll(equipUpgrades);
     playerData.equip.replaceAll(equips);

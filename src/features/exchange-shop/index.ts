@@ -1,12 +1,12 @@
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { _ShopType } from '#state/public-def/shops';
 import { viewManage } from '#ui/views/view-manage';
 
 export default feature({
   opens: {
-    [FunctionOpenId.openid_500003]: () =>
+    [Functions.RANK_SPRINT_SHOP]: () =>
       viewManage.shortLoad(DRD.viewObject.activityChongbanShopView, view => {
         view.shopType = _ShopType.SPRINT;
         view.show();

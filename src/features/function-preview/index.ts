@@ -2,17 +2,15 @@ import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { checkFunctionPreviewRed } from '#state/player/offers';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { viewManage } from '#ui/views/view-manage';
 import './rows';
 
-const { openid_220001: PREVIEW } = FunctionOpenId;
-
 export default feature({
-  dots: { [PREVIEW]: checkFunctionPreviewRed },
+  dots: { [Functions.PREVIEW]: checkFunctionPreviewRed },
   opens: {
-    [PREVIEW]: () =>
+    [Functions.PREVIEW]: () =>
       viewManage.shortLoad(DRD.viewObject.activityFunctionPreview, view => {
         view.init();
         view.show();

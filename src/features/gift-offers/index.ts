@@ -3,18 +3,10 @@ import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { checkFirstRechargeExRed, checkFirstRechargeRed } from '#state/player/offers';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
 import { viewManage } from '#ui/views/view-manage';
 import { takeGift, takeOffers } from './news';
-
-const {
-  openid_170001: FIRST_CHARGE,
-  openid_170002: SPECIAL_SALE,
-  openid_170003: ADVANCED_FIRST_CHARGE,
-  openid_190035: LIMITED_OFFERS,
-  largeAmountGiftPack: LARGE_PACKS,
-} = FunctionOpenId;
 
 /** From here on packs have an entrance of their own. */
 const FIRST_LARGE = 36_001;
@@ -38,15 +30,15 @@ const openPacks = (areLarge: boolean) => () => {
 
 export default feature({
   dots: {
-    [FIRST_CHARGE]: checkFirstRechargeRed,
-    [ADVANCED_FIRST_CHARGE]: checkFirstRechargeExRed,
+    [Functions.FIRST_CHARGE]: checkFirstRechargeRed,
+    [Functions.ADVANCED_FIRST_CHARGE]: checkFirstRechargeExRed,
   },
   opens: {
-    [FIRST_CHARGE]: openCharge(false),
-    [ADVANCED_FIRST_CHARGE]: openCharge(true),
-    [LIMITED_OFFERS]: openPacks(false),
-    [LARGE_PACKS]: openPacks(true),
-    [SPECIAL_SALE]: () =>
+    [Functions.FIRST_CHARGE]: openCharge(false),
+    [Functions.ADVANCED_FIRST_CHARGE]: openCharge(true),
+    [Functions.LIMITED_OFFERS]: openPacks(false),
+    [Functions.LARGE_OFFERS]: openPacks(true),
+    [Functions.DIRECT_GIFTS]: () =>
       viewManage.shortLoad('view/gift_offers/special_sale', view => {
         void view.show();
       }),

@@ -15,7 +15,7 @@ import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { finishedGrowthTasks, hasGrowthGift, hasGrowthTask, mondayOf } from '#state/player/offers';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
@@ -27,8 +27,6 @@ import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { ActivityGrowthPathSVItem } from './growth-item';
 import { isSoldOut, stageProgress, stateOf } from './progress';
 import type { GrowthStageRow } from './rows';
-
-const { openid_180002: FUND } = FunctionOpenId;
 
 export const PageType = { None: 0, Task: 1, Gift: 2 } as const;
 export type PageType = (typeof PageType)[keyof typeof PageType];
@@ -125,7 +123,7 @@ export class GrowthPathPage extends Component {
   }
 
   onClickFundCB(): void {
-    sysData.sysFuncOpen.goHome(FUND, this.#fund);
+    sysData.sysFuncOpen.goHome(Functions.GROWTH_FUND, this.#fund);
   }
 
   #switchPage(page: PageType, day: number): void {
@@ -257,7 +255,8 @@ export class GrowthPathPage extends Component {
 
   #showFund(): void {
     const { sysFuncOpen } = sysData;
-    const isThere = sysFuncOpen.IsOpenFunction(FUND) && sysFuncOpen.hasScreen(FUND);
+    const isThere =
+      sysFuncOpen.IsOpenFunction(Functions.GROWTH_FUND) && sysFuncOpen.hasScreen(Functions.GROWTH_FUND);
     const isRed = playerData.activityRechargeData.checkFundRed(this.#fund);
     this.fundBtn.active = isThere;
     showRedPoint(this.fundBtn, isRed, 1.25, { x: 47, y: 47 });

@@ -1,7 +1,7 @@
 import { Component } from '#engine/component';
 import type { Node } from '#engine/node';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { guideMask, pointAt } from './guide-mask';
 
@@ -48,6 +48,6 @@ export class GuideGetYs1 extends GuideFirstDraw {
   protected readonly guide = GuideType.Pet;
 
   protected override isDue(): boolean {
-    return super.isDue() && sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_160008);
+    return super.isDue() && sysData.sysFuncOpen.IsOpenFunction(Functions.PET_DRAWS);
   }
 }

@@ -7,7 +7,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { instanceOf } from '#state/prefab-manage';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { HomeView } from '#ui/home/home-view';
 import { HomeInfo } from '#ui/home/info/home-info';
 import { isGuideOff, PET_POOL, summonGuide } from '#ui/home/info/weak-guides';
@@ -19,15 +19,6 @@ import type { LevelBattle } from '../stages/main-line/driver/level-battle';
 import { guideMask, pointAt } from './guide-mask';
 import { type Introduction, introductions, isOpen } from './introductions';
 import { NewPlayerDialog } from './new-player-dialog';
-
-const {
-  openid_10030: SKILLS,
-  openid_10050: PETS,
-  openid_169001: SUMMON,
-  openid_169002: SKILL_SUMMON,
-  openid_169003: PET_SUMMON,
-  openid_1400001: SOUL_SPRITES,
-} = FunctionOpenId;
 
 /** Seconds without a touch after which a beginner is shown the way, and the task after which he is none. */
 const IDLE = 8;
@@ -182,14 +173,14 @@ export class GuideHomeInfo extends HomeGuide {
 
   exGuide3(): boolean {
     if (stepOf(GuideType.Skill) >= 2 || !this.nodeShop?.activeInScene) return false;
-    if (![SUMMON, SKILL_SUMMON, SKILLS].every(isOpen)) return false;
+    if (![Functions.SUMMON, Functions.SKILL_SUMMON, Functions.SKILLS].every(isOpen)) return false;
     playerData.guideData[GuideType.Skill] = 1;
     return pointAt(this.nodeShop, { desId: 104, tapped: () => this.setData(GuideType.Skill, 1) });
   }
 
   exGuide4(): boolean {
     if (stepOf(GuideType.Pet) >= 2 || !this.nodeShop?.activeInScene) return false;
-    if (![SUMMON, PET_SUMMON].every(isOpen)) return false;
+    if (![Functions.SUMMON, Functions.PET_SUMMON].every(isOpen)) return false;
     summonGuide.guideSummonType = PET_POOL;
     return pointAt(this.nodeShop, { desId: 109, tapped: () => this.setData(GuideType.Pet, 1) });
   }
@@ -197,17 +188,17 @@ export class GuideHomeInfo extends HomeGuide {
   /** The drawn skills are deployed next; their own views lead on from step 4. */
   exGuide3_5(): boolean {
     const step = stepOf(GuideType.Skill);
-    if (step < 2 || step > 3 || !isOpen(SKILLS)) return false;
+    if (step < 2 || step > 3 || !isOpen(Functions.SKILLS)) return false;
     return pointAt(this.skillNode, { desId: 105, tapped: () => this.setData(GuideType.Skill, 4) });
   }
 
   exGuide4_5(): boolean {
-    if (stepOf(GuideType.Pet) !== 2 || !isOpen(PETS)) return false;
+    if (stepOf(GuideType.Pet) !== 2 || !isOpen(Functions.PETS)) return false;
     return pointAt(this.nodePet, { desId: 110, tapped: () => this.setData(GuideType.Pet, 3) });
   }
 
   exGuide28(): boolean {
-    if (!isOpen(SOUL_SPRITES) || stepOf(GuideType.SoulGame) !== 0) return false;
+    if (!isOpen(Functions.SOUL_SPRITES) || stepOf(GuideType.SoulGame) !== 0) return false;
     if (!this.soulNode?.activeInScene) return false;
     const { extendcontent } = this.#info ?? {};
     for (const node of [extendcontent, this.homeView?.subscribeNode]) if (node) node.active = false;

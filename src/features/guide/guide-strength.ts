@@ -1,12 +1,12 @@
 import { Component } from '#engine/component';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { EquipView } from '../equipment/screen/equip-view';
 import { guideMask, pointAt } from './guide-mask';
 
-const STRENGTHENING = FunctionOpenId.openid_100005;
+const STRENGTHENING = Functions.STRENGTHENING;
 /** Seconds until the home screen has come to rest. */
 const START = 3;
 

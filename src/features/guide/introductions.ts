@@ -1,5 +1,5 @@
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
@@ -34,25 +34,6 @@ type HomePlace =
   | 'titleNode'
   | 'qhLvNode';
 
-const {
-  openid_10001: CAREER,
-  openid_10002: TALENTS,
-  openid_100003: BOX_LEVEL,
-  openid_100008: IDLE_REWARDS,
-  openid_150001: TITLES,
-  openid_200001: HOME_PARK,
-  openid_200005: PRACTICE,
-  openid_200100: WING_CHAPTERS,
-  openid_300001: COPIES,
-  openid_300002: JAR_COPY,
-  openid_300007: TOWER_DEFENCE,
-  openid_300008: TACTICAL_FAIRIES,
-  openid_300010: NIGHT_COPY,
-  openid_300101: TOWER,
-  openid_300102: TRIAL,
-  openid_1000001: GUILD,
-} = FunctionOpenId;
-
 /** With so many boxes opened by hand, the player has seen enough of it. */
 const MANY_BOXES = 20;
 
@@ -70,14 +51,14 @@ const canRaiseBox = (): boolean => {
 /** By the keys of the guide state. */
 export const introductions = {
   [GuideType.UpLevel]: {
-    opens: [TITLES],
+    opens: [Functions.TITLES],
     node: 'titleNode',
     desId: 136,
     when: canLevelUp,
     goesOn: true,
   },
-  8: { opens: [TALENTS], node: 'nodeRole', desId: 108 },
-  [GuideType.Guanzifuben]: { opens: [COPIES, JAR_COPY], node: 'nodeJjc', desId: 113 },
+  8: { opens: [Functions.TALENTS], node: 'nodeRole', desId: 108 },
+  [GuideType.Guanzifuben]: { opens: [Functions.COPIES, Functions.BOX_COPY], node: 'nodeJjc', desId: 113 },
   [GuideType.Zidong]: {
     opens: [],
     node: 'nodeAuto',
@@ -87,24 +68,24 @@ export const introductions = {
       !playerData.role.getAutoData().autoType &&
       playerData.role.getTaskConditions(TaskConditionType.alone_openBox) >= MANY_BOXES,
   },
-  [GuideType.gonghui]: { opens: [GUILD], node: 'nodeGuild', desId: 114 },
-  [GuideType.Park]: { opens: [HOME_PARK], node: 'nodePark', desId: 115 },
+  [GuideType.gonghui]: { opens: [Functions.GUILD], node: 'nodeGuild', desId: 114 },
+  [GuideType.Park]: { opens: [Functions.HOME_PARK], node: 'nodePark', desId: 115 },
   19: {
-    opens: [TITLES],
+    opens: [Functions.TITLES],
     node: 'titleNode',
     desId: 119,
     when: () => levelState().isCapped && playerData.role.titleCanUp(),
   },
-  20: { opens: [HOME_PARK, PRACTICE], node: 'nodePark', desId: 120 },
-  [GuideType.pata]: { opens: [TOWER], node: 'nodeJjc', desId: 121 },
-  22: { opens: [CAREER], node: 'nodeRole', desId: 122 },
-  [GuideType.lhkj]: { opens: [WING_CHAPTERS], node: 'nodeJjc', desId: 123 },
-  [GuideType.towerDefend]: { opens: [TOWER_DEFENCE], node: 'nodeJjc', desId: 126 },
-  [GuideType.TFGame]: { opens: [TACTICAL_FAIRIES], node: 'nodeJjc', desId: 127 },
-  [GuideType.AFKFarming]: { opens: [IDLE_REWARDS], node: 'afkFarmingNode', desId: 129 },
-  [GuideType.EternalNight]: { opens: [NIGHT_COPY], node: 'nodeJjc', desId: 130 },
-  31: { opens: [BOX_LEVEL], node: 'qhLvNode', desId: 131, when: canRaiseBox },
-  [GuideType.Shilian]: { opens: [TRIAL], node: 'nodeShilian', desId: 132 },
+  20: { opens: [Functions.HOME_PARK, Functions.PRACTICE], node: 'nodePark', desId: 120 },
+  [GuideType.pata]: { opens: [Functions.TOWER], node: 'nodeJjc', desId: 121 },
+  22: { opens: [Functions.CAREER], node: 'nodeRole', desId: 122 },
+  [GuideType.lhkj]: { opens: [Functions.WING_CHAPTERS], node: 'nodeJjc', desId: 123 },
+  [GuideType.towerDefend]: { opens: [Functions.TOWER_DEFENCE], node: 'nodeJjc', desId: 126 },
+  [GuideType.TFGame]: { opens: [Functions.TACTICAL_FAIRIES], node: 'nodeJjc', desId: 127 },
+  [GuideType.AFKFarming]: { opens: [Functions.IDLE_REWARDS], node: 'afkFarmingNode', desId: 129 },
+  [GuideType.EternalNight]: { opens: [Functions.NIGHT_COPY], node: 'nodeJjc', desId: 130 },
+  31: { opens: [Functions.BOX_LEVEL], node: 'qhLvNode', desId: 131, when: canRaiseBox },
+  [GuideType.Shilian]: { opens: [Functions.TRIAL], node: 'nodeShilian', desId: 132 },
 } satisfies Record<number, Introduction>;
 
 export const isOpen = (id: number): boolean => sysData.sysFuncOpen.IsOpenFunction(id);

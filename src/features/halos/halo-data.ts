@@ -3,7 +3,7 @@ import type { MountInfo } from '#messages/records/mount';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import type { PieceInUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
 import type { StatsEntry } from '#state/utils/attr-record';
@@ -15,8 +15,6 @@ declare module '#state/player-data' {
     haloData: HaloData;
   }
 }
-
-const { openid_900001: HALOS, openid_900002: ENHANCEMENT } = FunctionOpenId;
 
 const isOpen = (id: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(id);
 const held = (itemId: number) => playerData.bag.getAmount(itemId);
@@ -59,7 +57,7 @@ export class HaloData {
 
   /** For the hero's fights. */
   getBuff(): BuffData[] {
-    if (!isOpen(HALOS)) return [];
+    if (!isOpen(Functions.HALOS)) return [];
     const ids = buffsInUse(this.sHaloData, sysData.sysHalo);
     return ids.map(id => new BuffData(sysData.sysSkill.findBuffById(id)));
   }
@@ -129,7 +127,7 @@ export class HaloData {
   getUpLvRedPoint(): boolean {
     const { sysHalo } = sysData;
     const canRise = this.getNormalLv() < sysHalo.getMaxNormalLv();
-    return isOpen(HALOS) && canRise && held(sysHalo.haloParameter.HaloUpgrade) > 0;
+    return isOpen(Functions.HALOS) && canRise && held(sysHalo.haloParameter.HaloUpgrade) > 0;
   }
 
   getRefineRedPoint(): boolean {
@@ -137,13 +135,13 @@ export class HaloData {
     const total = refinedTotal(this.sHaloData);
     const cost = sysHalo.getRefineTotalLevelCfg(total)?.consumeNum ?? 0;
     const canRise = total < LINES.length * sysHalo.getRefineAttrMaxLevel();
-    return isOpen(HALOS) && canRise && held(sysHalo.haloParameter.HaloRefining) >= cost;
+    return isOpen(Functions.HALOS) && canRise && held(sysHalo.haloParameter.HaloRefining) >= cost;
   }
 
   getAdvancedRedPoint(id: number): boolean {
     const { sysHalo } = sysData;
     const stars = this.getAdvanceLvById(id);
-    if (!isOpen(HALOS) || stars >= sysHalo.getAdvanceMaxLevel(id)) return false;
+    if (!isOpen(Functions.HALOS) || stars >= sysHalo.getAdvanceMaxLevel(id)) return false;
     const unlocks = [sysHalo.getHaloAppearanceById(id)?.unlockItem ?? 0, 1] as const;
     const price = stars === 0 ? unlocks : sysHalo.getAdvanceCfgByLv(id, stars)?.consumeItem;
     return price !== undefined && held(price[0]) >= price[1];
@@ -157,13 +155,14 @@ export class HaloData {
   /** The shared skill grows once there is a look to use it. */
   getHaloSpSkillRedPoint(): boolean {
     const price = sysData.sysHalo.getSpskillCfg(this.getIllusionSkillLv())?.consumeItem;
-    return isOpen(HALOS) && price !== undefined && held(price[0]) >= price[1];
+    return isOpen(Functions.HALOS) && price !== undefined && held(price[0]) >= price[1];
   }
 
   getEnhanceRedPoint(id: number): boolean {
     const { sysHalo } = sysData;
     const { lv, exp } = this.getEnhanceLvAndExpById(id);
-    if (!isOpen(ENHANCEMENT) || !this.isLock(id) || lv >= sysHalo.getMaxHaloStrengthenLv()) return false;
+    if (!isOpen(Functions.ENHANCEMENT) || !this.isLock(id) || lv >= sysHalo.getMaxHaloStrengthenLv())
+      return false;
     const { HaloEnhancement, strengtheningExperience } = sysHalo.haloParameter;
     const need = sysHalo.getHaloStrengthenCfgByLv(lv)?.exp;
     return need !== undefined && strengtheningExperience * held(HaloEnhancement) + exp >= need;

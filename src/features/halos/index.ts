@@ -3,7 +3,7 @@ import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { EquipButton, Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import type { PlayerDetails } from '#state/slots/player-blocks';
 import { sysData } from '#state/sys-data';
@@ -14,8 +14,6 @@ import { HaloData, pictureOf } from './halo-data';
 import { haloLooks } from './halo-looks';
 import { SysHalo } from './sys-halo';
 
-const { openid_900001: HALOS } = FunctionOpenId;
-
 lookKinds.set(LookItemType.halo, haloLooks);
 
 const shownBy = ({ showInfo }: PlayerDetails): number => showInfo?.skins?.[SkinType.mount] ?? 0;
@@ -25,7 +23,7 @@ export default feature({
   tables: { sysHalo: SysHalo },
   requests: { haloApi: HaloApi },
   dots: {
-    [HALOS]() {
+    [Functions.HALOS]() {
       const { haloData } = playerData;
       return (
         haloData.getUpLvRedPoint() ||
@@ -35,10 +33,10 @@ export default feature({
       );
     },
   },
-  inUse: { [HALOS]: () => playerData.haloData.getCurHaloIcon() },
+  inUse: { [Functions.HALOS]: () => playerData.haloData.getCurHaloIcon() },
   ofOthers: [
     {
-      functionId: HALOS,
+      functionId: Functions.HALOS,
       place: 7,
       name: '阵法',
       piece: details => {

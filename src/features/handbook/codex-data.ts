@@ -4,12 +4,10 @@ import type { HandbookInfo } from '#messages/records/handbook';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { type AttrRecord, StatsDataToAttr } from '#state/utils/attr-record';
 import { entryAttributes, isFormOf, isReached, type Merits } from './needs';
-
-const { openid_700003: SKILL_HANDBOOK, openid_700004: PET_HANDBOOK } = FunctionOpenId;
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -114,8 +112,9 @@ export class CodexData {
   /** `False` is true while nothing waits in the handbooks. Quests have an entrance of their own. */
   isRedTitle() {
     const { sysFuncOpen } = sysData;
-    const skill = sysFuncOpen.IsOpenFunction(SKILL_HANDBOOK) && this.getCodexLockNum(SKILL_SCREEN) > 0;
-    const pet = sysFuncOpen.IsOpenFunction(PET_HANDBOOK) && this.getCodexLockNum(Handbook.pets) > 0;
+    const skill =
+      sysFuncOpen.IsOpenFunction(Functions.SKILL_HANDBOOK) && this.getCodexLockNum(SKILL_SCREEN) > 0;
+    const pet = sysFuncOpen.IsOpenFunction(Functions.PET_HANDBOOK) && this.getCodexLockNum(Handbook.pets) > 0;
     return { False: !skill && !pet, skill, pet, ...questReds() };
   }
 

@@ -4,14 +4,14 @@ import { Toggle } from '#engine/ui/toggle';
 import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, HELP_VIEW_ID } from '#state/public-def/functions';
+import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { openHelpWindow } from '#state/utils/help-window';
 import { FullScreenView } from '#ui/views/full-screen-view';
 
 /** Of the pages, in their order. */
-const functions = [FunctionOpenId.openid_700003, FunctionOpenId.openid_700004];
+const functions = [Functions.SKILL_HANDBOOK, Functions.PET_HANDBOOK];
 
 /** The handbooks, a page for each. */
 export class CodexObj extends FullScreenView {

@@ -8,7 +8,7 @@ import { CCLog } from '#startup/cc-log';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { EquipButton, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { type AttrRecord, StatsDataToAttr, type StatsEntry } from '#state/utils/attr-record';
 import { decoded } from '#state/utils/json-texts';
@@ -347,7 +347,7 @@ export class HolyEquipData {
   }
 
   #isOpen(): boolean {
-    return sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_1200001);
+    return sysData.sysFuncOpen.IsOpenFunction(Functions.HOLY_EQUIPMENT);
   }
 
   // Changes by the server

@@ -4,7 +4,7 @@ import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { getOtherPlayerModel } from '#state/player/looks';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { EquipButton, Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import type { PieceInUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
@@ -13,8 +13,6 @@ import { HolyEquipData } from './holy-equip-data';
 import { SysHolyEquip } from './sys-holy-equip';
 import { Preview, showPreview, showTips, TipType } from './tips/open-tips';
 import { type HolyEquipRecord, recordOf, scoreOfPiece } from './values';
-
-const { openid_1200001: HOLY_EQUIPMENT } = FunctionOpenId;
 
 function lookOf(piece: HolyEquipRecord | undefined): PieceInUse | undefined {
   const row = piece && sysData.sysHolyEquip.getHolyEquipCfg(piece.equip_id);
@@ -34,11 +32,11 @@ export default feature({
   tables: { sysHolyEquip: SysHolyEquip },
   pushes: { onHolyEquipAutoRecover: showAutoRecover },
   dots: {
-    [HOLY_EQUIPMENT]: () =>
+    [Functions.HOLY_EQUIPMENT]: () =>
       playerData.holyEquipData.getAllHolyEquipRedPoint() ||
       (playerData.holyEquipData.getAllHolyStrengthRedPoint() && 'up'),
   },
-  inUse: { [HOLY_EQUIPMENT]: () => lookOf(playerData.holyEquipData.getHolyEquipMaxScore()) },
+  inUse: { [Functions.HOLY_EQUIPMENT]: () => lookOf(playerData.holyEquipData.getHolyEquipMaxScore()) },
   explains: {
     [ItemType.ItemTypeHolyEquip]: ({ itemId, holyData }) =>
       holyData ? showTips(recordOf(holyData), TipType.use) : showPreview(itemId),
@@ -47,7 +45,7 @@ export default feature({
   },
   ofOthers: [
     {
-      functionId: HOLY_EQUIPMENT,
+      functionId: Functions.HOLY_EQUIPMENT,
       place: 2,
       name: '神装',
       piece({ holyEquip }) {

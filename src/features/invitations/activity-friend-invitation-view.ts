@@ -10,15 +10,13 @@ import { gameApi } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, HELP_VIEW_ID } from '#state/public-def/functions';
+import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { dropItems, openHelpWindow } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
 import type { InviteRewardRow } from './sys-activity-invite-friend';
-
-const { openid_140001: INVITATIONS } = FunctionOpenId;
 
 /** In the order of the buttons. */
 const TierState = { reached: 0, open: 1, claimed: 2 } as const;
@@ -82,7 +80,7 @@ export class ActivityFriendInvitationView extends HalfFullScreenView {
   }
 
   #heard = ({ id }: { id: number }): void => {
-    if (id === INVITATIONS) this.setData();
+    if (id === Functions.INVITATIONS) this.setData();
   };
 
   /** What can be claimed comes first, what has been claimed last. */
@@ -106,6 +104,6 @@ export class ActivityFriendInvitationView extends HalfFullScreenView {
   override hide(): void {
     super.hide();
     const red = playerData.role.getRedInviteFriend();
-    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: INVITATIONS, red });
+    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: Functions.INVITATIONS, red });
   }
 }

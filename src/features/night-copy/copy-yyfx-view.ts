@@ -16,7 +16,7 @@ import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FbId, FubenType } from '#state/public-def/copies';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { showCommonReward, showRedPoint } from '#state/utils';
 import { setNodeGray } from '#state/utils/models';
@@ -24,8 +24,6 @@ import { FullScreenView } from '#ui/views/full-screen-view';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { nightRules } from './night-fight';
 import { distributeFruits, isSpecial } from './waves';
-
-const { openid_300011: SWEEP } = FunctionOpenId;
 
 const campOf = (id: number) => sysData.sysMonster.findCampById(id).Monstercamp ?? [];
 
@@ -138,12 +136,12 @@ export class CopyYyfxView extends FullScreenView {
   refreshSweep(): void {
     this.btnSweep.active = this.maxLevel > 1;
     this.txtSweep.text = this.curLevel < this.maxLevel ? '扫荡' : '扫荡上一层';
-    setNodeGray(this.btnSweep, !sysData.sysFuncOpen.IsOpenFunction(SWEEP));
+    setNodeGray(this.btnSweep, !sysData.sysFuncOpen.IsOpenFunction(Functions.SWEEP));
   }
 
   /** The highest level that is cleared, whichever is chosen. */
   async onSaoDang(): Promise<void> {
-    if (!sysData.sysFuncOpen.IsOpenFunction(SWEEP, true)) return;
+    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.SWEEP, true)) return;
     const cleared = clearedLevel(this.id);
     if (cleared === 0) this.viewManage.showTips('还未通关无法进行扫荡');
     else if (this.#hasTicket()) await this.#sweep(cleared);

@@ -10,7 +10,7 @@ import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { timeConvert } from '#state/utils';
 import { showCommonReward } from '#state/utils/rewards';
@@ -21,15 +21,14 @@ import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { drawsLeft } from './draws-left';
 
-const { openid_210001: LOTTERY } = FunctionOpenId;
-
 const VIDEO = 401;
 
 /** While nobody spins it wanders by itself, and rests for a while after a spin. */
 const IDLE_STEP = 1;
 const IDLE_PAUSE = 5;
 
-const tellDot = (red: boolean) => overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: LOTTERY, red });
+const tellDot = (red: boolean) =>
+  overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: Functions.ONLINE_LOTTERY, red });
 
 /** A wheel that can be spun a few times a day, then some more times for a video each. */
 export class ActivityOnlineLottery extends FullScreenView {

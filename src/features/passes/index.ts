@@ -3,7 +3,7 @@ import { tellRed } from '#state/dots';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -11,8 +11,6 @@ import { getServerOpenDay } from '#state/utils';
 import { openFund } from './activity-fund-view';
 import { openWarOrder } from './activity-war-order-view';
 import { canSign } from './month-sign-view';
-
-const { openid_180002: FUND, openid_190026: MONTH_SIGN, openId_190034: WAR_ORDER } = FunctionOpenId;
 
 /** That of the server's first week, and the one after it. */
 const growthFund = () => (getServerOpenDay() > 7 ? 20_002 : 20_001);
@@ -36,12 +34,13 @@ export default feature({
     },
   },
   dots: {
-    [FUND]: () => playerData.activityRechargeData.checkFundRed(growthFund()),
-    [MONTH_SIGN]: () => canSign(playerData.activityRechargeData.monthSignInfo ?? { isSigned: 1 }),
+    [Functions.GROWTH_FUND]: () => playerData.activityRechargeData.checkFundRed(growthFund()),
+    [Functions.MONTH_SIGN]: () => canSign(playerData.activityRechargeData.monthSignInfo ?? { isSigned: 1 }),
   },
   opens: {
-    [FUND]: fundId => openFund(Number(fundId ?? growthFund())),
-    [WAR_ORDER]: warOrderId => openWarOrder(warOrderId === undefined ? undefined : Number(warOrderId)),
+    [Functions.GROWTH_FUND]: fundId => openFund(Number(fundId ?? growthFund())),
+    [Functions.WAR_ORDER]: warOrderId =>
+      openWarOrder(warOrderId === undefined ? undefined : Number(warOrderId)),
   },
   goods: { [rechargeType.fund]: () => void playerData.activityRechargeData.requestFundInfo() },
   pushes: {

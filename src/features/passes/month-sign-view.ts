@@ -9,7 +9,7 @@ import { calendarTime, dayNumber, nextMonthStart } from '#startup/game-calendar'
 import { tellRed, watchDots } from '#state/dots';
 import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils/rewards';
@@ -90,6 +90,6 @@ export class ActivityMonthSignView extends FullScreenView {
   });
 
   onclickPay(): void {
-    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_160003);
+    sysData.sysFuncOpen.goHome(Functions.GOLD_SHOP);
   }
 }

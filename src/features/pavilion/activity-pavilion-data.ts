@@ -1,7 +1,7 @@
 import type { ShopInfo } from '#messages/records/shop';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { standing } from './rows';
 
@@ -74,7 +74,7 @@ export class ActivityPavilionData {
   }
 
   getSignRed(): boolean {
-    const isOpen = sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_240001);
+    const isOpen = sysData.sysFuncOpen.IsOpenFunction(Functions.PAVILION);
     return isOpen && this.#signedToday !== SIGNED && this.pavilionSignRed;
   }
 

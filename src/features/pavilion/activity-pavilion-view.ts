@@ -9,7 +9,7 @@ import { gameApi } from '#startup/game-api';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, HELP_VIEW_ID } from '#state/public-def/functions';
+import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
@@ -27,8 +27,6 @@ import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { watchVideo } from '#ui/widgets/video';
 import type { CheckinRow, DailyPropsRow } from './rows';
-
-const { openid_190007: MONTHLY_CARD, openid_240001: PAVILION } = FunctionOpenId;
 
 /** Places of the advertisements. */
 const GOODS_VIDEO = 1704;
@@ -157,7 +155,7 @@ export class ActivityPavilionView extends HalfFullScreenView {
   }
 
   onClickCard(): void {
-    sysData.sysFuncOpen.goHome(MONTHLY_CARD);
+    sysData.sysFuncOpen.goHome(Functions.MONTH_CARD);
   }
 
   onClickSign(): void {
@@ -185,6 +183,6 @@ export class ActivityPavilionView extends HalfFullScreenView {
 
   override hide(): void {
     super.hide();
-    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: PAVILION, red: false });
+    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: Functions.PAVILION, red: false });
   }
 }

@@ -1,14 +1,14 @@
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ActivityPavilionData } from './activity-pavilion-data';
 import { SysActivityPavilion } from './sys-activity-pavilion';
 
 export default feature({
   player: { pavilionData: ActivityPavilionData },
   tables: { sysPavilion: SysActivityPavilion },
-  dots: { [FunctionOpenId.openid_240001]: () => playerData.pavilionData.getRed() },
+  dots: { [Functions.PAVILION]: () => playerData.pavilionData.getRed() },
   returned({ shopInfo }) {
     playerData.pavilionData.setPavilionDayMsg({ shopInfo });
     overallEventTarget.emit('PavilionSignChange');

@@ -1,12 +1,10 @@
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
 import type { PaidGoods } from '#state/slots/paid-goods';
 import { roleData } from '#ui/home/role-data';
 import { viewManage } from '#ui/views/view-manage';
-
-const { openid_190020: PEAK_GIFTS } = FunctionOpenId;
 
 /** Once all are sold the offer is over. */
 function takeGift({ typeId }: PaidGoods): void {
@@ -21,7 +19,7 @@ function takeGift({ typeId }: PaidGoods): void {
 
 export default feature({
   opens: {
-    [PEAK_GIFTS]: () =>
+    [Functions.PEAK_GIFTS]: () =>
       viewManage.shortLoad('view/peak_gifts/peak_gifts', view => {
         void view.show();
       }),

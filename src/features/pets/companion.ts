@@ -12,7 +12,7 @@ import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { AttrNames } from '#state/public-def/attributes';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getPosHaveNode, revealNum, showRedPoint } from '#state/utils';
@@ -25,8 +25,6 @@ import { PetListRow } from './cells/pet-list-row';
 import { PetPosNode } from './cells/pet-pos-node';
 import { joinPets, tellNothingToJoin } from './compound/compound-pets';
 import { deployPet, repairLineUp } from './line-up';
-
-const { openid_700004: PET_HANDBOOK } = FunctionOpenId;
 
 /** Once "1", the player has seen the suggested line-ups. */
 const SEEN = 'suggestPet';
@@ -129,7 +127,7 @@ export class Companion extends PetPage {
 
   initBtn = (): void => {
     const { cratf, used, up, codex } = sysData.sysPet.isRedTitle();
-    this.codex_btn.active = sysData.sysFuncOpen.hasScreen(PET_HANDBOOK);
+    this.codex_btn.active = sysData.sysFuncOpen.hasScreen(Functions.PET_HANDBOOK);
     showRedPoint(this.craft_btn, cratf);
     showRedPoint(this.used_btn, used);
     showRedPoint(this.up_btn, up);
@@ -173,7 +171,7 @@ export class Companion extends PetPage {
       option: () => toggle(this.optionNode),
       usedType: () => toggle(this.usedtype),
       craft: () => this.#joinAll(),
-      codex: () => sysData.sysFuncOpen.goHome(PET_HANDBOOK),
+      codex: () => sysData.sysFuncOpen.goHome(Functions.PET_HANDBOOK),
       upgradePreview: () => openFilled(DRD.viewObject.petUpgratePreview),
       petPreview: () => openFilled(DRD.viewObject.petAllPreview),
       petSuggestLineView: () => {

@@ -1,14 +1,12 @@
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { repairLineUp } from './line-up';
 import { PetApi } from './pet-api';
 import { PetData } from './pet-data';
 import { SysPet } from './sys-pet';
-
-const { openid_10050: PETS } = FunctionOpenId;
 
 function heroPet() {
   const row = sysData.sysPet.findById(playerData.getHeroPet()?.id ?? 0);
@@ -19,8 +17,8 @@ export default feature({
   player: { pet: PetData },
   tables: { sysPet: SysPet },
   requests: { petApi: PetApi },
-  dots: { [PETS]: () => sysData.sysPet.isRedTitle().False === false },
-  inUse: { [PETS]: heroPet },
+  dots: { [Functions.PETS]: () => sysData.sysPet.isRedTitle().False === false },
+  inUse: { [Functions.PETS]: heroPet },
   returned: ({ companionInfo }) => {
     const { pet } = playerData;
     const before = pet.getIScheme();

@@ -4,7 +4,7 @@ import { Toggle } from '#engine/ui/toggle';
 import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -13,8 +13,6 @@ import { PET_POOL } from '#ui/home/info/weak-guides';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import { PetPage } from './companion';
-
-const { openid_169003: PET_SUMMON, openid_700004: PET_HANDBOOK } = FunctionOpenId;
 
 export const PetViewType = { NODE: 0, PET: 1, FUSTION: 2 } as const;
 
@@ -39,8 +37,8 @@ export class PetMainView extends FullScreenView {
   init(): void {
     const { sysFuncOpen } = sysData;
     this.tickets.init(ItemIdStatic.ItemIdExtractPet);
-    this.codexBtn.active = sysFuncOpen.hasScreen(PET_HANDBOOK);
-    this.summonBtn.active = sysFuncOpen.hasScreen(PET_SUMMON);
+    this.codexBtn.active = sysFuncOpen.hasScreen(Functions.PET_HANDBOOK);
+    this.summonBtn.active = sysFuncOpen.hasScreen(Functions.PET_SUMMON);
     this.refreshPetMainView(this._viewType);
   }
 
@@ -59,11 +57,11 @@ export class PetMainView extends FullScreenView {
   }
 
   onclickPetCodex(): void {
-    sysData.sysFuncOpen.goHome(PET_HANDBOOK);
+    sysData.sysFuncOpen.goHome(Functions.PET_HANDBOOK);
   }
 
   onclickPetSummon(): void {
-    sysData.sysFuncOpen.goHome(PET_SUMMON);
+    sysData.sysFuncOpen.goHome(Functions.PET_SUMMON);
   }
 
   updateRedPoint = ({ type }: RedPointNotice): void => {

@@ -1,6 +1,6 @@
 import type { BuffData } from '#battle/buffs/buff-data';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import type { DisplayItem } from '#state/utils';
@@ -18,8 +18,6 @@ import type {
   PetStarRow,
   PetSuggestRow,
 } from './rows';
-
-const { openid_10050: PETS, openid_700004: PET_HANDBOOK } = FunctionOpenId;
 
 declare module '#state/sys-data' {
   interface SysData {
@@ -224,12 +222,13 @@ export class SysPet {
   isRedTitle() {
     const red = { False: true, up: false, used: false, cratf: false, codex: false };
     const { sysFuncOpen } = sysData;
-    if (!sysFuncOpen.IsOpenFunction(PETS)) return red;
+    if (!sysFuncOpen.IsOpenFunction(Functions.PETS)) return red;
     red.used = this.#hasFreePosition() || this.#hasBetterPet();
     red.up = this.checkIsPetCanStarUp();
     red.cratf = this.getAllPetCanSynType().length > 0;
     red.codex =
-      (playerData.codex?.getCodexLockNum(BOOK) ?? 0) > 0 && sysFuncOpen.IsOpenFunction(PET_HANDBOOK);
+      (playerData.codex?.getCodexLockNum(BOOK) ?? 0) > 0 &&
+      sysFuncOpen.IsOpenFunction(Functions.PET_HANDBOOK);
     red.False = !(red.used || red.up || red.cratf || red.codex);
     return red;
   }

@@ -1,6 +1,6 @@
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import type { PlayerDetails } from '#state/slots/player-blocks';
 import { sysData } from '#state/sys-data';
 import { openPets } from './player-pet-info';
@@ -14,7 +14,7 @@ const fightingPet = ({ companions = [] }: PlayerDetails) =>
 export default feature({
   ofOthers: [
     {
-      functionId: FunctionOpenId.openid_10050,
+      functionId: Functions.PETS,
       place: 0,
       name: '宠物',
       piece(details) {

@@ -12,7 +12,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { PlayerData, playerData } from '#state/player-data';
 import { ChatType } from '#state/public-def/chat';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { type PlayerDetails, playerBlocks } from '#state/slots/player-blocks';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, isSameServer, loadUIRole, revealNum, setSpriteAni } from '#state/utils';
@@ -29,8 +29,6 @@ import { showDuel } from './duel';
 import { listedAttributes, PlayerAttrItem } from './player-attr-item';
 import { ShownSkill } from './player-skill-info';
 import { SexLabel } from './sex-label';
-
-const { openid_50003: PRIVATE_CHAT, openid_200006: MANOR } = FunctionOpenId;
 
 const has = (path: string) => resources.has('prefab', path);
 
@@ -125,8 +123,9 @@ export class PlayerDetailInfo extends FullScreenView {
     const { sysFuncOpen } = sysData;
     const { stranger, friend, blocked } = Relation;
     const isNear = isSameServer(showInfo.serverId ?? 0);
-    this.btn_home.active = isNear && sysFuncOpen.hasScreen(MANOR);
-    this.btn_chat.active = isNear && sysFuncOpen.IsOpenFunction(PRIVATE_CHAT) && has(DRD.viewObject.chatView);
+    this.btn_home.active = isNear && sysFuncOpen.hasScreen(Functions.MANOR);
+    this.btn_chat.active =
+      isNear && sysFuncOpen.IsOpenFunction(Functions.PRIVATE_CHAT) && has(DRD.viewObject.chatView);
     this.btn_add.active = isNear && friendRelate === stranger;
     this.btn_delete.active = friendRelate === friend;
     this.btn_black.active = isNear && friendRelate !== blocked;
@@ -154,7 +153,7 @@ export class PlayerDetailInfo extends FullScreenView {
 
   onClickManor(): void {
     const { id, name } = this.data?.showInfo ?? {};
-    sysData.sysFuncOpen.goHome(MANOR, { id, name });
+    sysData.sysFuncOpen.goHome(Functions.MANOR, { id, name });
   }
 
   onClickReport(): void {

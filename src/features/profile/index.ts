@@ -1,6 +1,6 @@
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { viewManage } from '#ui/views/view-manage';
 
 /** Of the settings window. */
@@ -15,7 +15,7 @@ function tellAll(): void {
 export default feature({
   returned: () => viewManage.scheduleOnce(tellAll),
   opens: {
-    [FunctionOpenId.openid_90003]: () =>
+    [Functions.LOOKS]: () =>
       viewManage.shortLoad('view/set/set_main_view', view => {
         view.initOpenInd(FASHIONS);
         view.show();

@@ -10,7 +10,7 @@ import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { loadUIRole, setSpriteAni, showRedPoint } from '#state/utils';
@@ -23,7 +23,6 @@ import { uploadAvatar, uploadAvatarOfDay } from './avatar';
 import { openGiftCode } from './gift-code';
 import { isFirstRename, openRename } from './rename';
 
-const { openid_90004: DRESS_BOOK } = FunctionOpenId;
 /** The weak guide that leads here. */
 const SEX_GUIDE = 7;
 
@@ -74,7 +73,7 @@ export class RoleInfoView extends Component {
     for (const node of [this.node_subscribe, this.btn_avatar, this.btn_cache]) node.active = isWechat;
     this.btn_service.active = !!host.service;
     this.btn_replace.active = resources.has('prefab', DRD.viewObject.changeimage);
-    this.btn_dressBook.active = sysData.sysFuncOpen.hasScreen(DRESS_BOOK);
+    this.btn_dressBook.active = sysData.sysFuncOpen.hasScreen(Functions.DRESS_BOOK);
     this.initTxt();
     this.initModel();
     this.updateRed();
@@ -180,6 +179,6 @@ export class RoleInfoView extends Component {
   }
 
   onClickBook(): void {
-    sysData.sysFuncOpen.goHome(DRESS_BOOK);
+    sysData.sysFuncOpen.goHome(Functions.DRESS_BOOK);
   }
 }

@@ -9,7 +9,7 @@ import { DRD } from '#state/drd';
 import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getItemDataByRewardConfig, getSecond, getTimeDayString, setSprite } from '#state/utils';
@@ -103,6 +103,6 @@ export class ActivityChongbanView extends HalfFullScreenView {
   }
 
   onClickShop(): void {
-    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_500003);
+    sysData.sysFuncOpen.goHome(Functions.RANK_SPRINT_SHOP);
   }
 }

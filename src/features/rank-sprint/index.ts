@@ -3,7 +3,7 @@ import { groupOf } from '#state/activities';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ActivityRankPromoteData, runningSprints } from './activity-rank-promote-data';
 import type { SprintRecord } from './rows';
 import { SysActivityRankPromote } from './sys-activity-rank-promote';
@@ -20,7 +20,7 @@ export default feature({
   player: { actRankPromote: ActivityRankPromoteData },
   tables: { sysActRankPromote: SysActivityRankPromote },
   dots: {
-    [FunctionOpenId.openid_500001]: () =>
+    [Functions.RANK_SPRINT]: () =>
       runningSprints().some(({ group, activity }) => isRed(group.id, activity.id)),
   },
   activities: {

@@ -4,7 +4,7 @@ import { takeReward } from '#features/activities/records';
 import { activityRecord } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
 import { getActivityOpenDay, getRechargeUnit } from '#state/utils';
@@ -12,8 +12,6 @@ import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item'
 import { TimedPage } from '#ui/activities/timed-page';
 import { RowList } from '#ui/kit/row-list';
 import { daysOf, type RechargeDaysRow, tierState } from './tiers';
-
-const { openid_160003: GOLD } = FunctionOpenId;
 
 /** Rewards for paying on several days. */
 export class ActivityDailyAccumulation extends TimedPage {
@@ -37,7 +35,7 @@ export class ActivityDailyAccumulation extends TimedPage {
         tapped: () =>
           state === TaskState.claimable
             ? takeReward(this._actId, money, day)
-            : sysData.sysFuncOpen.goHome(GOLD),
+            : sysData.sysFuncOpen.goHome(Functions.GOLD_SHOP),
       });
     });
   }

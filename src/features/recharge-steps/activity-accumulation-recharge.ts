@@ -3,15 +3,13 @@ import { Label } from '#engine/ui/label';
 import { takeReward } from '#features/activities/records';
 import { activityRecord } from '#state/activities';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
 import { TimedPage } from '#ui/activities/timed-page';
 import { RowList } from '#ui/kit/row-list';
 import { stepState } from './steps';
-
-const { openid_160003: GOLD } = FunctionOpenId;
 
 /** Rewards for all that the player pays while the activity runs. */
 export class ActivityAccumulationRecharge extends TimedPage {
@@ -35,7 +33,7 @@ export class ActivityAccumulationRecharge extends TimedPage {
         tapped: () =>
           state === TaskState.claimable
             ? takeReward(this._actId, money, 0)
-            : sysData.sysFuncOpen.goHome(GOLD),
+            : sysData.sysFuncOpen.goHome(Functions.GOLD_SHOP),
       });
     });
   }

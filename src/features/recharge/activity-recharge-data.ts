@@ -9,7 +9,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -38,13 +38,6 @@ declare module '#state/player-data' {
 type ClaimRoute = 'onGetDayReward' | 'onGetAllReward' | 'onGetPrivilegeDayReward';
 type Claimed = Result<ReplyOf<'connector.privilegeHandler.onGetAllReward'>>;
 type CardRecord = Required<PrivilegeCard>;
-
-const {
-  openid_190012: FREE_GIFT,
-  openid_190025: CONTINUOUS_PAY,
-  openid_190026: MONTH_SIGN,
-  openid_190033: CARDS,
-} = FunctionOpenId;
 
 const { DAY_REWARD, LIFE_CARD } = PRIVILEGE_CARD_ID;
 
@@ -179,7 +172,7 @@ export class ActivityRechargeData {
   }
 
   resetCardGetGiftByOnekey(): void {
-    if (isOpen(CARDS)) this.dayReward = 1;
+    if (isOpen(Functions.PRIVILEGE_CARDS)) this.dayReward = 1;
     for (const { cardId = 0 } of this.#waitingCards()) this.#markTaken(cardId);
   }
 
@@ -212,11 +205,11 @@ export class ActivityRechargeData {
   }
 
   getPowerCardRed(): boolean {
-    return (this.dayReward === 0 && isOpen(CARDS)) || this.#waitingCards().length > 0;
+    return (this.dayReward === 0 && isOpen(Functions.PRIVILEGE_CARDS)) || this.#waitingCards().length > 0;
   }
 
   getPrivilegeDayFreeRed(): boolean {
-    if (this.dayReward === 0 && isOpen(FREE_GIFT)) return true;
+    if (this.dayReward === 0 && isOpen(Functions.FREE_GIFT)) return true;
     return this.#waitingCards().some(({ cardId }) => cardId === DAY_REWARD);
   }
 
@@ -345,11 +338,13 @@ export class ActivityRechargeData {
   }
 
   getMonthSignRed(): boolean {
-    return isOpen(MONTH_SIGN) && this.monthSignInfo !== null && hasDot(MONTH_SIGN);
+    return isOpen(Functions.MONTH_SIGN) && this.monthSignInfo !== null && hasDot(Functions.MONTH_SIGN);
   }
 
   getContinuousPayRed(): boolean {
-    return isOpen(CONTINUOUS_PAY) && this.continuousPay !== null && hasDot(CONTINUOUS_PAY);
+    return (
+      isOpen(Functions.CONTINUOUS_PAY) && this.continuousPay !== null && hasDot(Functions.CONTINUOUS_PAY)
+    );
   }
 
   getSignInRewardRed(): boolean {
@@ -365,7 +360,7 @@ export class ActivityRechargeData {
 /** What the view of the sign-in rewards lists. */
 export const signInRewards = (): GiftEntranceRow[] =>
   sysData.sysActRechargeGift.rechargeGiftAct.filter(
-    row => row.function !== MONTH_SIGN && isOpen(row.function),
+    row => row.function !== Functions.MONTH_SIGN && isOpen(row.function),
   );
 
 /** The cards have changed, or what waits there. */

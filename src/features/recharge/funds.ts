@@ -1,5 +1,5 @@
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { checkMutilTask, checkTask } from '#state/tables/task-conditions';
 import { isMarkedForToday, markForToday } from '#state/utils/local-storage';
@@ -7,8 +7,6 @@ import { Greeting, greetings } from '#ui/home/greetings';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { type FundRecord, ownedTiers } from './records';
 import type { FundRewardRow, FundRow } from './rows';
-
-const { openid_180002: FUND } = FunctionOpenId;
 
 /** In the hub's list. */
 const LISTED = 1;
@@ -50,10 +48,11 @@ export const listedFunds = (): FundRow[] =>
 
 /** Few boxes are left: once a day the player hears of the fund that brings more, as soon as nothing else is open. */
 export function offerBoxFund(record: FundRecord | undefined): void {
-  const isForSale = sysData.sysFuncOpen.IsOpenFunction(FUND) && boughtTiers(record, OF_BOXES, 1) === 0;
+  const isForSale =
+    sysData.sysFuncOpen.IsOpenFunction(Functions.GROWTH_FUND) && boughtTiers(record, OF_BOXES, 1) === 0;
   if (!record || !isForSale || playerData.isReview || isMarkedForToday(TOLD)) return;
   greetings.add(Greeting.fund, () => {
     markForToday(TOLD);
-    confirmByTips(BOXES_RUN_OUT, () => sysData.sysFuncOpen.goHome(FUND, OF_BOXES));
+    confirmByTips(BOXES_RUN_OUT, () => sysData.sysFuncOpen.goHome(Functions.GROWTH_FUND, OF_BOXES));
   });
 }

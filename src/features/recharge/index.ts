@@ -1,21 +1,13 @@
 import { fetchTickets } from '#features/copies/hub/tickets';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
 import type { PaidGoods } from '#state/slots/paid-goods';
 import { sysData } from '#state/sys-data';
 import { ActivityRechargeData, tellCards } from './activity-recharge-data';
 import { SysActivityRechargeGift } from './sys-activity-recharge-gift';
 import { SysLoginRecharge } from './sys-login-recharge';
-
-const {
-  openid_190007: MONTH_CARD,
-  openid_190008: LIFE_CARD,
-  openid_190033: CARDS,
-  openId_190034: WAR_ORDER,
-  openId_190038: SIGN_IN_REWARDS,
-} = FunctionOpenId;
 
 function fetchCards(): void {
   playerData.activityRechargeData.requestRecharData(tellCards);
@@ -43,15 +35,15 @@ export default feature({
     [rechargeType.shopGift]: takeGift,
   },
   dots: {
-    [CARDS]: () => playerData.activityRechargeData.getPowerCardRed(),
-    [WAR_ORDER]: () => playerData.activityRechargeData.getNewWarOrderRed(),
-    [SIGN_IN_REWARDS]: () => playerData.activityRechargeData.getSignInRewardRed(),
+    [Functions.PRIVILEGE_CARDS]: () => playerData.activityRechargeData.getPowerCardRed(),
+    [Functions.WAR_ORDER]: () => playerData.activityRechargeData.getNewWarOrderRed(),
+    [Functions.SIGN_IN_REWARDS]: () => playerData.activityRechargeData.getSignInRewardRed(),
   },
   opens: {
-    [CARDS]: () => void sysData.sysFuncOpen.goHomeEnter3View(CARDS),
-    [SIGN_IN_REWARDS]: () => void sysData.sysFuncOpen.goHomeEnter3View(SIGN_IN_REWARDS),
-    [MONTH_CARD]: () => playerData.activityRechargeData.openCardView(MONTH_CARD),
-    [LIFE_CARD]: () => playerData.activityRechargeData.openCardView(LIFE_CARD),
+    [Functions.PRIVILEGE_CARDS]: () => void sysData.sysFuncOpen.goHomeEnter3View(Functions.PRIVILEGE_CARDS),
+    [Functions.SIGN_IN_REWARDS]: () => void sysData.sysFuncOpen.goHomeEnter3View(Functions.SIGN_IN_REWARDS),
+    [Functions.MONTH_CARD]: () => playerData.activityRechargeData.openCardView(Functions.MONTH_CARD),
+    [Functions.LIFE_CARD]: () => playerData.activityRechargeData.openCardView(Functions.LIFE_CARD),
   },
   // Cards run out at midnight, and bring their rewards anew.
   pushes: { onDailyClear: fetchCards },

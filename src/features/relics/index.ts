@@ -2,7 +2,7 @@ import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { EquipButton, Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import type { PieceInUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
@@ -13,8 +13,6 @@ import { DrawKind, type RelicRow } from './rows';
 import { showRelic } from './show-relic';
 import { SysRelique } from './sys-relique';
 
-const { relique: RELICS } = FunctionOpenId;
-
 const lookOf = (row: RelicRow | undefined): PieceInUse | undefined =>
   row && { icon: DRD.icon.relique + row.icon, quality: row.quality };
 
@@ -23,8 +21,8 @@ export default feature({
   tables: { sysRelique: SysRelique },
   requests: { reliqueApi: ReliqueApi },
   dots: {
-    [RELICS]() {
-      if (!sysData.sysFuncOpen.IsOpenFunction(RELICS)) return false;
+    [Functions.RELICS]() {
+      if (!sysData.sysFuncOpen.IsOpenFunction(Functions.RELICS)) return false;
       const { reliqueData: relics, isReview } = playerData;
       const canDraw =
         relics.getAdsRed() ||
@@ -41,7 +39,7 @@ export default feature({
       );
     },
   },
-  inUse: { [RELICS]: () => lookOf(playerData.reliqueData.getBestWorn()) },
+  inUse: { [Functions.RELICS]: () => lookOf(playerData.reliqueData.getBestWorn()) },
   explains: {
     [ItemType.ItemTypeRelique]({ itemId }) {
       const { sysRelique } = sysData;
@@ -50,7 +48,7 @@ export default feature({
   },
   ofOthers: [
     {
-      functionId: RELICS,
+      functionId: Functions.RELICS,
       place: 1,
       name: '符文',
       piece({ reliques = [] }) {

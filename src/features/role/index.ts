@@ -1,6 +1,6 @@
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { viewManage } from '#ui/views/view-manage';
 import { CareerApi } from './career/career-api';
 import { AwakenData } from './career/career-data';
@@ -13,16 +13,6 @@ import { SysHero } from './sys-hero';
 import { TalentApi } from './talent/talent-api';
 import { TalantData } from './talent/talent-data';
 
-const {
-  openid_10001: ROLE,
-  openid_10002: TALENTS,
-  openid_10040: AWAKENING,
-  openid_140001: INVITATIONS,
-  openid_190014: SIGN_IN,
-  openid_210001: ONLINE_DRAW,
-  openid_600001: MAIL,
-} = FunctionOpenId;
-
 const openHero = (page: HeroPage) => () =>
   viewManage.shortLoad('view/home/hero/hero_view', view => {
     view.showPagebyIndex(page);
@@ -34,16 +24,16 @@ export default feature({
   tables: { sysHero: SysHero, sysCareer: SysCareer },
   requests: { playerApi: PlayerApi, careerApi: CareerApi, talantApi: TalentApi },
   dots: {
-    [ROLE]: hasHeroDot,
-    [INVITATIONS]: () => playerData.role.getRedInviteFriend(),
-    [SIGN_IN]: () => playerData.role.sevenSignReddot(),
-    [ONLINE_DRAW]: () => playerData.role.onlineRewardReddot(),
-    [MAIL]: () => playerData.role.getEamilRed(),
+    [Functions.CAREER]: hasHeroDot,
+    [Functions.INVITATIONS]: () => playerData.role.getRedInviteFriend(),
+    [Functions.SIGN_IN]: () => playerData.role.sevenSignReddot(),
+    [Functions.ONLINE_LOTTERY]: () => playerData.role.onlineRewardReddot(),
+    [Functions.MAIL]: () => playerData.role.getEamilRed(),
   },
   opens: {
-    [ROLE]: openHero(HeroPage.career),
-    [TALENTS]: openHero(HeroPage.talent),
-    [AWAKENING]: openHero(HeroPage.awaken),
+    [Functions.CAREER]: openHero(HeroPage.career),
+    [Functions.TALENTS]: openHero(HeroPage.talent),
+    [Functions.AWAKENING]: openHero(HeroPage.awaken),
   },
   returned: takeHero,
 });

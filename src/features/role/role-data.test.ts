@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { TaskType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
@@ -56,12 +56,14 @@ test('after a broken connection the role is what the server says, also where tha
 test('the main line goes from task to task, and stays at its end', () => {
   const { role } = playerData;
   const ids = sysData.sysCodex.getTaskArray(TaskType.main)!.map(({ taskid }) => taskid);
-  const { openid_10050 } = FunctionOpenId;
   role.setTaskStatus({ 1: -1, 2: 5 });
-  expect([role.getMainTask()?.taskid, sysData.sysFuncOpen.IsOpenFunction(openid_10050)]).toEqual([2, false]);
+  expect([role.getMainTask()?.taskid, sysData.sysFuncOpen.IsOpenFunction(Functions.PETS)]).toEqual([
+    2,
+    false,
+  ]);
   role.setTaskStatus(Object.fromEntries(ids.map(id => [id, -1])));
   expect(role.getMainTask()?.taskid).toBe(ids.length);
-  expect(sysData.sysFuncOpen.IsOpenFunction(openid_10050)).toBe(true);
+  expect(sysData.sysFuncOpen.IsOpenFunction(Functions.PETS)).toBe(true);
 });
 
 /** Tasks 1 and 2 of title 1 need 5 each; 2 is the highest title. */

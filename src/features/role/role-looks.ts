@@ -5,7 +5,7 @@ import { DeviceSetting } from '#state/device-setting';
 import { PlayDataKey } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { FASHION_SLOTS, SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -159,7 +159,7 @@ export class RoleLooks extends RoleTasks {
   /** Of the page with fashions, as soon as the player can go there. */
   getfadSkinRed(): boolean {
     const { sysFuncOpen, sysSet } = sysData;
-    const page = FunctionOpenId.openid_90003;
+    const page = Functions.LOOKS;
     if (!sysFuncOpen.IsOpenFunction(page) || !sysFuncOpen.hasScreen(page)) return false;
     return [...FASHION_SLOTS].some(type => sysSet.getDressSum(type).some(look => this.canUnlock(look)));
   }

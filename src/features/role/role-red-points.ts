@@ -1,7 +1,7 @@
 import { drawsLeft } from '#features/online-lottery/draws-left';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { getLocalStorage } from '#state/utils/local-storage';
@@ -9,8 +9,6 @@ import { getSecond } from '#state/utils/server-time';
 import type { Notice } from '#ui/views/system-notice-view';
 import { viewManage } from '#ui/views/view-manage';
 import { CareerLooks } from './career-looks';
-
-const { openid_150001: TITLES, openid_210001: ONLINE_DRAW } = FunctionOpenId;
 
 /** Whether the advertisement of the online draw is still to be looked at. */
 export const AdState = { unseen: 0, red: 1, quiet: 2 } as const;
@@ -21,7 +19,8 @@ export const LONGEST_NAME = 6;
 /** What others see beside the player's name. */
 const badges = [SkinType.title, SkinType.broder, SkinType.chat, SkinType.head] as const;
 
-const tellOnlineDraw = () => overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: ONLINE_DRAW, red: true });
+const tellOnlineDraw = () =>
+  overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: Functions.ONLINE_LOTTERY, red: true });
 
 /** What waits for the player behind his head. */
 export class RoleRedPoints extends CareerLooks {
@@ -46,12 +45,12 @@ export class RoleRedPoints extends CareerLooks {
   }
 
   getTittleRed(): boolean {
-    return sysData.sysFuncOpen.IsOpenFunction(TITLES) && this.titleCanUp();
+    return sysData.sysFuncOpen.IsOpenFunction(Functions.TITLES) && this.titleCanUp();
   }
 
   /** While the draw cools down, the dot comes by itself when it is ready. */
   onlineRewardReddot(): boolean {
-    const id = FunctionOpenId.openid_210001;
+    const id = Functions.ONLINE_LOTTERY;
     const { sysOnlineRewards, sysFuncOpen } = sysData;
     const draw = sysOnlineRewards?.drawRef;
     if (!draw || !sysFuncOpen.hasScreen(id) || !sysFuncOpen.IsOpenFunction(id)) return false;

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { DRD } from '#state/drd';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { NOON } from '#state/testing/stage';
 import { startPlayer } from '#tests/player-stage';
@@ -16,7 +16,7 @@ it.each([
   vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(true);
   const tell = vi.spyOn(manager, 'showTips').mockReturnValue();
   const open = vi.spyOn(manager, 'shortLoad').mockReturnValue();
-  sysData.sysFuncOpen.intoFb(FunctionOpenId.openid_300009);
+  sysData.sysFuncOpen.intoFb(Functions.ROTATE_TOWER);
   await new Promise(setImmediate);
   expect(tell.mock.calls.map(([text]) => text)).toEqual(tips);
   expect(open.mock.calls.map(([path]) => path)).toEqual(views);

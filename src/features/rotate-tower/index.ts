@@ -5,13 +5,11 @@ import { tellRed } from '#state/dots';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { CopyPos, FbId } from '#state/public-def/copies';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { viewManage } from '#ui/views/view-manage';
 import { RotateTowerData } from './rotate-tower-data';
 import { SysRotateTower } from './sys-rotate-tower';
-
-const { openid_300009: ROTATE_TOWER } = FunctionOpenId;
 
 async function openRotateTower(): Promise<void> {
   const info = await gameApi.copyApi.onPataInfo();
@@ -26,8 +24,8 @@ export default feature({
   player: { rotateTowerData: RotateTowerData },
   tables: { sysRotateTower: SysRotateTower },
   hubModes: { [FbId.huanjing]: { progress: () => triesText(playerData.rotateTowerData.left) } },
-  dots: { [ROTATE_TOWER]: () => playerData.rotateTowerData.checkRotateTowerClgRed() },
-  opens: { [ROTATE_TOWER]: () => void openRotateTower() },
+  dots: { [Functions.ROTATE_TOWER]: () => playerData.rotateTowerData.checkRotateTowerClgRed() },
+  opens: { [Functions.ROTATE_TOWER]: () => void openRotateTower() },
   // The answer to a fight may have been lost.
   returned() {
     const { rotateTowerData } = playerData;

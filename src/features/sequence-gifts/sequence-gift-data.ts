@@ -3,7 +3,7 @@ import { GameRoute } from '#messages/game-route';
 import type { ReplyOf } from '#messages/routes';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { checkTask } from '#state/tables/task-conditions';
 import { getSecond } from '#state/utils/server-time';
@@ -75,7 +75,7 @@ export class SequenceGiftData {
   }
 
   isShowEntrance(): boolean {
-    return sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_190036) && this.#running.length > 0;
+    return sysData.sysFuncOpen.IsOpenFunction(Functions.SEQUENCE_GIFTS) && this.#running.length > 0;
   }
 
   getAllGroupGiftRedPoint(): boolean {

@@ -9,7 +9,7 @@ import { DeviceSetting } from '#state/device-setting';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
@@ -23,8 +23,6 @@ import type { ShopRow } from '#ui/common/shop/shop-row';
 import { boughtOf } from '#ui/common/shop/shop-rules';
 import { candidatesOf } from './goods/listing';
 import type { PriceRow } from './rows';
-
-const { openid_160004: GIFT_PACKS, dicount_tips: DISCOUNT } = FunctionOpenId;
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -252,13 +250,15 @@ export class ShopData {
 
   /** True as well while the window is closed to the player, as nothing waits for it then. */
   checkDiscountTipsIsGet(): boolean {
-    return !sysData.sysFuncOpen.IsOpenFunction(DISCOUNT) || this.getNumBuyTotal(DISCOUNT_GIFT) > 0;
+    return (
+      !sysData.sysFuncOpen.IsOpenFunction(Functions.SPECIAL_OFFER) || this.getNumBuyTotal(DISCOUNT_GIFT) > 0
+    );
   }
 
   // Red points
 
   isGiftShopRed(): boolean {
-    if (!sysData.sysFuncOpen.IsOpenFunction(GIFT_PACKS)) return false;
+    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.GIFT_PACKS)) return false;
     return candidatesOf(_ShopType.LB).some(({ id, quota }) => quota !== 0 && !this.giftShopRedData[id]);
   }
 

@@ -1,5 +1,5 @@
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { _ShopType } from '#state/public-def/shops';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -23,13 +23,6 @@ import type {
   SkillGiftRow,
   SubscriptRow,
 } from './rows';
-
-const {
-  openid_90003: FASHIONS,
-  openid_160006: TIME_SHOP,
-  openid_160007: SKILL_DRAWS,
-  openid_160008: PET_DRAWS,
-} = FunctionOpenId;
 
 declare module '#state/sys-data' {
   interface SysData {
@@ -192,7 +185,7 @@ export class SysShop {
 
   isTimeShopRed(): boolean {
     const { shop } = playerData;
-    if (!sysData.sysFuncOpen.IsOpenFunction(TIME_SHOP)) return false;
+    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.LIMITED_SHOP)) return false;
     const daily = this.findByIdShopRef(DAILY_GOODS);
     if (daily && this.islock(daily) && shop.getBuyLimit(DAILY_GOODS) < 1) return true;
     return this.findByTypeShopRef(_ShopType.TIME).some(
@@ -210,8 +203,8 @@ export class SysShop {
   isDrawRed(type: DrawType): boolean {
     const [functionId, ticket] =
       type === 1
-        ? [SKILL_DRAWS, ItemIdStatic.ItemIdExtractSkill]
-        : [PET_DRAWS, ItemIdStatic.ItemIdExtractPet];
+        ? [Functions.SKILL_DRAWS, ItemIdStatic.ItemIdExtractSkill]
+        : [Functions.PET_DRAWS, ItemIdStatic.ItemIdExtractPet];
     return (
       sysData.sysFuncOpen.IsOpenFunction(functionId) &&
       this.hasManyTickets(type) &&
@@ -221,7 +214,7 @@ export class SysShop {
 
   /** Until the player has looked at it once. */
   isFashionShopRed(): boolean {
-    return sysData.sysFuncOpen.IsOpenFunction(FASHIONS) && isFashionShopNew();
+    return sysData.sysFuncOpen.IsOpenFunction(Functions.LOOKS) && isFashionShopNew();
   }
 
   /** Whether anything waits in the shop. */

@@ -1,5 +1,5 @@
 import { ref } from '#engine/refs';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -28,7 +28,7 @@ export class ActivityDirectUGSelectSkillView extends HalfFullScreenView {
 
   onclickSuggest(): void {
     this.close();
-    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_10036);
+    sysData.sysFuncOpen.goHome(Functions.RECOMMENDED_SKILLS);
   }
 
   onclickConfirm(): void {

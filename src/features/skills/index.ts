@@ -1,15 +1,13 @@
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { SkillApi } from './skill-api';
 import { SkillData } from './skill-data';
 import { hasSkillNews } from './skill-dots';
 import { SysSkill } from './sys-skill';
-
-const { openid_10030: SKILLS, openid_10036: RECOMMENDED } = FunctionOpenId;
 
 function bestSkill() {
   const row = sysData.sysSkill.getSkillCfg(playerData.skill.getHighFightOnSkill());
@@ -27,8 +25,11 @@ export default feature({
   player: { skill: SkillData },
   tables: { sysSkill: SysSkill },
   requests: { skillApi: SkillApi },
-  dots: { [SKILLS]: hasSkillNews, [RECOMMENDED]: () => playerData.skill.getAllRecommendRed() },
-  inUse: { [SKILLS]: bestSkill },
-  opens: { [RECOMMENDED]: openRecommended },
+  dots: {
+    [Functions.SKILLS]: hasSkillNews,
+    [Functions.RECOMMENDED_SKILLS]: () => playerData.skill.getAllRecommendRed(),
+  },
+  inUse: { [Functions.SKILLS]: bestSkill },
+  opens: { [Functions.RECOMMENDED_SKILLS]: openRecommended },
   returned: ({ skillInfo }) => playerData.skill.replaceAll(skillInfo),
 });

@@ -1,14 +1,12 @@
 import type { SkillInfo } from '#messages/records/skill';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { keepNewSkills, newSkills } from './new-skills';
 import { SkillGroups } from './skill-groups';
 import type { SkillMap } from './skill-levels';
-
-const { openid_10030: SKILLS } = FunctionOpenId;
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -16,7 +14,7 @@ declare module '#state/player-data' {
   }
 }
 
-const isOpen = () => sysData.sysFuncOpen.IsOpenFunction(SKILLS);
+const isOpen = () => sysData.sysFuncOpen.IsOpenFunction(Functions.SKILLS);
 const ownCareer = () => sysData.sysHero.getRoleCareerById(playerData.getRoleId());
 
 /** The player's skills, and what waits for him there. */

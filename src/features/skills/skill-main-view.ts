@@ -10,7 +10,7 @@ import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
@@ -23,8 +23,6 @@ import { SkillCardItem } from './cells/skill-card-item';
 import { canDeploy, hasBook, hasSummon } from './skill-dots';
 import { tellSkillRed } from './skill-levels';
 import { activateByPieces } from './upgrade/activate-by-pieces';
-
-const { openid_700003: HANDBOOK, openid_169002: SUMMON } = FunctionOpenId;
 
 /** Seconds between cards that come in. */
 const TICK = 0.016;
@@ -66,8 +64,8 @@ export class SkillMainView extends FullScreenView {
     on('UpdateRedPoint', this.updateRedPoint);
     on('BagItemChange', this.updateAllSkillItemInfo);
     const { sysFuncOpen, sysSkill } = sysData;
-    this.btnCodex.active = sysFuncOpen.hasScreen(HANDBOOK);
-    this.btnCall.active = sysFuncOpen.hasScreen(SUMMON);
+    this.btnCodex.active = sysFuncOpen.hasScreen(Functions.SKILL_HANDBOOK);
+    this.btnCall.active = sysFuncOpen.hasScreen(Functions.SKILL_SUMMON);
     this.xscr = new XScrollView(this.scroll);
     playerData.skill.checkSkill();
     this.skilllist = sysSkill.getSkillActive1(playerData.getRoleId());
@@ -214,11 +212,11 @@ export class SkillMainView extends FullScreenView {
   }
 
   onClickCodex(): void {
-    sysData.sysFuncOpen.goHome(HANDBOOK);
+    sysData.sysFuncOpen.goHome(Functions.SKILL_HANDBOOK);
   }
 
   onClickCall(): void {
-    sysData.sysFuncOpen.goHome(SUMMON);
+    sysData.sysFuncOpen.goHome(Functions.SKILL_SUMMON);
   }
 
   // Guide

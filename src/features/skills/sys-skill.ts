@@ -1,14 +1,12 @@
 import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
 import type { StatsEntry } from '#state/utils/attr-record';
 import { openPlaces, placeState } from '../stages/stage-places';
 import { SkillGrowth } from './skill-growth';
-
-const { openid_10030: SKILLS, openid_700003: SKILL_HANDBOOK } = FunctionOpenId;
 
 declare module '#state/sys-data' {
   interface SysData {
@@ -224,13 +222,14 @@ export class SysSkill extends SkillGrowth {
     const red = { False: true, up: false, star: false, used: false, cratf: false, codex: false, new: false };
     const { skill } = playerData;
     const { sysFuncOpen } = sysData;
-    if (!sysFuncOpen.IsOpenFunction(SKILLS)) return red;
+    if (!sysFuncOpen.IsOpenFunction(Functions.SKILLS)) return red;
     const slots = skill.getSkillGroup(skill.skilldata.skillGroupId);
     red.used = slots.some((id, i) => id === 0 && this.unlockSkillPos(i + 1).type);
     red.up = skill.getAllSkillUpLvRed();
     red.star = skill.getAllSkillUpStarRed();
     red.codex =
-      (playerData.codex?.getCodexLockNum(BOOK) ?? 0) > 0 && sysFuncOpen.IsOpenFunction(SKILL_HANDBOOK);
+      (playerData.codex?.getCodexLockNum(BOOK) ?? 0) > 0 &&
+      sysFuncOpen.IsOpenFunction(Functions.SKILL_HANDBOOK);
     red.False = !(red.used || red.up || red.star || red.codex);
     return red;
   }

@@ -2,7 +2,7 @@ import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import type { PieceInUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
@@ -11,8 +11,6 @@ import { explainSprite } from './details/explain-sprite';
 import { bestSeated, FIGHT_SEATS } from './seats';
 import { SoulSpriteData } from './soul-sprite-data';
 import { SysSoulSprite } from './sys-soul-sprite';
-
-const { openid_1400001: SPRITES } = FunctionOpenId;
 
 function lookOf(soulId: number | undefined): PieceInUse | undefined {
   const row = sysData.sysSoulSprite.getSoulSpriteCfg(soulId ?? 0);
@@ -29,7 +27,7 @@ export default feature({
   player: { soulSpriteData: SoulSpriteData },
   tables: { sysSoulSprite: SysSoulSprite },
   dots: {
-    [SPRITES]() {
+    [Functions.SOUL_SPRITES]() {
       const { soulSpriteData: sprites } = playerData;
       return (
         sprites.getAllCollectRedPoint() ||
@@ -39,11 +37,11 @@ export default feature({
       );
     },
   },
-  inUse: { [SPRITES]: () => lookOf(playerData.soulSpriteData.getFightSoulSprite()?.soulId) },
+  inUse: { [Functions.SOUL_SPRITES]: () => lookOf(playerData.soulSpriteData.getFightSoulSprite()?.soulId) },
   explains: { [ItemType.ItemTypeSoulSpirit]: ({ itemId }) => explainSprite(itemId) },
   ofOthers: [
     {
-      functionId: SPRITES,
+      functionId: Functions.SOUL_SPRITES,
       place: 5,
       name: '魂灵',
       piece: ({ soulSpirits = [] }) => lookOf(bestSeated(soulSpirits)?.soulId),

@@ -6,7 +6,7 @@ import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { EquipButton, type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
@@ -46,9 +46,9 @@ const {
 
 /** The functions that open the fight seats. */
 const seatFunctions: Readonly<Record<number, FunctionOpenId>> = {
-  [-1]: FunctionOpenId.openid_1400001,
-  [-2]: FunctionOpenId.openid_1400002,
-  [-3]: FunctionOpenId.openid_1400003,
+  [-1]: Functions.SOUL_SPRITES,
+  [-2]: Functions.SECOND_SEAT,
+  [-3]: Functions.THIRD_SEAT,
 };
 
 const Question = { seat: 270_002, call: 270_003, merge: 270_004 } as const;
@@ -120,7 +120,7 @@ export class SoulSpriteData {
 
   /** Sprites have come as items, or a lost answer may have changed something. */
   refresh(): void {
-    if (sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_1400001)) void this.getSoulSpriteInfo();
+    if (sysData.sysFuncOpen.IsOpenFunction(Functions.SOUL_SPRITES)) void this.getSoulSpriteInfo();
   }
 
   // What there is
@@ -206,7 +206,7 @@ export class SoulSpriteData {
 
   /** A new day brings free calls. */
   async refreshCalls(): Promise<void> {
-    if (!sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_1400001)) return;
+    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.SOUL_SPRITES)) return;
     const reply = await gameApi.ask(CALL_INFO, {});
     if (!reply) return;
     this.#setCalls(reply.callList ?? []);
@@ -349,7 +349,7 @@ export class SoulSpriteData {
   // What the hero has of them
 
   getBuff(): BuffData[] {
-    if (!sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_1400001)) return [];
+    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.SOUL_SPRITES)) return [];
     return this.fightList.flatMap(({ soulId, level }) => {
       const row = sys().getSoulSpriteCfg(soulId);
       const unlocks = sys().getSoulSpriteQualityCfg(row?.quality ?? 0)?.magicListUnlock ?? [];

@@ -1,16 +1,14 @@
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { hasIdleReward } from './main-line/idle/speed-ups';
 import { StageApi } from './main-line/stage-api';
 import { SysLevel } from './main-line/sys-level';
 
-const { openid_100008: IDLE_REWARDS } = FunctionOpenId;
-
 export default feature({
   tables: { sysLevel: SysLevel },
   requests: { stageApi: StageApi },
-  dots: { [IDLE_REWARDS]: hasIdleReward },
+  dots: { [Functions.IDLE_REWARDS]: hasIdleReward },
   // The role holds the stage; the fight asks for the rest.
   returned: () => overallEventTarget.emit('flushStageId'),
 });

@@ -1,12 +1,10 @@
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { HomePrayApi } from './home-pray-api';
 import { StatueData } from './statue-data';
 import { SysStatue } from './sys-statue';
-
-const { openid_200001: HOME_PARK, openid_200013: PRAYERS } = FunctionOpenId;
 
 const hasNews = () => playerData.statueData.getPrayRed() || playerData.statueData.getUpgradeRed();
 
@@ -15,8 +13,8 @@ export default feature({
   tables: { sysStatue: SysStatue },
   requests: { homePrayApi: HomePrayApi },
   dots: {
-    [PRAYERS]: hasNews,
-    [HOME_PARK]: hasNews,
+    [Functions.STATUE]: hasNews,
+    [Functions.HOME_PARK]: hasNews,
   },
   returned({ homePrayNewInfo }) {
     playerData.statueData = new StatueData(homePrayNewInfo);

@@ -3,7 +3,7 @@ import type { StatueInfo } from '#messages/records/home';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay, StatsDataToAttr } from '#state/utils';
 import type { AttrRecord } from '#state/utils/attr-record';
@@ -23,8 +23,6 @@ declare module '#state/player-data' {
     statueData: StatueData;
   }
 }
-
-const { openid_200001: HOME_PARK, openid_200013: PRAYERS } = FunctionOpenId;
 
 /** Makes the totals be asked for; the true change comes from the server. */
 const REPLACED = 1000;
@@ -114,7 +112,7 @@ export class StatueData {
   /** A library can hold more lines than it has. */
   getPrayRed(): boolean {
     const { lv, schemeInfo } = this.statueMsg;
-    if (!sysData.sysFuncOpen.IsOpenFunction(PRAYERS)) return false;
+    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.STATUE)) return false;
     if (schemeInfo.length === 0) return lv !== 0;
     const row = sysData.sysStatue.getUpgradeConf(lv);
     if (!row) return false;
@@ -126,7 +124,7 @@ export class StatueData {
   getUpgradeRed(): boolean {
     const offerings = this.offeringsToRise();
     const row = sysData.sysStatue.getUpgradeConf(this.statueMsg.lv + 1);
-    if (!row || !sysData.sysFuncOpen.IsOpenFunction(HOME_PARK)) return false;
+    if (!row || !sysData.sysFuncOpen.IsOpenFunction(Functions.HOME_PARK)) return false;
     return playerData.bag.getAmount(row.consume[0]) >= offerings * row.consume[1];
   }
 

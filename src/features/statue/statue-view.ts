@@ -5,13 +5,11 @@ import { ActivityRankPromoteGid } from '#features/rank-sprint/sys-activity-rank-
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, HELP_VIEW_ID } from '#state/public-def/functions';
+import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow, showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
-
-const { openid_200013: PRAYERS } = FunctionOpenId;
 
 /** The statue in the home park: one page raises it, the other is for prayers. */
 export class StatueView extends FullScreenView {
@@ -43,7 +41,7 @@ export class StatueView extends FullScreenView {
   refresh(): void {
     const { statueData } = playerData;
     const [upgrade, prayers] = this.btnNode.map(({ node }) => node);
-    const canPray = sysData.sysFuncOpen.IsOpenFunction(PRAYERS);
+    const canPray = sysData.sysFuncOpen.IsOpenFunction(Functions.STATUE);
     showRedPoint(upgrade, statueData.getUpgradeRed());
     prayers!.active = canPray;
     if (canPray) showRedPoint(prayers, statueData.getPrayRed());

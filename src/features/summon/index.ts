@@ -1,7 +1,7 @@
 import { tellRed } from '#state/dots';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { PET_POOL } from '#ui/home/info/weak-guides';
 import { viewManage } from '#ui/views/view-manage';
@@ -9,8 +9,6 @@ import { SummonApi } from './summon-api';
 import { SummonData } from './summon-data';
 import { SKILL_POOL } from './summon-new-view';
 import { SysSummon } from './sys-summon';
-
-const { openid_169001: SUMMON, openid_169002: SKILL_SUMMON, openid_169003: PET_SUMMON } = FunctionOpenId;
 
 const openAt = (pool?: number) => () =>
   viewManage.shortLoad('view/summon/summon_view', view => {
@@ -22,8 +20,12 @@ export default feature({
   player: { summonData: SummonData },
   tables: { sysSummon: SysSummon },
   requests: { summonApi: SummonApi },
-  dots: { [SUMMON]: () => playerData.summonData.checkAllSummonRed() },
-  opens: { [SUMMON]: openAt(), [SKILL_SUMMON]: openAt(SKILL_POOL), [PET_SUMMON]: openAt(PET_POOL) },
+  dots: { [Functions.SUMMON]: () => playerData.summonData.checkAllSummonRed() },
+  opens: {
+    [Functions.SUMMON]: openAt(),
+    [Functions.SKILL_SUMMON]: openAt(SKILL_POOL),
+    [Functions.PET_SUMMON]: openAt(PET_POOL),
+  },
   async returned() {
     await playerData.summonData.loginGetSummonInfo();
     tellRed(RedPointType.summonNew);

@@ -3,7 +3,7 @@ import { gameApi } from '#startup/game-api';
 import { hasDot } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { checkMultiTaskTwoCondition } from '#state/tables/task-conditions';
@@ -12,8 +12,6 @@ import type { ShopRow } from '#ui/common/shop/shop-row';
 import { boughtOf } from '#ui/common/shop/shop-rules';
 import type { MilestoneRow, PoolRow } from './rows';
 import type { SummonDrawReply, SummonInfo } from './summon-api';
-
-const { openid_169001: SUMMON } = FunctionOpenId;
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -171,7 +169,7 @@ export class SummonData {
 
   /** `openType` is the screen that lists the pools. */
   checkAllSummonRed(openType = 1): boolean {
-    if (!this.summonInfo || !sysData.sysFuncOpen.IsOpenFunction(SUMMON)) return false;
+    if (!this.summonInfo || !sysData.sysFuncOpen.IsOpenFunction(Functions.SUMMON)) return false;
     return sysData.sysSummon.callpropTypeRef.some(
       row => row.openType === openType && this.checkSummonRed(row.type),
     );

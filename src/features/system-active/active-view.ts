@@ -12,7 +12,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { SystemActiveType } from '#state/public-def/activities';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, getSecond, getTimeTxt, setSprite, showRedPoint } from '#state/utils';
 import type { TopList } from '#ui/common/ranks/common-d-rank-view';
@@ -27,10 +27,10 @@ import { DayGift } from './day-gift';
 
 /** Where the systems are used. */
 const systems: Record<number, FunctionOpenId> = {
-  [SystemActiveType.homeReap]: FunctionOpenId.openid_200006,
-  [SystemActiveType.fish]: FunctionOpenId.openid_200008,
-  [SystemActiveType.homeResBox]: FunctionOpenId.openid_200001,
-  [SystemActiveType.strengthen]: FunctionOpenId.openid_100005,
+  [SystemActiveType.homeReap]: Functions.MANOR,
+  [SystemActiveType.fish]: Functions.FISHING,
+  [SystemActiveType.homeResBox]: Functions.HOME_PARK,
+  [SystemActiveType.strengthen]: Functions.STRENGTHENING,
 };
 
 /** Places in the ranking. */

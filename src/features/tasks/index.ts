@@ -1,5 +1,5 @@
 import { feature } from '#state/feature';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { questReds } from './quests';
 import { SysCodex } from './sys-codex';
 import { TaskApi } from './task-api';
@@ -7,5 +7,5 @@ import { TaskApi } from './task-api';
 export default feature({
   tables: { sysCodex: SysCodex },
   requests: { taskApi: TaskApi },
-  dots: { [FunctionOpenId.openid_700002]: () => Object.values(questReds()).includes(true) },
+  dots: { [Functions.TASKS]: () => Object.values(questReds()).includes(true) },
 });

@@ -4,7 +4,7 @@ import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ActivityTCCrossServerData, ActivityTeamChallengeData } from './challenge-data';
 import type { ChallengeRecord, ChapterMarks } from './rows';
 import { SysActivityTeamChallenge } from './sys-activity-team-challenge';
@@ -15,8 +15,6 @@ declare module '#state/activities' {
     [ACTIVITY_MODE_TYPE.TEAM_CHALLENGE]: ChallengeRecord;
   }
 }
-
-const { team_challange_cross_server: CROSS_CHALLENGE } = FunctionOpenId;
 
 /** The record, with the chapters that have been passed. */
 async function fetchRecord({ actId }: { actId: number }): Promise<void> {
@@ -36,7 +34,7 @@ export default feature({
   tables: { sysActTeamChallenge: SysActivityTeamChallenge },
   requests: { teamChallengeApi: TeamChallengeApi },
   returned: () => void playerData.actTCCrossServerData.getBasicInfo(),
-  dots: { [CROSS_CHALLENGE]: () => playerData.actTCCrossServerData.checkRed() },
+  dots: { [Functions.CROSS_TEAM_CHALLENGE]: () => playerData.actTCCrossServerData.checkRed() },
   pushes: {
     onTeamChallengeFightInfo: notice => overallEventTarget.emit('onTeamChallengeFightInfo', notice),
     onTeamChallengeExit: () => overallEventTarget.emit('onTeamChallengeExit'),

@@ -6,13 +6,11 @@ import { gameApi } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
-
-const { openid_1000001: GUILD } = FunctionOpenId;
 
 /** "1" once the player has noticed the switch. */
 const NOTICED = '_guild_auto_assist_fight_';
@@ -24,7 +22,8 @@ export class AutoAssist extends Component {
   toggle = ref(Toggle);
 
   override start(): void {
-    const isMember = sysData.sysFuncOpen.IsOpenFunction(GUILD) && !!playerData.guild?.isguild.guildId;
+    const isMember =
+      sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD) && !!playerData.guild?.isguild.guildId;
     this.node.active = isMember;
     if (isMember) void this.#fetch();
   }

@@ -4,7 +4,7 @@ import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
@@ -12,11 +12,10 @@ declare module '#state/event-payloads' {
   }
 }
 
-const { openid_300004: TEAM_COPY } = FunctionOpenId;
-
 export default feature({
   dots: {
-    [TEAM_COPY]: () => hasTicket(FubenType.team) || playerData.copyData.getCopyTeamAddTicket().free > 0,
+    [Functions.TEAM_COPY]: () =>
+      hasTicket(FubenType.team) || playerData.copyData.getCopyTeamAddTicket().free > 0,
   },
   pushes: {
     onTeamCopyMatchingStatus({ matchStatus = 0, assistInfoList }) {

@@ -5,7 +5,7 @@ import { playerData } from '#state/player-data';
 import { ports } from '#state/ports';
 import { FubenType } from '#state/public-def/copies';
 import { CommonTeamType } from '#state/public-def/cross-server';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
 import { copyLevelOf, joinableLevel, teamKinds } from './kinds';
@@ -54,7 +54,7 @@ function teamCopy(): TeamCustomInfo {
     ...common(TeamCopy, '幽暗城池'),
     funcHallTeamList: teams => [...teams].sort((a, b) => inCopyHall(a, b, joinable)),
     funcHallInfo: team => `难度：${levelOf(team)}`,
-    funcJumpToView: () => sysData.sysFuncOpen.goHome(FunctionOpenId.openid_300004),
+    funcJumpToView: () => sysData.sysFuncOpen.goHome(Functions.TEAM_COPY),
     funcApply(team, isTold) {
       const isOpen = levelOf(team) <= joinable;
       if (!isOpen && isTold) ports.viewManage.showTips('难度未解锁');

@@ -1,6 +1,6 @@
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { viewManage } from '#ui/views/view-manage';
 import { ActivityTitlesGuide, ActivityTitlesView } from './activity-titles-view';
 import { SysActivityTitles } from './sys-activity-titles';
@@ -17,5 +17,5 @@ function showMainLine(): void {
 export default feature({
   tables: { sysTitles: SysActivityTitles },
   requests: { tittleApi: TittleApi },
-  opens: { [FunctionOpenId.mainLine]: showMainLine },
+  opens: { [Functions.MAIN_LINE]: showMainLine },
 });

@@ -1,8 +1,8 @@
 import { feature } from '#state/feature';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { hasNextFloor, isSeenToday } from './floors';
 
 export default feature({
   // Once a day: the tower costs nothing.
-  dots: { [FunctionOpenId.openid_300101]: () => hasNextFloor() && !isSeenToday() },
+  dots: { [Functions.TOWER]: () => hasNextFloor() && !isSeenToday() },
 });

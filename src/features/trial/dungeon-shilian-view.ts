@@ -16,7 +16,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
@@ -119,7 +119,7 @@ export class DungeonShilianView extends DungeonPage {
   };
 
   updateRedAttr(): void {
-    showRedPoint(this.node_attr, hasDot(FunctionOpenId.openid_300103));
+    showRedPoint(this.node_attr, hasDot(Functions.TRIAL_BONUSES));
   }
 
   async requestAttrMsg(): Promise<void> {
@@ -194,7 +194,7 @@ export class DungeonShilianView extends DungeonPage {
   }
 
   onclickAttr(): void {
-    if (!sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_300103, true)) return;
+    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.TRIAL_BONUSES, true)) return;
     viewManage.shortLoad('view/trial/bonuses', view => void view.show());
   }
 }

@@ -4,24 +4,23 @@ import { hasDot } from '#state/dots';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { CopyPos, CopyType } from '#state/public-def/copies';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { getLocalStorage } from '#state/utils/local-storage';
 import { DungeonAttrData } from './bonuses/dungen-attr-data';
 import { SysDungeonAttr } from './bonuses/sys-dungeon-attr';
 import { SEEN } from './dungeon-shilian-view';
 import { hasChapterReward } from './floors';
 
-const { openid_300102: TRIAL, openid_300103: BONUSES } = FunctionOpenId;
-
 export default feature({
   player: { dungenAttrData: DungeonAttrData },
   tables: { sysDungeonAttr: SysDungeonAttr },
   dots: {
-    [TRIAL]: () => getLocalStorage(SEEN) !== '1' || hasChapterReward() || hasDot(BONUSES),
-    [BONUSES]: () => playerData.dungenAttrData.getRed(),
+    [Functions.TRIAL]: () =>
+      getLocalStorage(SEEN) !== '1' || hasChapterReward() || hasDot(Functions.TRIAL_BONUSES),
+    [Functions.TRIAL_BONUSES]: () => playerData.dungenAttrData.getRed(),
   },
   hubModes: { [CopyType.CopyTypeTrial]: { progress: () => `第${clearedLevel(CopyType.CopyTypeTrial)}层` } },
-  opens: { [TRIAL]: () => openDungeonView(CopyPos.trial) },
+  opens: { [Functions.TRIAL]: () => openDungeonView(CopyPos.trial) },
   // The answer to a choice or a video may have been lost.
   returned: () => void playerData.dungenAttrData.requestAttrInfo(),
 });

@@ -5,7 +5,7 @@ import { wearLook } from '#features/role/wear-look';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { ModelLook } from '#state/player/looks';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import type { DressRow } from '#state/tables/sys-set';
@@ -121,7 +121,6 @@ const badge = (type: SkinType): LookSlot => ({
 
 // What has a screen of its own
 
-const { godEquip: ARTIFACTS, openid_900001: HALOS } = FunctionOpenId;
 const isOpen = (functionId: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(functionId);
 
 /** Their features know how they are put on. */
@@ -139,7 +138,7 @@ const artifacts: LookSlot = {
         .map(({ refId: id, prefab: god, ...row }) => ({ ...row, id, wears: { god } })),
     ),
   worn: () => playerData.godEquip?.sGodEquipData.c_id ?? 0,
-  isAvailable: ({ id }) => isOpen(ARTIFACTS) && playerData.godEquip.isLock(id),
+  isAvailable: ({ id }) => isOpen(Functions.ARTIFACTS) && playerData.godEquip.isLock(id),
   wear: id => wearGear(LookItemType.artifact, id),
   whenWorn: unused,
   whenMissing: lock,
@@ -151,7 +150,7 @@ const halos: LookSlot = {
       sysData.sysHalo.haloAppearance.map(({ modle, ...row }) => ({ ...row, wears: { mount: modle } })),
     ),
   worn: () => playerData.haloData.sHaloData.use_m_id ?? 0,
-  isAvailable: ({ id }) => isOpen(HALOS) && playerData.haloData.isLock(id),
+  isAvailable: ({ id }) => isOpen(Functions.HALOS) && playerData.haloData.isLock(id),
   wear: id => wearGear(LookItemType.halo, id),
   whenWorn: unused,
   whenMissing: lock,

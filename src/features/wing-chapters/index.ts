@@ -1,13 +1,11 @@
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { SysWingLevel } from './sys-wing-level';
 import { WingLevelData } from './wing-level-data';
-
-const { openid_200100: WING_CHAPTERS } = FunctionOpenId;
 
 function pointsLeft(): string {
   const { bag, wingLevelData } = playerData;
@@ -30,7 +28,7 @@ export default feature({
       },
     },
   },
-  dots: { [WING_CHAPTERS]: () => playerData.wingLevelData.hasRed() },
+  dots: { [Functions.WING_CHAPTERS]: () => playerData.wingLevelData.hasRed() },
   // Answers to events may have been lost: the map shows what has come of them.
   returned: () => void playerData.wingLevelData.reload(),
 });

@@ -7,7 +7,7 @@ import type { ReplyOf } from '#messages/routes';
 import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils/rewards';
@@ -37,7 +37,6 @@ declare module '#state/event-payloads' {
   }
 }
 
-const { openid_200100: WING_CHAPTERS } = FunctionOpenId;
 const { ItemWingChapterExplore } = ItemIdStatic;
 
 /** The shop of the chapters, as `type` of its goods. */
@@ -108,7 +107,7 @@ export class WingLevelData {
   shopEventDic: Record<number, number> = {};
 
   get #isOpen(): boolean {
-    return sysData.sysFuncOpen.IsOpenFunction(WING_CHAPTERS);
+    return sysData.sysFuncOpen.IsOpenFunction(Functions.WING_CHAPTERS);
   }
 
   // Exploration points

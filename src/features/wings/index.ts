@@ -4,7 +4,7 @@ import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { getOtherPlayerModel } from '#state/player/looks';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { EquipButton, Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { viewManage } from '#ui/views/view-manage';
 import { wingLooks } from './advanced/wing-looks';
@@ -12,8 +12,6 @@ import { SysWingEquip } from './sys-wing-equip';
 import { showOthersPiece } from './tips/open-tips';
 import { plainPiece } from './values';
 import { WingEquipData } from './wing-equip-data';
-
-const { openid_1300001: WINGS } = FunctionOpenId;
 
 /** Also for who has none: he sees what it can become. */
 function openGift({ itemId }: { itemId: number }): void {
@@ -29,7 +27,7 @@ export default feature({
   player: { wingData: WingEquipData },
   tables: { sysWing: SysWingEquip },
   dots: {
-    [WINGS]() {
+    [Functions.WINGS]() {
       const { wingData } = playerData;
       return (
         wingData.getAllSchemeEquipedRed() ||
@@ -41,7 +39,7 @@ export default feature({
     },
   },
   inUse: {
-    [WINGS]() {
+    [Functions.WINGS]() {
       const { res, quality } = playerData.wingData.getEquipedWing();
       return res ? { icon: res, quality } : undefined;
     },
@@ -53,7 +51,7 @@ export default feature({
   },
   ofOthers: [
     {
-      functionId: WINGS,
+      functionId: Functions.WINGS,
       place: 3,
       name: '翅膀',
       piece({ wingInfo }) {

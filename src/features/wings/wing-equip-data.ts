@@ -9,7 +9,7 @@ import { CCLog } from '#startup/cc-log';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { EquipButton, type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 import { decoded } from '#state/utils/json-texts';
@@ -49,10 +49,8 @@ type WornKeys = Record<number, number>;
 /** Of a piece in the book: it came once, and then its reward was taken. */
 export const Collected = { no: 0, yes: 1, rewarded: 2 } as const;
 
-const { openid_1300001, openid_1300002, openid_1300003 } = FunctionOpenId;
-
 export const schemeFunction = (scheme: number): FunctionOpenId =>
-  scheme === 1 ? openid_1300001 : scheme === 2 ? openid_1300002 : openid_1300003;
+  scheme === 1 ? Functions.WINGS : scheme === 2 ? Functions.SECOND_WINGS : Functions.THIRD_WINGS;
 
 const isOpen = (scheme: number) => sysData.sysFuncOpen.IsOpenFunction(schemeFunction(scheme));
 

@@ -2,7 +2,7 @@ import { resources } from '#engine/bundles';
 import { DRD } from '../drd';
 import { type OpenedView, ports } from '../ports';
 import { FubenType } from '../public-def/copies';
-import { FunctionOpenId } from '../public-def/functions';
+import { Functions } from '../public-def/functions';
 import { slot } from '../slots/slot';
 
 const { viewObject } = DRD;
@@ -22,24 +22,24 @@ export function openView<View extends OpenedView>(path: string, fill: (view: Vie
 
 /** Functions whose screen is one view that fills itself. */
 export const functionToPrefab: Readonly<Record<number, ViewKey>> = {
-  [FunctionOpenId.openid_190014]: 'activitySignin',
-  [FunctionOpenId.openid_190017]: 'activityDailyDeal',
-  [FunctionOpenId.openid_190039]: 'activityDailyDeal',
-  [FunctionOpenId.openid_100009]: 'activityTikTokSideView',
-  [FunctionOpenId.openid_100010]: 'activityTikTokDesktopView',
-  [FunctionOpenId.openid_190036]: 'activitySequenceView',
-  [FunctionOpenId.openid_180001]: 'activityGrowthPathKaiFu',
-  [FunctionOpenId.openid_180003]: 'activityGrowthPathGift',
-  [FunctionOpenId.openid_190033]: 'privilegeCardView',
-  [FunctionOpenId.openId_190034]: 'warOrderNewView',
-  [FunctionOpenId.openId_190038]: 'signInRewardView',
-  [FunctionOpenId.team_challange_cross_server]: 'activityTeamChallengeCrossServer',
-  [FunctionOpenId.openid_190026]: 'activityMonthSignView',
-  [FunctionOpenId.openid_130001]: 'activityCalendarView',
-  [FunctionOpenId.total_recharge]: 'totalRechargeView',
-  [FunctionOpenId.online_reward]: 'onlineRewardView',
-  [FunctionOpenId.buyoutGift]: 'buyoutGiftView',
-  [FunctionOpenId.buyoutGift1]: 'buyoutGiftView',
+  [Functions.SIGN_IN]: 'activitySignin',
+  [Functions.DAILY_DEAL]: 'activityDailyDeal',
+  [Functions.SECOND_DAILY_DEAL]: 'activityDailyDeal',
+  [Functions.SIDE_BAR]: 'activityTikTokSideView',
+  [Functions.DESKTOP]: 'activityTikTokDesktopView',
+  [Functions.SEQUENCE_GIFTS]: 'activitySequenceView',
+  [Functions.GROWTH_PATH]: 'activityGrowthPathKaiFu',
+  [Functions.GROWTH_GIFTS]: 'activityGrowthPathGift',
+  [Functions.PRIVILEGE_CARDS]: 'privilegeCardView',
+  [Functions.WAR_ORDER]: 'warOrderNewView',
+  [Functions.SIGN_IN_REWARDS]: 'signInRewardView',
+  [Functions.CROSS_TEAM_CHALLENGE]: 'activityTeamChallengeCrossServer',
+  [Functions.MONTH_SIGN]: 'activityMonthSignView',
+  [Functions.CALENDAR]: 'activityCalendarView',
+  [Functions.TOTAL_RECHARGE]: 'totalRechargeView',
+  [Functions.ONLINE_REWARDS]: 'onlineRewardView',
+  [Functions.BUYOUT_GIFT]: 'buyoutGiftView',
+  [Functions.SECOND_BUYOUT_GIFT]: 'buyoutGiftView',
 };
 
 interface CopyScreen {
@@ -56,17 +56,17 @@ const filled =
 
 /** The copies and modes that have a screen of their own. */
 export const copyScreens: Readonly<Record<number, CopyScreen>> = {
-  [FunctionOpenId.openid_300002]: { view: viewObject.jarCopy, open: filled(FubenType.pot) },
-  [FunctionOpenId.openid_300003]: { view: viewObject.jarCopy, open: filled(FubenType.diamond) },
-  [FunctionOpenId.openid_300004]: {
+  [Functions.BOX_COPY]: { view: viewObject.jarCopy, open: filled(FubenType.pot) },
+  [Functions.DIAMOND_COPY]: { view: viewObject.jarCopy, open: filled(FubenType.diamond) },
+  [Functions.TEAM_COPY]: {
     view: viewObject.copyTeamView,
     open: path => {
       if (!ports.viewManage.getViewByName('CopyTeamView')) filled(FubenType.team)(path);
     },
   },
-  [FunctionOpenId.openid_300005]: { view: viewObject.jarCopy, open: filled(FubenType.halo) },
-  [FunctionOpenId.openid_300006]: { view: viewObject.copyAbyssView, open: filled() },
-  [FunctionOpenId.openid_300007]: {
+  [Functions.HALO_COPY]: { view: viewObject.jarCopy, open: filled(FubenType.halo) },
+  [Functions.ABYSS]: { view: viewObject.copyAbyssView, open: filled() },
+  [Functions.TOWER_DEFENCE]: {
     view: viewObject.towerDefendEntranceView,
     isApart: true,
     open: path =>
@@ -75,13 +75,13 @@ export const copyScreens: Readonly<Record<number, CopyScreen>> = {
         view.init();
       }),
   },
-  [FunctionOpenId.openid_300008]: {
+  [Functions.TACTICAL_FAIRIES]: {
     view: viewObject.tfInfoMainView,
     isApart: true,
     open: path => ports.viewManage.loadBundle('tactical_fairies', path, view => view.show()),
   },
-  [FunctionOpenId.openid_300010]: { view: 'view/home/copy/copy_yyfx/copy_yyfx_view', open: filled() },
-  [FunctionOpenId.openid_300101]: {
+  [Functions.NIGHT_COPY]: { view: 'view/home/copy/copy_yyfx/copy_yyfx_view', open: filled() },
+  [Functions.TOWER]: {
     view: 'view/home/copy/copy_pata/copy_pata_view',
     open: path => openView(path),
   },

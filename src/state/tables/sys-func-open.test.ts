@@ -6,15 +6,13 @@ import { useHost } from '#host/current';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '../player-data';
 import { CycleOperType } from '../public-def/counters';
-import { FunctionOpenId } from '../public-def/functions';
+import { FunctionOpenId, Functions } from '../public-def/functions';
 import { TaskConditionType } from '../public-def/tasks';
 import { MET, NOON, put, putTables, startStage, UNMET } from '../testing/stage';
 import { setServerOpenTime } from '../utils/server-time';
 import type { Configuration } from './configuration';
 import { onGoHome } from './function-screens';
 import { type EntranceRow, type FunctionOpenRow, SysFuncOpen } from './sys-func-open';
-
-const Id = FunctionOpenId;
 
 let stage: ReturnType<typeof startStage>;
 let level = 10;
@@ -97,7 +95,7 @@ describe('conditions', () => {
 });
 
 describe('open functions', () => {
-  const id = Id.openid_190017;
+  const id = Functions.DAILY_DEAL;
   const level11 = [103, 11];
   const level10 = [103, 10];
 
@@ -132,8 +130,8 @@ describe('open functions', () => {
 
   it('closes what costs money while the host reviews the game, without a word', () => {
     playerData.isReview = true;
-    const rules = functions([{ refId: id, openTips: 'tip', show: 1 }, { refId: Id.openid_60001 }]);
-    expect([rules.IsOpenFunction(id, true), rules.IsOpenFunction(Id.openid_60001)]).toEqual([false, true]);
+    const rules = functions([{ refId: id, openTips: 'tip', show: 1 }, { refId: Functions.FRIENDS }]);
+    expect([rules.IsOpenFunction(id, true), rules.IsOpenFunction(Functions.FRIENDS)]).toEqual([false, true]);
     rules.goHome(id);
     expect([stage.tips, stage.views]).toEqual([[], []]);
   });
@@ -159,15 +157,20 @@ describe('entrances of the home screen', () => {
   it.each<[string, number, Record<string, unknown>, Record<string, unknown>]>([
     [
       'first charge until all is claimed',
-      Id.openid_170001,
+      Functions.FIRST_CHARGE,
       { role: role({ shouchong: [1, 2, 1, 1, 2] }) },
       { role: role({ shouchong: [1, 2, 1, 1, 2, 3] }) },
     ],
-    ['advanced first charge', Id.openid_170003, { role: role({ shouchongex: [1, 2] }) }, { role: role({}) }],
-    ['limited offers', Id.openid_190035, { xianshi: [[36_000, 0]] }, { xianshi: [[36_001, 0]] }],
+    [
+      'advanced first charge',
+      Functions.ADVANCED_FIRST_CHARGE,
+      { role: role({ shouchongex: [1, 2] }) },
+      { role: role({}) },
+    ],
+    ['limited offers', Functions.LIMITED_OFFERS, { xianshi: [[36_000, 0]] }, { xianshi: [[36_001, 0]] }],
     [
       'large offers',
-      Id.largeAmountGiftPack,
+      Functions.LARGE_OFFERS,
       { xianshi: [[36_012, 0]] },
       {
         xianshi: [
@@ -176,25 +179,30 @@ describe('entrances of the home screen', () => {
         ],
       },
     ],
-    ['peak gift', Id.openid_190020, { role: role({ dianfeng: { 1: 1 } }) }, { role: role({ dianfeng: {} }) }],
+    [
+      'peak gift',
+      Functions.PEAK_GIFTS,
+      { role: role({ dianfeng: { 1: 1 } }) },
+      { role: role({ dianfeng: {} }) },
+    ],
     [
       'sequence gifts',
-      Id.openid_190036,
+      Functions.SEQUENCE_GIFTS,
       { sequenceGiftData: { isShowEntrance: () => true } },
       { sequenceGiftData: undefined },
     ],
-    ['function preview', Id.openid_220001, { systemForecast: '1' }, { systemForecast: '7,123' }],
+    ['function preview', Functions.PREVIEW, { systemForecast: '1' }, { systemForecast: '7,123' }],
     [
       'seven days',
-      Id.openid_190014,
+      Functions.SIGN_IN,
       { sevenSign: { 0: 2 } },
       { sevenSign: { 0: 2, 1: 2, 2: 2, 3: 2, 4: 2, 5: 2, 6: 2 } },
     ],
-    ['direct buy', Id.openid_170002, { zhigou: [[4], [5]] }, { zhigou: [[5], [4]] }],
-    ['discount', Id.dicount_tips, { shop: shop(1) }, { shop: shop(0) }],
+    ['direct buy', Functions.DIRECT_GIFTS, { zhigou: [[4], [5]] }, { zhigou: [[5], [4]] }],
+    ['discount', Functions.SPECIAL_OFFER, { shop: shop(1) }, { shop: shop(0) }],
     [
       'level welfare',
-      Id.level_welfare,
+      Functions.LEVEL_WELFARE,
       { levelWelfareData: { getLevelWefareRewardInfo: () => ({ lessReward: 1 }) } },
       { levelWelfareData: { getLevelWefareRewardInfo: () => ({ lessReward: 0 }) } },
     ],
@@ -210,8 +218,8 @@ describe('entrances of the home screen', () => {
   });
 
   it.each([
-    ['growth path', Id.openid_180002, 14],
-    ['fishing preview', Id.openid_200014, 5],
+    ['growth path', Functions.GROWTH_FUND, 14],
+    ['fishing preview', Functions.FISHING_PREVIEW, 5],
   ])('%s lasts until day %i', (_, functionId, lastDay) => {
     const rules = functions([{ refId: functionId }]);
     for (const [day, isShown] of [
@@ -229,7 +237,7 @@ describe('entrances of the home screen', () => {
     ['passed', NOON - 5, false],
     ['never', -1, true],
   ])('goes by the end of the offer: %s', (_, endTime, isShown) => {
-    const functionId = Id.openid_170001;
+    const functionId = Functions.FIRST_CHARGE;
     put({
       role: role({ shouchong: [1, 2, 0] }),
       homeEnterData: { getHomeEnterFunctionEndTime: () => ({ endTime }) },
@@ -240,7 +248,7 @@ describe('entrances of the home screen', () => {
   });
 
   it('shows the rewards of a host only there', () => {
-    const functionId = Id.openid_100009;
+    const functionId = Functions.SIDE_BAR;
     const rules = functions([{ refId: functionId }]);
     const host = browserHost();
     let isTaken = false;
@@ -260,7 +268,7 @@ describe('entrances of the home screen', () => {
 
   it.each<[string, Partial<EntranceRow>, boolean]>([
     ['nothing asked', {}, true],
-    ['closed function', { function: Id.openid_60001 }, false],
+    ['closed function', { function: Functions.FRIENDS }, false],
     ['running activity', { activity: [1, 77] }, true],
     ['activity over', { activity: [1] }, false],
     ['retired', { close: [MET] }, false],
@@ -275,21 +283,21 @@ describe('screens', () => {
 
   const all = functions(
     [
-      Id.openid_190014,
-      Id.openid_300002,
-      Id.openid_300004,
-      Id.openid_300007,
-      Id.openid_110001,
-      Id.openid_180001,
+      Functions.SIGN_IN,
+      Functions.BOX_COPY,
+      Functions.TEAM_COPY,
+      Functions.TOWER_DEFENCE,
+      Functions.ARENA,
+      Functions.GROWTH_PATH,
     ].map((refId): Partial<FunctionOpenRow> => ({ refId })),
-    [{ id: 5, function: Id.openid_190033, main: 2 }],
+    [{ id: 5, function: Functions.PRIVILEGE_CARDS, main: 2 }],
   );
 
   it.each([
-    [Id.openid_190014, 'view/activitySignin', ['show']],
-    [Id.openid_300002, 'view/jarCopy', ['init', 'show']],
-    [Id.openid_300004, 'view/copyTeamView', ['init', 'show']],
-    [Id.openid_300007, 'tower_defence:view/towerDefendEntranceView', ['show', 'init']],
+    [Functions.SIGN_IN, 'view/activitySignin', ['show']],
+    [Functions.BOX_COPY, 'view/jarCopy', ['init', 'show']],
+    [Functions.TEAM_COPY, 'view/copyTeamView', ['init', 'show']],
+    [Functions.TOWER_DEFENCE, 'tower_defence:view/towerDefendEntranceView', ['show', 'init']],
   ])('function %i opens %s', (id, path, calls) => {
     all.goHome(id);
     expect(stage.views.map(view => view.path)).toEqual([path]);
@@ -298,30 +306,30 @@ describe('screens', () => {
 
   it('says of a function whose screen is still to be made that it will come', () => {
     vi.spyOn(resources, 'has').mockReturnValue(false);
-    for (const id of [Id.openid_190014, Id.openid_180001]) all.goHome(id);
-    all.intoFb(Id.openid_300002);
+    for (const id of [Functions.SIGN_IN, Functions.GROWTH_PATH]) all.goHome(id);
+    all.intoFb(Functions.BOX_COPY);
     expect([stage.tips, stage.views]).toEqual([Array(3).fill('敬请期待'), []]);
   });
 
   it('does not open the team copy twice', () => {
     stage.openNames.push('CopyTeamView');
-    all.intoFb(Id.openid_300004);
+    all.intoFb(Functions.TEAM_COPY);
     expect(stage.views).toEqual([]);
   });
 
   it('hands a feature the argument for its screen', () => {
     const open = vi.fn();
-    onGoHome(Id.openid_110001, open);
-    all.goHome(Id.openid_110001, 5);
-    all.intoFb(Id.openid_110001);
+    onGoHome(Functions.ARENA, open);
+    all.goHome(Functions.ARENA, 5);
+    all.intoFb(Functions.ARENA);
     expect(open.mock.calls).toEqual([[5], [undefined]]);
   });
 
   it('says why a copy is closed, and reports a function without a row', () => {
     const error = vi.spyOn(console, 'error').mockImplementation(() => {});
-    const rules = functions([{ refId: Id.openid_300002, open: [[103, 99]], openTips: 'tip' }]);
-    rules.intoFb(Id.openid_300002);
-    rules.intoFb(Id.openid_300003);
+    const rules = functions([{ refId: Functions.BOX_COPY, open: [[103, 99]], openTips: 'tip' }]);
+    rules.intoFb(Functions.BOX_COPY);
+    rules.intoFb(Functions.DIAMOND_COPY);
     expect(stage.tips).toEqual(['tip']);
     expect(stage.views).toEqual([]);
     expect(error.mock.lastCall?.join(' ')).toMatch(/配置错误 300003/);
@@ -344,13 +352,13 @@ describe('screens', () => {
 
   it('opens the panel of the group with the function selected', () => {
     const [row] = all.mainOpen3Ref;
-    const open = functions([{ refId: Id.openid_190033 }], [row!]);
-    open.goHomeEnter3View(Id.openid_190033);
+    const open = functions([{ refId: Functions.PRIVILEGE_CARDS }], [row!]);
+    open.goHomeEnter3View(Functions.PRIVILEGE_CARDS);
     expect(stage.views).toEqual([
       { path: 'view/homeEnterLevel3View', calls: [['show'], ['init', [row], row]] },
     ]);
     playerData.isReview = true;
-    open.goHomeEnter3View(Id.openid_190033);
+    open.goHomeEnter3View(Functions.PRIVILEGE_CARDS);
     expect(stage.views).toHaveLength(1);
   });
 });

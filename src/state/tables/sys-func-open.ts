@@ -6,7 +6,7 @@ import { OverallEventType } from '../overall-event-type';
 import { playerData } from '../player-data';
 import { type OpenedView, ports } from '../ports';
 import { CycleOperType } from '../public-def/counters';
-import { FunctionOpenId } from '../public-def/functions';
+import { type FunctionOpenId, Functions } from '../public-def/functions';
 import { TaskConditionType } from '../public-def/tasks';
 import { sysData } from '../sys-data';
 import type { Configuration } from './configuration';
@@ -14,27 +14,6 @@ import { copyScreens, functionToPrefab, hasScreen, openScreen, openView, viewOf 
 import { isEntranceShown } from './home-entrances';
 import { isReached } from './open-conditions';
 import { type Condition, checkMutilTask } from './task-conditions';
-
-const {
-  openId_190034: WAR_ORDER,
-  openid_100008: IDLE_REWARDS,
-  openid_110001: ARENA,
-  openid_110002: CROSS_ARENA,
-  openid_160001: SHOP,
-  openid_170001: FIRST_CHARGE,
-  openid_180001: GROWTH_TASKS,
-  openid_180003: GROWTH_GIFTS,
-  openid_190017: DAILY_DEAL,
-  openid_190033: PRIVILEGE_CARDS,
-  openid_190035: LIMITED_OFFERS,
-  openid_190039: SECOND_DAILY_DEAL,
-  openid_200100: WING_CHAPTERS,
-  openid_300009: ROTATE_TOWER,
-  openid_500001: RANK_PROMOTION,
-  openid_1100001: WILD_BOSS,
-  openid_3000001: TOURNAMENT,
-  openid_3000002: CROSS_TOURNAMENT,
-} = FunctionOpenId;
 
 export interface FunctionOpenRow {
   refId: FunctionOpenId;
@@ -89,17 +68,17 @@ declare module '../sys-data' {
 
 /** Hidden from a host that reviews the game. */
 const closeIdInReview: ReadonlySet<number> = new Set([
-  FIRST_CHARGE,
-  GROWTH_TASKS,
-  GROWTH_GIFTS,
-  RANK_PROMOTION,
-  PRIVILEGE_CARDS,
-  WAR_ORDER,
-  IDLE_REWARDS,
-  SHOP,
-  DAILY_DEAL,
-  SECOND_DAILY_DEAL,
-  LIMITED_OFFERS,
+  Functions.FIRST_CHARGE,
+  Functions.GROWTH_PATH,
+  Functions.GROWTH_GIFTS,
+  Functions.RANK_SPRINT,
+  Functions.PRIVILEGE_CARDS,
+  Functions.WAR_ORDER,
+  Functions.IDLE_REWARDS,
+  Functions.SHOP,
+  Functions.DAILY_DEAL,
+  Functions.SECOND_DAILY_DEAL,
+  Functions.LIMITED_OFFERS,
 ]);
 
 const isNotEmpty = (condition: Condition) => condition.length > 0;
@@ -323,11 +302,11 @@ export class SysFuncOpen {
 
 /** Modes among the copies whose screen is that of the function. */
 const goesHome: ReadonlySet<number> = new Set([
-  ARENA,
-  CROSS_ARENA,
-  TOURNAMENT,
-  CROSS_TOURNAMENT,
-  WILD_BOSS,
-  WING_CHAPTERS,
-  ROTATE_TOWER,
+  Functions.ARENA,
+  Functions.CROSS_ARENA,
+  Functions.TOURNAMENT,
+  Functions.CROSS_TOURNAMENT,
+  Functions.WILD_BOSSES,
+  Functions.WING_CHAPTERS,
+  Functions.ROTATE_TOWER,
 ]);

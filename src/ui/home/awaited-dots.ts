@@ -2,13 +2,11 @@ import type { ActivityKinds } from '#state/activities';
 import type { Dot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 
 // The red points of features that are still to be written. Whoever writes one takes its lines from here into `dots` of
 // the feature's own `index.ts`; nothing is added to this file.
-
-const { openid_110001: ARENA, openid_200001: HOME_PARK } = FunctionOpenId;
 
 function hasPark(): boolean | undefined {
   const { sysHome } = sysData;
@@ -28,8 +26,8 @@ function hasPark(): boolean | undefined {
 }
 
 export const dots: Readonly<Record<number, Dot>> = {
-  [HOME_PARK]: hasPark,
-  [ARENA]: () => playerData.arenaData?.getRed?.(),
+  [Functions.HOME_PARK]: hasPark,
+  [Functions.ARENA]: () => playerData.arenaData?.getRed?.(),
 };
 
 // Activities

@@ -1,12 +1,10 @@
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { HomeView } from './home-view';
-
-const { openid_1000008: GUILD_BARGAIN } = FunctionOpenId;
 
 /** A guild as the player joins it. */
 interface JoinedGuild {
@@ -40,7 +38,7 @@ export class HomeGuild {
   /** What the guild bargains for today, and whom the player can help. `force` asks again for what is known already. */
   async checkGuildAssistOpen(force: boolean): Promise<void> {
     const { guild, guildAssist } = playerData;
-    if (!sysData.sysFuncOpen.IsOpenFunction(GUILD_BARGAIN)) return;
+    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD_BARGAIN)) return;
     if (!guild?.isguild.guildId || !guildAssist || this.requsetAssist) return;
     if (!force && guildAssist.assistHelpInfo) return;
     this.requsetAssist = true;

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId as Id } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
 import { viewManage } from '../views/view-manage';
@@ -54,7 +54,7 @@ describe('the reward for the time away', () => {
     const goHome = vi.spyOn(sysData.sysFuncOpen, 'goHome').mockImplementation(() => {});
     playerData.sevenSign = { 0: 1 };
     stage.role.level = 10;
-    expect([ask({ code: MsgCode.OK, data: {} }), goHome.mock.calls]).toEqual([true, [[Id.openid_190014]]]);
+    expect([ask({ code: MsgCode.OK, data: {} }), goHome.mock.calls]).toEqual([true, [[Functions.SIGN_IN]]]);
   });
 
   it('waits for a tutorial, and ends with a refusal or a closed function', () => {

@@ -14,7 +14,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { OnlineTimer } from '#state/player/online-timer';
 import { playerData } from '#state/player-data';
 import { instanceOf } from '#state/prefab-manage';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import type { SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -41,8 +41,6 @@ import {
   WildBossEntry,
 } from './slots';
 import { requestOfflineReward, showOfflinePass } from './time-away';
-
-const { openid_210001: ONLINE_DRAW, dicount_tips: GIFT } = FunctionOpenId;
 
 /** Seconds; what follows from a window that has just closed comes before the next one. */
 const GREETING_PAUSE = 0.5;
@@ -199,8 +197,11 @@ export class HomeView extends ViewObject {
     this.homeEnterManager.updateHomeEnter();
     tellRed(RedPointType.rechargeGift, RedPointType.kaifu);
     const isGiftLeft = () => shop?.checkDiscountTipsIsGet() === false;
-    if (isGiftLeft() && sysData.sysFuncOpen.hasScreen(GIFT))
-      greetings.add(Greeting.gift, () => void (isGiftLeft() && sysData.sysFuncOpen.goHome(GIFT)));
+    if (isGiftLeft() && sysData.sysFuncOpen.hasScreen(Functions.SPECIAL_OFFER))
+      greetings.add(
+        Greeting.gift,
+        () => void (isGiftLeft() && sysData.sysFuncOpen.goHome(Functions.SPECIAL_OFFER)),
+      );
     this.scheduleOnce(() => this.getComponent(HomeGuide)?.exGuide(), 1);
   }
 
@@ -238,10 +239,9 @@ export class HomeView extends ViewObject {
 
   nextDayClock = (): void => {
     const isRunning = getServerOpenDay() <= (sysData.sysOpenActivity?.totalDayNum ?? 0);
-    const { openid_180001: GROWTH_PATH, openid_190014: SIGN_IN } = FunctionOpenId;
-    this.buttons.show(this.kaifuBtn, isOpen(GROWTH_PATH) && isRunning);
-    this.buttons.show(this.sevenDayBtn, isOpen(SIGN_IN) && isRunning && !playerData.isReview);
-    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: ONLINE_DRAW, red: true });
+    this.buttons.show(this.kaifuBtn, isOpen(Functions.GROWTH_PATH) && isRunning);
+    this.buttons.show(this.sevenDayBtn, isOpen(Functions.SIGN_IN) && isRunning && !playerData.isReview);
+    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: Functions.ONLINE_LOTTERY, red: true });
     tellRed(RedPointType.shouchong, RedPointType.kaifu);
     this.updateHomeviewBtn();
     gameApi.shopApi?.itemRechargeUseRecord();
@@ -252,7 +252,7 @@ export class HomeView extends ViewObject {
     const { buttons } = this;
     buttons.showOpenFunctions();
     if (playerData.isReview) buttons.show(this.outboardItem, false);
-    buttons.show(this.rechargeBtn, isOpen(FunctionOpenId.openid_190033));
+    buttons.show(this.rechargeBtn, isOpen(Functions.PRIVILEGE_CARDS));
     buttons.show(this.worldLevelBtn, true);
     buttons.show(this.speedUpBtn, this._levelBattle !== null);
     tellRed(RedPointType.fightSpeedUp, RedPointType.homeEnter);

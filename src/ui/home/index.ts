@@ -1,6 +1,6 @@
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { requestAreaInfo } from '../start/area-data';
 import { viewManage } from '../views/view-manage';
 import type { ViewObject } from '../views/view-object';
@@ -10,14 +10,12 @@ import { guildNews } from './info/guild-news';
 import { idleReward } from './time-away';
 import { HomeMapView } from './town/home-map-view';
 
-const { openid_1000001: GUILD } = FunctionOpenId;
-
 const townOf = (home: ViewObject | null) => home?.node.getComponentInChildren(HomeMapView);
 
 /** What the home screen adds to the player's state and hears from the server. */
 export const home = feature({
   player: { homeEnterData: HomeEnterData },
-  dots: { ...dots, [GUILD]: () => guildNews.isRed },
+  dots: { ...dots, [Functions.GUILD]: () => guildNews.isRed },
   activities,
   pushes: {
     onDailyClear: () => overallEventTarget.emit('DayAlarmClock'),

@@ -3,14 +3,12 @@ import { gameApi, MsgCode } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '../views/view-manage';
 import type { ViewObject } from '../views/view-object';
 import { Greeting, greetings } from './greetings';
 import type { EquipScreen } from './slots';
-
-const { openid_100008: IDLE_REWARDS, openid_190014: SIGN_IN } = FunctionOpenId;
 
 /** How the view of idle rewards is opened. */
 export const OutboardViewType = { TYPE_OFFLINE: 1, TYPE_IDLE: 2 } as const;
@@ -52,11 +50,11 @@ function takeReply(reward: object = {}): void {
   playerData.needAutoOpenSevenDay = false;
   const { sysFuncOpen } = sysData;
   if (Object.keys(reward).length === 0) {
-    const hasSignIn = playerData.role?.sevenSignReddot() && sysFuncOpen.hasScreen(SIGN_IN);
-    if (hasSignIn) greetings.add(Greeting.signIn, () => sysFuncOpen.goHome(SIGN_IN));
+    const hasSignIn = playerData.role?.sevenSignReddot() && sysFuncOpen.hasScreen(Functions.SIGN_IN);
+    if (hasSignIn) greetings.add(Greeting.signIn, () => sysFuncOpen.goHome(Functions.SIGN_IN));
     idleReward.getReward = true;
   } else if (isGuided()) return;
-  else if (!sysFuncOpen.IsOpenFunction(IDLE_REWARDS)) idleReward.getReward = true;
+  else if (!sysFuncOpen.IsOpenFunction(Functions.IDLE_REWARDS)) idleReward.getReward = true;
   else greetings.add(Greeting.income, () => showIdleReward(reward));
 }
 

@@ -5,19 +5,12 @@ import { cvSdk } from '#startup/platform/cv-sdk';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import type { Notice } from '../views/system-notice-view';
 import { viewManage } from '../views/view-manage';
-
-const {
-  openid_140001: INVITATIONS,
-  openid_190017: DAILY_DEAL,
-  openid_190039: SECOND_DAILY_DEAL,
-  openid_200005: PRACTICE,
-} = FunctionOpenId;
 
 /** State of a draw-like activity, as the server tells it. */
 export interface ActivityState {
@@ -78,13 +71,13 @@ export class LoginRequestApi {
   }
 
   async requestInviteMsg(): Promise<void> {
-    if (!sysData.sysFuncOpen.hasScreen(INVITATIONS)) return;
+    if (!sysData.sysFuncOpen.hasScreen(Functions.INVITATIONS)) return;
     const data = await gameApi.ask(GameRoute.connector_playerHandler_getInviteInfo, {});
     const { role } = playerData;
     if (!data || !role) return;
     role.inviteFriendNum = data.amount ?? 0;
     role.inviteFriendGiftList = data.hadGet ? data.hadGet.split(',') : [];
-    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: INVITATIONS, red: false });
+    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: Functions.INVITATIONS, red: false });
   }
 
   requestCardMsg(): Promise<void> {
@@ -126,7 +119,7 @@ export class LoginRequestApi {
   }
 
   requestPratice(): void {
-    if (isOpen(PRACTICE)) playerData.pratice?.goHomeById(true);
+    if (isOpen(Functions.PRACTICE)) playerData.pratice?.goHomeById(true);
   }
 
   requestNotice(): void {
@@ -148,7 +141,7 @@ export class LoginRequestApi {
   }
 
   async requestDailyDealInfo(): Promise<void> {
-    if (!isOpen(DAILY_DEAL) && !isOpen(SECOND_DAILY_DEAL)) return;
+    if (!isOpen(Functions.DAILY_DEAL) && !isOpen(Functions.SECOND_DAILY_DEAL)) return;
     const data = await gameApi.ask(GameRoute.connector_giftPackHandler_requestDailyDealInfo, {});
     if (data) playerData.dailyDealInfo = data.info ?? null;
   }

@@ -7,13 +7,11 @@ import { hasDot } from '#state/dots';
 import { DRD } from '#state/drd';
 import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { FunctionOpenRow } from '#state/tables/sys-func-open';
 import { setSprite } from '#state/utils';
-
-const { openid_60001: FRIENDS, openid_230001: BAG, openid_240001: PAVILION } = FunctionOpenId;
 
 /** One of the further functions of the home screen, or an empty place for one. */
 export class OtherFunctionOpenItem extends Component {
@@ -51,11 +49,12 @@ export class OtherFunctionOpenItem extends Component {
     if (this.info?.refId === functionId) this.#showRed();
   }
 
-  #bagChanged = (): void => this.#changed(BAG);
+  #bagChanged = (): void => this.#changed(Functions.BAG);
   #otherChanged = ({ id }: { id: number }): void => this.#changed(id);
-  #dayChanged = (): void => this.#changed(PAVILION);
+  #dayChanged = (): void => this.#changed(Functions.PAVILION);
   #redChanged = ({ type }: RedPointNotice): void => {
     if (type === RedPointType.homeEnter) this.#showRed();
-    else if (type === RedPointType.friendAdd || type === RedPointType.friendSend) this.#changed(FRIENDS);
+    else if (type === RedPointType.friendAdd || type === RedPointType.friendSend)
+      this.#changed(Functions.FRIENDS);
   };
 }

@@ -5,7 +5,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
@@ -14,11 +14,9 @@ import { ViewObject } from '../views/view-object';
 import { setItemIcon } from './item-icon';
 import { showItemInfo } from './item-info';
 
-const { openid_160003: GOLD_SHOP, openid_160005: GOODS_SHOP } = FunctionOpenId;
-
 /** Where currencies can be bought: a tab of the shop, and the function that opens it there. */
-const GOODS = { tab: 1, functionId: GOODS_SHOP };
-const GOLD = { tab: 7, functionId: GOLD_SHOP };
+const GOODS = { tab: 1, functionId: Functions.GOODS_SHOP };
+const GOLD = { tab: 7, functionId: Functions.GOLD_SHOP };
 const shops = new Map<number, typeof GOODS | typeof GOLD>([
   [ItemIdStatic.ItemIdCoin, GOODS],
   [ItemIdStatic.ItemIdSpeedUp, GOODS],

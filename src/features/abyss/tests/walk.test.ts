@@ -6,11 +6,11 @@ import { triesLeft } from '#features/abyss/abyss-info';
 import { CopyFight } from '#features/copies/fight/copy-fight';
 import { Friend } from '#server/testing/friend';
 import { DAY } from '#startup/game-calendar';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { type Play, startPlay } from '#tests/play/bench';
 
-const ABYSS = FunctionOpenId.openid_300006;
+const ABYSS = Functions.ABYSS;
 const FIGHT_END = 'area.areaCopyHandler.bossCopyFightEnd';
 
 const race = () => game.scene.getComponentsInChildren(CopyAbyssFight)[0]!;

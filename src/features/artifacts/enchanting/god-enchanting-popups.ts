@@ -2,7 +2,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { StatsDataToAttr } from '#state/utils';
 import { type AttributeRow, CommonAttrView } from '#ui/common/controls/common-attr-view';
@@ -16,7 +16,6 @@ import type { MergePlan } from '../soul-stones';
 import { GodEnchantingItem } from './god-enchanting-item';
 import { drawStone, nameStone, stoneAttributes } from './stone-look';
 
-const { openid_70002: ENCHANTING } = FunctionOpenId;
 const MERGE = 170_002;
 
 /** What a soul stone of a level gives. */
@@ -48,7 +47,7 @@ export class GodEnchantingAttrTips extends HalfFullScreenView {
 
   onClickWear(): void {
     this.close();
-    sysData.sysFuncOpen.goHome(ENCHANTING);
+    sysData.sysFuncOpen.goHome(Functions.SOUL_STONES);
   }
 }
 

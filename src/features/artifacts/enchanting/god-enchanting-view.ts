@@ -8,7 +8,7 @@ import { Toggle } from '#engine/ui/toggle';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { setNodeGray, showPropSourceView, showRedPoint } from '#state/utils';
 import { XScrollView } from '#ui/lists/x-scroll-view';
@@ -21,8 +21,6 @@ import { soulAttributes } from '../values';
 import { GodEnchantingBagItem } from './god-enchanting-bag-item';
 import { GodEnchantingSlot } from './god-enchanting-slot';
 import { nameStone, stoneAttributes } from './stone-look';
-
-const { openid_200008: FISHING } = FunctionOpenId;
 
 const Tab = { Upgrade: 0, Bag: 1 } as const;
 type Tab = (typeof Tab)[keyof typeof Tab];
@@ -70,7 +68,7 @@ export class GodEnchantingView extends Component {
     });
     on('GodEquipSoulUpdate', this.refresh);
     on('UpdateFuncEntranceRed', this.updateRed);
-    this.btnFishing.active = sysData.sysFuncOpen.hasScreen(FISHING);
+    this.btnFishing.active = sysData.sysFuncOpen.hasScreen(Functions.FISHING);
     this.#choose();
     this.refresh();
   }
@@ -218,7 +216,7 @@ export class GodEnchantingView extends Component {
   }
 
   onClickFishing(): void {
-    sysData.sysFuncOpen.goHome(FISHING);
+    sysData.sysFuncOpen.goHome(Functions.FISHING);
   }
 }
 

@@ -5,14 +5,12 @@ import { Toggle } from '#engine/ui/toggle';
 import { OwnLooksPage } from '#features/advanced-looks/own-looks-page';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { setNodeGray, showRedPoint } from '#state/utils';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { artifactLooks } from '../artifact-looks';
 import { TabPages } from './tab-pages';
-
-const { openid_70002: ENCHANTING } = FunctionOpenId;
 
 export const titles = ['神器升级', '神器化形', '神器附魔'];
 const paths = ['view/godUpgradeView', 'view/looks/own_looks', 'view/godEnchantingView'];
@@ -60,7 +58,8 @@ export class GodEquipMain extends HalfFullScreenView {
   }
 
   showPagebyIndex(index: number): void {
-    const isOpen = index !== ENCHANTING_PAGE || sysData.sysFuncOpen.IsOpenFunction(ENCHANTING, true);
+    const isOpen =
+      index !== ENCHANTING_PAGE || sysData.sysFuncOpen.IsOpenFunction(Functions.SOUL_STONES, true);
     if (isOpen && index !== this.curPage) {
       void this.#pages.show(paths[index]!, index);
       this.title.text = titles[index]!;
@@ -74,6 +73,6 @@ export class GodEquipMain extends HalfFullScreenView {
     showRedPoint(upgrade, godEquip.getUpgradeRedPoint());
     showRedPoint(looks, godEquip.getAllGodEquipRed());
     showRedPoint(enchanting, godEquip.hasSoulRedPoint().all);
-    if (enchanting) setNodeGray(enchanting, !sysData.sysFuncOpen.IsOpenFunction(ENCHANTING));
+    if (enchanting) setNodeGray(enchanting, !sysData.sysFuncOpen.IsOpenFunction(Functions.SOUL_STONES));
   };
 }

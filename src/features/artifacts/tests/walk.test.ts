@@ -9,20 +9,19 @@ import { townsfolkOf } from '#server/people/townsfolk';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 
-const { godEquip: ARTIFACT, openid_70002: ENCHANTING } = FunctionOpenId;
 const CROWN = 101;
 const CROWN_CORE = 25_011;
 
 async function start(items: Record<number, number> = {}) {
   const play = await startPlay();
-  play.unlock(ARTIFACT);
-  play.unlock(ENCHANTING);
+  play.unlock(Functions.ARTIFACTS);
+  play.unlock(Functions.SOUL_STONES);
   Object.assign(play.player.items, items);
   await play.reload();
   return play;
@@ -62,7 +61,7 @@ test('an unlocked artifact helps in fights at once, and all see it when it is wo
 test('the own artifact rises as far as the material lasts, and shows from then on', async () => {
   const play = await start({ [ARTIFACT_DUST]: 500 });
   const before = playerData.attr.getFightScore();
-  sysData.sysFuncOpen.goHome(ARTIFACT);
+  sysData.sysFuncOpen.goHome(Functions.ARTIFACTS);
   await play.run(1);
   expect(look()).toBe('');
   await play.tap('god_equip_main/一键升级', 1);
@@ -79,14 +78,14 @@ test('the own artifact rises as far as the material lasts, and shows from then o
 test('soul stones are worn, merged and raised, and a weaker one only after a question', async () => {
   const play = await start();
   await play.give(soulItemOf(2, 1), 6);
-  sysData.sysFuncOpen.goHome(ENCHANTING);
+  sysData.sysFuncOpen.goHome(Functions.SOUL_STONES);
   await play.run(1);
   const page = () => play.find('god_equip_main')!.getComponentInChildren(GodEnchantingView)!;
   const rows = () => page().node.getComponentsInChildren(GodEnchantingBagItem);
   const levels = () => rows().map(({ data: { refLv, refNum } }) => [refLv, refNum]);
-  expect([page().curSlotType, dotBesideHero(ARTIFACT)]).toEqual([2, true]);
+  expect([page().curSlotType, dotBesideHero(Functions.ARTIFACTS)]).toEqual([2, true]);
   await play.tap(rows()[0]!.btnWear, 1);
-  expect(dotBesideHero(ARTIFACT)).toBe('up');
+  expect(dotBesideHero(Functions.ARTIFACTS)).toBe('up');
   expect(levels()).toEqual([[1, 5]]);
   await play.tap('god_equip_main/一键合成', 0.5);
   await play.tap('godEnchantingCompound/合成', 0.5);
@@ -106,7 +105,7 @@ test('soul stones are worn, merged and raised, and a weaker one only after a que
   await play.reload();
   expectAgreement(play);
 
-  sysData.sysFuncOpen.goHome(FunctionOpenId.openid_230001);
+  sysData.sysFuncOpen.goHome(Functions.BAG);
   await play.run(1);
   await play.tap('bag_view/魂石', 0.3);
   const cells = play.find('bag_view/svSoul')!.getComponentsInChildren(GodEnchantingItem);

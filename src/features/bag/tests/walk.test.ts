@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
@@ -10,7 +10,7 @@ const GIFT = 3001;
 const CHARCOAL = 1050;
 
 async function openBag(play: Play): Promise<void> {
-  sysData.sysFuncOpen.goHome(FunctionOpenId.openid_230001);
+  sysData.sysFuncOpen.goHome(Functions.BAG);
   await play.until(() => play.views().includes('bag_view'), 'the bag shows');
   await play.run(0.2);
 }

@@ -9,7 +9,7 @@ import { playerData } from '#state/player-data';
 import type { OpenedView } from '#state/ports';
 import type { ChatMsgType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, setNodeGray } from '#state/utils';
 import { qualities } from '#ui/theme';
@@ -18,7 +18,6 @@ import { PropItem } from '#ui/widgets/prop-item';
 import { CardPanel } from './card-panel';
 import { joinTeam } from './join-team';
 
-const { openid_200008: FISHING } = FunctionOpenId;
 const { CrossFishPlay } = CommonTeamType;
 
 /** Calls to a team that fishes together. */
@@ -48,7 +47,8 @@ export class ChatFishingItem extends CardPanel<typeof ChatMsgType.FISHING> {
 
   async btnJoinClick(): Promise<void> {
     const { fishingData } = playerData;
-    if (!sysData.sysFuncOpen.IsOpenFunction(FISHING, true) || fishingData?.isMyTeam(this.#teamId)) return;
+    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.FISHING, true) || fishingData?.isMyTeam(this.#teamId))
+      return;
     if (fishingData?.isInTeam) viewManage.showTips('已在队伍中');
     else if (this.#isOver()) viewManage.showTips('邀请已失效');
     else await this.#join(fishingData?.serverId ?? 0);

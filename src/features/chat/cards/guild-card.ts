@@ -5,12 +5,10 @@ import type { CardData, CardOf } from '#state/chat-cards';
 import { DRD } from '#state/drd';
 import type { OpenedView } from '#state/ports';
 import type { ChatMsgType } from '#state/public-def/chat';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { CardPanel } from './card-panel';
-
-const { openid_1000001: GUILD } = FunctionOpenId;
 
 interface GuildHall extends OpenedView {
   isInvateMode: boolean;
@@ -35,12 +33,12 @@ export class ChatGuildInvateItem extends CardPanel<typeof ChatMsgType.GUILD_INVA
   btnApplyClick(): void {
     const { sysFuncOpen } = sysData;
     if (this.#guildId === 0) return;
-    if (sysFuncOpen.IsOpenFunction(GUILD))
+    if (sysFuncOpen.IsOpenFunction(Functions.GUILD))
       viewManage.shortLoad(DRD.viewObject.guild_hall_view, (view: GuildHall) => {
         view.isInvateMode = true;
         view.init(this.#guildId);
         view.show();
       });
-    else viewManage.showTips(sysFuncOpen.getFuncOpenCfg(GUILD)?.openTips ?? '敬请期待');
+    else viewManage.showTips(sysFuncOpen.getFuncOpenCfg(Functions.GUILD)?.openTips ?? '敬请期待');
   }
 }

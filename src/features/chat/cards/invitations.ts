@@ -7,14 +7,13 @@ import type { OpenedView } from '#state/ports';
 import { BuyShareType, ChatMsgType } from '#state/public-def/chat';
 import { FubenType } from '#state/public-def/copies';
 import { CommonTeamType } from '#state/public-def/cross-server';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { joinTeam } from './join-team';
 
 const { ASK_HELP, COPY_INVITE, FAMILY_BOSS, GUILD_ASSIST, BUY } = ChatMsgType;
-const { openid_200006: MANOR, openid_300004: TEAM_COPY, openid_1000001: GUILD } = FunctionOpenId;
 
 /** What a card with a button says and does. */
 interface Invitation<Kind extends ChatMsgType> {
@@ -72,7 +71,7 @@ export const invitations: {
     title: '公会讨伐',
     text: () => '讨伐已经开始，一起出战！',
     button: '前往',
-    accept: () => leaveChatFor(() => sysData.sysFuncOpen.goHome(GUILD)),
+    accept: () => leaveChatFor(() => sysData.sysFuncOpen.goHome(Functions.GUILD)),
   },
   [GUILD_ASSIST]: {
     icon: 'big/shopping-bags',
@@ -80,7 +79,7 @@ export const invitations: {
     text: () => '帮我砍一刀，大家都有份！',
     until: ({ data }) => data?.expireTime,
     button: '砍价',
-    accept: () => leaveChatFor(() => sysData.sysFuncOpen.goHome(GUILD)),
+    accept: () => leaveChatFor(() => sysData.sysFuncOpen.goHome(Functions.GUILD)),
   },
   [BUY]: {
     icon: 'big/wrapped-gift',
@@ -107,7 +106,7 @@ function help({ helpType, expireTime, ...mount }: CardData<typeof ASK_HELP>, ask
     return;
   }
   if (helpType !== AT_MOUNT) {
-    leaveChatFor(() => sysData.sysFuncOpen.goHome(MANOR, { id: asker }));
+    leaveChatFor(() => sysData.sysFuncOpen.goHome(Functions.MANOR, { id: asker }));
     return;
   }
   if (!mount.mountId) return;
@@ -143,8 +142,8 @@ async function joinCopyTeam({ teamId = 0, expireTime }: CardData<typeof COPY_INV
   const own = playerData.teamData.getTeam(TeamCopy);
   if (bossIsNear('接受邀请')) return;
   if (isOver(expireTime)) viewManage.showTips('邀请已失效！');
-  else if (!sysFuncOpen.IsOpenFunction(TEAM_COPY))
-    viewManage.showTips(sysFuncOpen.getFuncOpenCfg(TEAM_COPY)?.openTips ?? '');
+  else if (!sysFuncOpen.IsOpenFunction(Functions.TEAM_COPY))
+    viewManage.showTips(sysFuncOpen.getFuncOpenCfg(Functions.TEAM_COPY)?.openTips ?? '');
   else if (own) {
     if (own.id !== teamId) viewManage.showTips('无法加入组队，请退出当前队伍！');
     openTeamCopy();

@@ -5,7 +5,7 @@ import type { CardOf } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import type { ChatMsgType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, setNodeGray } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
@@ -14,7 +14,6 @@ import { leaveChatFor } from './invitations';
 import { joinTeam } from './join-team';
 
 const { TeamChallenge } = CommonTeamType;
-const { team_challange_cross_server: CROSS_CHALLENGE } = FunctionOpenId;
 
 /** The activity in which the own server's teams fight. */
 const CHALLENGE_ACTIVITY = 1_600_001;
@@ -69,7 +68,7 @@ function goOn(teamType: number, actId: number): void {
   if (teamType === TeamChallenge) {
     if (playerData.activityData?.activityMap.has(actId)) openActivity(actId);
     else viewManage.showTips('组队挑战活动已结束');
-  } else if (sysFuncOpen.isFuncOpenHomeEnter(CROSS_CHALLENGE))
-    leaveChatFor(() => sysFuncOpen.goHome(CROSS_CHALLENGE));
+  } else if (sysFuncOpen.isFuncOpenHomeEnter(Functions.CROSS_TEAM_CHALLENGE))
+    leaveChatFor(() => sysFuncOpen.goHome(Functions.CROSS_TEAM_CHALLENGE));
   else viewManage.showTips('组队挑战活动未开放');
 }

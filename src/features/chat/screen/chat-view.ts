@@ -17,7 +17,7 @@ import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
@@ -33,7 +33,6 @@ import { FacePicker } from './face-picker';
 import { MessageList } from './message-list';
 
 const { WORLD, SINGLE, FAMILY, NEWS, CROSS, SYSTEM, TEAM } = ChannelType;
-const { openid_50002: CROSS_CHAT, openid_50004: WORLD_CHAT } = FunctionOpenId;
 
 /** Height of the window with all its messages, and with the game above it. */
 const TALL = 1200;
@@ -156,8 +155,8 @@ export class ChatView extends ViewObject {
     const { sysFuncOpen } = sysData;
     const { type = 0 } = playerData.chatInfoFirst ?? {};
     if (type && playerData.chatData.isOpenChannel(type) && (type !== FAMILY || hasGuild())) return type;
-    if (sysFuncOpen.IsOpenFunction(WORLD_CHAT)) return WORLD;
-    return sysFuncOpen.IsOpenFunction(CROSS_CHAT) ? CROSS : NEWS;
+    if (sysFuncOpen.IsOpenFunction(Functions.WORLD_CHAT)) return WORLD;
+    return sysFuncOpen.IsOpenFunction(Functions.CROSS_CHAT) ? CROSS : NEWS;
   }
 
   // Channels
@@ -187,8 +186,8 @@ export class ChatView extends ViewObject {
       this.viewManage.showTips('加入公会才可查看公会频道');
       return;
     }
-    if (channel === CROSS && !sysFuncOpen.IsOpenFunction(CROSS_CHAT)) {
-      this.viewManage.showTips(sysFuncOpen.getFuncOpenCfg(CROSS_CHAT)?.openTips ?? '');
+    if (channel === CROSS && !sysFuncOpen.IsOpenFunction(Functions.CROSS_CHAT)) {
+      this.viewManage.showTips(sysFuncOpen.getFuncOpenCfg(Functions.CROSS_CHAT)?.openTips ?? '');
       return;
     }
     const previous = this.curChannel;

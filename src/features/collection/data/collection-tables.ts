@@ -8,7 +8,7 @@ import type {
 import type { AttrPair } from '#features/equipment/rows';
 import type { MilestoneRow, OddsRow, PoolRow, PrizeRow, Tier } from '#features/summon/rows';
 import { AttrNames } from '#state/public-def/attributes';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 import type { ItemRow } from '#state/tables/sys-item';
@@ -189,7 +189,6 @@ const collectionBookRef = (): CollectionBookRow[] =>
 const POOL = 4001;
 const collectionAwardRef = () => [{ id: 1, pool: POOL }];
 
-const { openid_1500001: COLLECTION } = FunctionOpenId;
 const { ItemIdGold: GOLD } = ItemIdStatic;
 const TICKET = 30;
 const HELP = 2050;
@@ -198,7 +197,7 @@ const pools = (): PoolRow[] => [
   {
     type: POOL,
     openType: 2,
-    gamePlayType: COLLECTION,
+    gamePlayType: Functions.COLLECTION,
     showName: '藏品',
     helpTip: HELP,
     itemCost: [

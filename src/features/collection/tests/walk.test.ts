@@ -5,13 +5,11 @@ import { CollectionView } from '#features/collection/screen/collection-view';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { viewManage } from '#ui/views/view-manage';
-
-const { openid_1500001: COLLECTION } = FunctionOpenId;
 
 /** A card of the lowest quality: twenty pieces make it, and its effect counts boxes. */
 const COMPASS = 1;
@@ -20,10 +18,10 @@ const CRYSTAL = 9;
 
 async function start(items: Record<number, number>): Promise<Play> {
   const play = await startPlay({ errors: /collectionHandler/ });
-  play.unlock(COLLECTION);
+  play.unlock(Functions.COLLECTION);
   Object.assign(play.player.items, items);
   await play.reload();
-  sysData.sysFuncOpen.goHome(COLLECTION);
+  sysData.sysFuncOpen.goHome(Functions.COLLECTION);
   // It moves to the first card that can be unlocked.
   await play.run(2.5);
   return play;

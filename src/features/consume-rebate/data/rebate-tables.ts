@@ -1,12 +1,11 @@
 import type { ContinuousExpense, DailyExpenseStep, ExpenseRow } from '#features/activities/rows';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
 const { ItemIdBox, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
-const { openid_160003: GOLD } = FunctionOpenId;
 
 const GROUP = 1;
 const WEEK = 7;
@@ -52,7 +51,7 @@ const perpetualEverydayExpense = (): DailyExpenseStep[] =>
     id: i + 1,
     name: `今日累计充值${condition}元`,
     condition,
-    jumpId: GOLD,
+    jumpId: Functions.GOLD_SHOP,
     reward: [
       [ItemIdGold, tidy(2 * condition)],
       [ItemIdSpeedUp, 2 + i],

@@ -9,7 +9,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CopyPos } from '#state/public-def/copies';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { ToplistType } from '#state/public-def/ranks';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -26,8 +26,8 @@ const titles = ['副本', '竞技', '副本', '试炼', '幻境'];
 
 /** What has to be open for the pages that are no lists. */
 const functions: Record<number, FunctionOpenId> = {
-  [CopyPos.trial]: FunctionOpenId.openid_300102,
-  [CopyPos.rotateTower]: FunctionOpenId.openid_300009,
+  [CopyPos.trial]: Functions.TRIAL,
+  [CopyPos.rotateTower]: Functions.ROTATE_TOWER,
 };
 
 const isOpen = ({ unlockingConditions = 0 }: CopyRow) =>

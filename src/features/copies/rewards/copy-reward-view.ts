@@ -14,7 +14,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
@@ -26,8 +26,6 @@ import type { CopyRow } from '../rows';
 import { gradeName } from './grades';
 import { RewardCard } from './reward-card';
 import { rewardList } from './reward-list';
-
-const { openid_190007: CARDS } = FunctionOpenId;
 
 /** Seconds until a free card turns by itself. */
 const PATIENCE = 10;
@@ -206,7 +204,7 @@ export class CopyRewardView extends ViewObject {
   }
 
   openMonthCard(): void {
-    if (!playerData.isReview) sysData.sysFuncOpen.goHome(CARDS);
+    if (!playerData.isReview) sysData.sysFuncOpen.goHome(Functions.MONTH_CARD);
   }
 
   // Guide

@@ -4,12 +4,11 @@ import { DungeonEntranceItem } from '#features/copies/hub/dungeon-entrance-item'
 import { DungeonItem } from '#features/copies/hub/dungeon-item';
 import { playerData } from '#state/player-data';
 import { CopyType, FbId } from '#state/public-def/copies';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions, GuideType } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { GUIDES_OFF } from '#ui/home/info/weak-guides';
 
-const { openid_300001: HUB, openid_300002: BOXES, openid_300003: DIAMONDS } = FunctionOpenId;
 const TICKET = 7002;
 const HOUR = 3600;
 
@@ -17,7 +16,7 @@ const rows = () => game.scene.getComponentsInChildren(DungeonItem);
 const rowOf = (fid: number) => rows().find(row => row.fid === fid)!;
 
 async function openHub(play: Play, ...functions: FunctionOpenId[]): Promise<void> {
-  for (const id of [HUB, ...functions]) play.unlock(id);
+  for (const id of [Functions.COPIES, ...functions]) play.unlock(id);
   await play.reload();
   await play.tap('dungeon_enter', 0.5);
 }
@@ -27,7 +26,7 @@ test('the hub lists open copies first; a ticket comes for a video, and others wi
   play.player.items[TICKET] = 0;
   const soon = play.clock.server.now() / 1000 + HOUR;
   play.player.ticketTimes = { [CopyType.CopyTypeDiamond]: Math.floor(soon) };
-  await openHub(play, DIAMONDS);
+  await openHub(play, Functions.DIAMOND_COPY);
   const isOpen = rows().map(({ lock }) => !lock.active);
   expect(isOpen).toEqual([...isOpen].sort((a, b) => Number(b) - Number(a)));
   const row = rowOf(FbId.petAndSkill);
@@ -45,8 +44,8 @@ test('the hub lists open copies first; a ticket comes for a video, and others wi
 
 test('a guide leads from the home screen to the first copy, and the overview to any other', async () => {
   const play = await startPlay();
-  play.unlock(HUB);
-  play.unlock(BOXES);
+  play.unlock(Functions.COPIES);
+  play.unlock(Functions.BOX_COPY);
   await play.reload();
   play.memory.delete(GUIDES_OFF);
   playerData.guideData[GuideType.Guanzifuben] = 1;

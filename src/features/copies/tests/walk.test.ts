@@ -6,7 +6,7 @@ import { game } from '#engine/game';
 import { CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { showPropSourceView } from '#state/utils';
@@ -16,7 +16,6 @@ import { closeAdvice } from '#tests/play/fighting';
 import { CommonSourceItem } from '#ui/common/items/common-source-item';
 
 const { CopyTypeDiamond } = CopyType;
-const { openid_300003: DIAMONDS } = FunctionOpenId;
 const TICKET = 7002;
 
 const fight = () => game.scene.getComponentsInChildren(CopyFight)[0];
@@ -44,7 +43,7 @@ async function openCopy(play: Play, functionId: FunctionOpenId): Promise<void> {
   await play.run(0.2);
 }
 
-const openDiamonds = (play: Play) => openCopy(play, DIAMONDS);
+const openDiamonds = (play: Play) => openCopy(play, Functions.DIAMOND_COPY);
 
 test('a copy is won wave by wave, costs a ticket and opens its next level; leaving costs nothing', async () => {
   const play = await startPlay();
@@ -106,7 +105,7 @@ test('a fight that is lost or cannot be loaded leaves the way free for the next 
 
 test('whoever looks where to get diamonds is led to their copy', async () => {
   const play = await startPlay();
-  play.unlock(DIAMONDS);
+  play.unlock(Functions.DIAMOND_COPY);
   await play.reload();
   showPropSourceView(ItemIdStatic.ItemIdGold);
   await play.until(() => !!play.find('勾玉副本'), 'the sources show');
@@ -124,14 +123,14 @@ test('tickets that have come since the login are there when the copy opens', asy
   expect(play.text('jarCopy')).toContain('0/3');
   await play.tap('jarCopy/back', 1);
   play.clock.advance(600_000);
-  sysData.sysFuncOpen.goHome(DIAMONDS);
+  sysData.sysFuncOpen.goHome(Functions.DIAMOND_COPY);
   await play.run(1);
   expect(play.text('jarCopy')).toContain('1/3');
 });
 
 test('in the halo copy the hero wins a buff before each wave, and fights with all of them', async () => {
   const play = await startPlay();
-  await openCopy(play, FunctionOpenId.openid_300005);
+  await openCopy(play, Functions.HALO_COPY);
   await play.tap('jarCopy/挑战', 3);
   const hero = fight()!.ff.main!;
   const before = hero.getAllBuff().length;

@@ -2,7 +2,7 @@ import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { showPropSourceView } from '#state/utils';
@@ -10,8 +10,6 @@ import type { EquipView } from '../screen/equip-view';
 import { askForArena } from './ask-for-arena';
 import { hasFullTickets } from './judgement';
 import { wishesOf } from './wishes';
-
-const { openid_100007: OFFLINE_OPENING } = FunctionOpenId;
 
 const { ItemIdBox } = ItemIdStatic;
 
@@ -91,5 +89,5 @@ export class AutoRun {
 /** Whether boxes are opened also while the player is away. */
 export function opensWhileAway(): boolean {
   const { offline } = playerData.role.getAutoData();
-  return offline !== 0 && sysData.sysFuncOpen.IsOpenFunction(OFFLINE_OPENING);
+  return offline !== 0 && sysData.sysFuncOpen.IsOpenFunction(Functions.OFFLINE_OPENING);
 }

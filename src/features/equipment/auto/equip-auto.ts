@@ -4,7 +4,7 @@ import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
@@ -15,8 +15,6 @@ import type { EquipView } from '../screen/equip-view';
 import { AutoOpenGuide } from '../slots';
 import { askForArena } from './ask-for-arena';
 import { hasFullTickets } from './judgement';
-
-const { openid_100007: OFFLINE_OPENING } = FunctionOpenId;
 
 /** What a selector is for. */
 export const Selector = { quality: 1, first1: 2, second1: 3, first2: 4, second2: 5, count: 6 } as const;
@@ -86,7 +84,7 @@ export class EquipAuto extends ViewObject {
   setToggle(): void {
     const { CP, and_or, stats1Type, stats2Type, scroll, accelerate, offline } = this.#settings;
     const hasGroups = stats1Type || stats2Type;
-    const isOpen = sysData.sysFuncOpen.IsOpenFunction(OFFLINE_OPENING);
+    const isOpen = sysData.sysFuncOpen.IsOpenFunction(Functions.OFFLINE_OPENING);
     const states = [
       CP,
       hasGroups && and_or,
@@ -161,7 +159,7 @@ export class EquipAuto extends ViewObject {
     if (which === '4') settings.stats2Type = !settings.stats2Type;
     if (which === '5') settings.scroll = !settings.scroll;
     if (which === '6') this.#switchSpeedUp();
-    if (which === '8' && sysData.sysFuncOpen.IsOpenFunction(OFFLINE_OPENING, true)) {
+    if (which === '8' && sysData.sysFuncOpen.IsOpenFunction(Functions.OFFLINE_OPENING, true)) {
       settings.offline = settings.offline === 0 ? 1 : 0;
     }
     this.setToggle();

@@ -1,6 +1,6 @@
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
@@ -9,7 +9,7 @@ import { confirmByTips } from '#ui/widgets/confirm';
 const NO_GEMS = 30_021;
 
 export function askForGems(): void {
-  confirmByTips(NO_GEMS, () => sysData.sysFuncOpen.intoFb(FunctionOpenId.openid_300010));
+  confirmByTips(NO_GEMS, () => sysData.sysFuncOpen.intoFb(Functions.NIGHT_COPY));
 }
 
 /** The choice of a gem for a socket. */

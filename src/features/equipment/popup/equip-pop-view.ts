@@ -2,7 +2,7 @@ import { Node } from '#engine/node';
 import { optional, ref, refs } from '#engine/refs';
 import type { Equip } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
@@ -11,8 +11,6 @@ import { partOf } from '../equip-data';
 import { EquipGemItem } from '../gems/equip-stone-item';
 import { CompareCard } from './compare-card';
 import { SuitPanel } from './slots';
-
-const { openid_100005: STRENGTHENING } = FunctionOpenId;
 
 /** Shows a piece that is worn, and leads to what its part is by itself. */
 export class EquipPopView extends ViewObject {
@@ -28,7 +26,7 @@ export class EquipPopView extends ViewObject {
     this.#part = partOf(equip);
     this.card.show(equip, '当前装备');
     const isOwn = playerData.equip.getBuyType(this.#part) === equip;
-    this.strengthButton.active = isOwn && sysData.sysFuncOpen.IsOpenFunction(STRENGTHENING);
+    this.strengthButton.active = isOwn && sysData.sysFuncOpen.IsOpenFunction(Functions.STRENGTHENING);
     // Only weapon, hat and robe show on the hero.
     this.lookButton.active = isOwn && this.#part <= SkinType.cloth;
     this.suit?.init(equip.equip_id ?? 0);
@@ -58,6 +56,6 @@ export class EquipPopView extends ViewObject {
 
   onclickStrength(): void {
     this.close();
-    sysData.sysFuncOpen.goHome(STRENGTHENING, this.#part);
+    sysData.sysFuncOpen.goHome(Functions.STRENGTHENING, this.#part);
   }
 }

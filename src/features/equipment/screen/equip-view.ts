@@ -7,7 +7,7 @@ import { DRD } from '#state/drd';
 import type { EventPayloads, RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { EquipButton, Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
@@ -24,8 +24,6 @@ import { BoxOpening } from './box-opening';
 import { Entrance } from './entrance';
 import { openForTimeAway } from './time-away';
 import { ways } from './ways';
-
-const { openid_100003: BOX_LEVEL } = FunctionOpenId;
 
 const { ItemIdBox, ItemIdCoin } = ItemIdStatic;
 
@@ -217,7 +215,7 @@ export class EquipView extends BoxOpening {
   };
 
   setBoxTittleRed = (): void => {
-    const isOpen = sysData.sysFuncOpen.IsOpenFunction(BOX_LEVEL);
+    const isOpen = sysData.sysFuncOpen.IsOpenFunction(Functions.BOX_LEVEL);
     const isRed = isOpen && playerData.role.isRedTitle() !== BoxUpgradeRed.False;
     showRedPoint(this.boxlv?.node.parent, isRed);
   };

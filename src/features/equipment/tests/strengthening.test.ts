@@ -6,12 +6,11 @@ import { EquipView } from '#features/equipment/screen/equip-view';
 import { LuckyBox } from '#features/equipment/screen/lucky-box';
 import { EquipStrengthView } from '#features/equipment/strengthening/equip-strength-view';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
-const { openid_100005: STRENGTHENING } = FunctionOpenId;
 const { ItemIdBox, ItemIdEquipLuck, ItemIdEquipProtect, ItemIdEquipUpgrade } = ItemIdStatic;
 
 const WEAPON = 1;
@@ -22,7 +21,7 @@ const BETTER_GEM = 50_102;
 /** Somebody who wears a weapon goes from the home screen to what its part is by itself. */
 async function openWeapon(items: Record<number, number>, level = 0): Promise<Play> {
   const play = await startPlay();
-  play.unlock(STRENGTHENING);
+  play.unlock(Functions.STRENGTHENING);
   const { player } = play;
   player.equips = [{ id: 1, equip_id: 101, quality: 1, level: 1, slot: 1, skin_sort: 1, attr: { 1: 10 } }];
   player.upgrades[0]!.lv = level;
@@ -195,7 +194,7 @@ test('gems call for nobody who cannot inlay them yet', async () => {
   player.items[GEM] = 3;
   await play.reload();
   expect(playerData.equipUpgrades.hasGemRed(WEAPON)).toBe(false);
-  play.unlock(STRENGTHENING);
+  play.unlock(Functions.STRENGTHENING);
   await play.reload();
   expect(playerData.equipUpgrades.hasGemRed(WEAPON)).toBe(true);
 });

@@ -6,7 +6,7 @@ import { townsfolkOf } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
@@ -15,7 +15,7 @@ const COIN = 1011;
 
 async function open(play: Play, tab: string): Promise<void> {
   if (!play.find('friendView')) {
-    sysData.sysFuncOpen.goHome(FunctionOpenId.openid_60001);
+    sysData.sysFuncOpen.goHome(Functions.FRIENDS);
     await play.until(() => !!play.find('friendView'), 'the friends show');
   }
   await play.tap(`friendView/${tab}`, 0.5);

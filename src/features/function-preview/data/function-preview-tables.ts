@@ -1,5 +1,5 @@
 import type { PreviewPathRow, PreviewRow } from '#features/activities/rows';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';
 import { readTables } from '#tools/tables/read-tables';
@@ -7,22 +7,22 @@ import type { References } from '#tools/tables/references';
 
 /** Functions that are announced, in the order in which they open, with their buttons on the home screen. */
 const announced: readonly [FunctionOpenId, icon: string, button: string][] = [
-  [FunctionOpenId.openid_700002, 'emoji/clipboard', 'quest_node'],
-  [FunctionOpenId.openid_169001, 'emoji/magic-wand', 'summon_node'],
-  [FunctionOpenId.openid_10030, 'emoji/crossed-swords', 'skill_enter'],
-  [FunctionOpenId.openid_160001, 'emoji/shopping-cart', 'shop_node'],
-  [FunctionOpenId.openid_10050, 'emoji/fox', 'pet_node'],
-  [FunctionOpenId.openid_10001, 'part/swordsman', 'hero_enter'],
-  [FunctionOpenId.openid_300001, 'emoji/castle', 'dungeon_enter'],
-  [FunctionOpenId.openid_300005, 'emoji/crystal-ball', 'dungeon_enter'],
-  [FunctionOpenId.openid_300004, 'emoji/busts-in-silhouette', 'dungeon_enter'],
-  [FunctionOpenId.openid_300102, 'emoji/mountain', 'shilian_enter'],
-  [FunctionOpenId.godEquip, 'emoji/trident-emblem', 'extendButton'],
-  [FunctionOpenId.openid_1200001, 'emoji/shield', 'extendButton'],
-  [FunctionOpenId.relique, 'emoji/scroll', 'extendButton'],
-  [FunctionOpenId.openid_1400001, 'emoji/ghost', 'extendButton'],
-  [FunctionOpenId.openid_1300001, 'emoji/feather', 'extendButton'],
-  [FunctionOpenId.openid_1500001, 'emoji/framed-picture', 'extendButton'],
+  [Functions.TASKS, 'emoji/clipboard', 'quest_node'],
+  [Functions.SUMMON, 'emoji/magic-wand', 'summon_node'],
+  [Functions.SKILLS, 'emoji/crossed-swords', 'skill_enter'],
+  [Functions.SHOP, 'emoji/shopping-cart', 'shop_node'],
+  [Functions.PETS, 'emoji/fox', 'pet_node'],
+  [Functions.CAREER, 'part/swordsman', 'hero_enter'],
+  [Functions.COPIES, 'emoji/castle', 'dungeon_enter'],
+  [Functions.HALO_COPY, 'emoji/crystal-ball', 'dungeon_enter'],
+  [Functions.TEAM_COPY, 'emoji/busts-in-silhouette', 'dungeon_enter'],
+  [Functions.TRIAL, 'emoji/mountain', 'shilian_enter'],
+  [Functions.ARTIFACTS, 'emoji/trident-emblem', 'extendButton'],
+  [Functions.HOLY_EQUIPMENT, 'emoji/shield', 'extendButton'],
+  [Functions.RELICS, 'emoji/scroll', 'extendButton'],
+  [Functions.SOUL_SPRITES, 'emoji/ghost', 'extendButton'],
+  [Functions.WINGS, 'emoji/feather', 'extendButton'],
+  [Functions.COLLECTION, 'emoji/framed-picture', 'extendButton'],
 ];
 
 /** All ids are equally long: whether one is claimed is looked up in the text of all that are. */

@@ -13,7 +13,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { timeLeftOf } from '#state/player/offers';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { GiftType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
@@ -29,8 +29,6 @@ import { FirstChargeShowcase, PET_GIFT } from './showcase';
 
 export const FirstChargeMode = { Normal: 0, Advanced: 1 } as const;
 export type FirstChargeMode = (typeof FirstChargeMode)[keyof typeof FirstChargeMode];
-
-const { openid_90004: DRESS_BOOK } = FunctionOpenId;
 
 /** Seconds for which a view that came by itself cannot be closed by a slip. */
 const STAYS = 2;
@@ -235,6 +233,6 @@ export class ActivityFirstCharge extends HalfFullScreenView {
   }
 
   onClickCodexBtnCB(): void {
-    sysData.sysFuncOpen.goHome(DRESS_BOOK);
+    sysData.sysFuncOpen.goHome(Functions.DRESS_BOOK);
   }
 }

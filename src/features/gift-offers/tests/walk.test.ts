@@ -4,19 +4,12 @@ import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { SHOUCHONGID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils/server-time';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
-
-const {
-  openid_170001: FIRST_CHARGE,
-  openid_190035: LIMITED_OFFERS,
-  openid_190017: DAILY_DEAL,
-  openid_170002: SPECIAL_SALE,
-} = FunctionOpenId;
 
 async function startOpen(functionId: FunctionOpenId, errors?: RegExp): Promise<Play> {
   const play = await startPlay({ errors });
@@ -38,7 +31,7 @@ async function lose(play: Play): Promise<void> {
 }
 
 test('a first charge that was paid comes after a reload: the first day once, the second tomorrow', async () => {
-  const play = await startOpen(FIRST_CHARGE);
+  const play = await startOpen(Functions.FIRST_CHARGE);
   playerData.role._roleData.level = 10;
   await lose(play);
   await play.until(() => play.views().includes('activityFirstCharge'), 'the offer shows by itself', 20);
@@ -53,26 +46,26 @@ test('a first charge that was paid comes after a reload: the first day once, the
   await play.until(() => record()[2] === 1, 'it is there', 60);
   expect([record()[0], record().slice(2)]).toEqual([SHOUCHONGID, [1, 1]]);
   expect(play.player.offers.first).toEqual(record());
-  expect(hasDot(FIRST_CHARGE)).toBe(false);
+  expect(hasDot(Functions.FIRST_CHARGE)).toBe(false);
 
   play.clock.advance(DAY * 1000);
   await play.reload();
   await play.run(1);
-  expect(hasDot(FIRST_CHARGE)).toBe(true);
+  expect(hasDot(Functions.FIRST_CHARGE)).toBe(true);
   // The weapon of the first day has dropped.
   await play.tap('equipPop/装备', 0.5);
   await play.tap('首充', 0.5);
   await play.tap('activityFirstCharge/领取', 0.5);
   await takeReward(play);
-  expect([record().slice(2), hasDot(FIRST_CHARGE)]).toEqual([[1, 1, 2], false]);
+  expect([record().slice(2), hasDot(Functions.FIRST_CHARGE)]).toEqual([[1, 1, 2], false]);
   expectAgreement(play);
 });
 
 test('packs come as the player grows; a bought one goes, and the others stay', async () => {
-  const play = await startOpen(LIMITED_OFFERS);
+  const play = await startOpen(Functions.LIMITED_OFFERS);
   await play.until(() => playerData.xianshi.length > 0, 'a pack is offered', 30);
   const [[giftId = 0] = []] = playerData.xianshi;
-  sysData.sysFuncOpen.goHome(LIMITED_OFFERS);
+  sysData.sysFuncOpen.goHome(Functions.LIMITED_OFFERS);
   await play.run(0.5);
   await play.tap('activityGiftPack/￥6', 1.5);
   await takeReward(play);
@@ -82,9 +75,9 @@ test('packs come as the player grows; a bought one goes, and the others stay', a
 });
 
 test('a special sale begins with a level, and is over once it is bought', async () => {
-  const play = await startOpen(SPECIAL_SALE);
+  const play = await startOpen(Functions.DIRECT_GIFTS);
   await play.until(() => playerData.zhigou.length > 0, 'something is offered', 30);
-  sysData.sysFuncOpen.goHome(SPECIAL_SALE);
+  sysData.sysFuncOpen.goHome(Functions.DIRECT_GIFTS);
   await play.run(0.5);
   await play.tap('special_sale/￥45', 1.5);
   await takeReward(play);
@@ -93,12 +86,12 @@ test('a special sale begins with a level, and is over once it is bought', async 
 });
 
 test('a special sale that runs out takes its page along', async () => {
-  const play = await startOpen(SPECIAL_SALE);
+  const play = await startOpen(Functions.DIRECT_GIFTS);
   await play.until(() => playerData.zhigou.length > 0, 'something is offered', 30);
   const [[giftId = 0] = []] = playerData.zhigou;
   const { effectTime = 0 } = sysData.sysShop.idToGiftRef.get(giftId) ?? {};
   playerData.zhigou = [[giftId, getSecond() - effectTime + 3]];
-  sysData.sysFuncOpen.goHome(SPECIAL_SALE);
+  sysData.sysFuncOpen.goHome(Functions.DIRECT_GIFTS);
   await play.run(1);
   expect(play.views()).toContain('special_sale');
   await play.run(4);
@@ -106,16 +99,16 @@ test('a special sale that runs out takes its page along', async () => {
 });
 
 test('daily deals: the free one once, though its answer gets lost, and all others together', async () => {
-  const play = await startOpen(DAILY_DEAL, /time out/);
+  const play = await startOpen(Functions.DAILY_DEAL, /time out/);
   play.player.info.taskConditions = { ...play.player.info.taskConditions, 109: 6 };
   await play.reload();
   await play.run(1);
-  expect(hasDot(DAILY_DEAL)).toBe(true);
-  sysData.sysFuncOpen.goHome(DAILY_DEAL);
+  expect(hasDot(Functions.DAILY_DEAL)).toBe(true);
+  sysData.sysFuncOpen.goHome(Functions.DAILY_DEAL);
   await play.run(0.5);
   play.server.faults.plan('connector.giftPackHandler.requestDailyDealFreeRward', 'cut');
   await play.tap('activityDailyDeal/免费');
-  await play.until(() => !hasDot(DAILY_DEAL), 'it is known to be taken', 30);
+  await play.until(() => !hasDot(Functions.DAILY_DEAL), 'it is known to be taken', 30);
   await play.tap('activityDailyDeal/￥18', 1.5);
   await takeReward(play);
   expect([play.find('activityDailyDeal/￥3'), play.find('activityDailyDeal/￥18')]).toEqual([

@@ -7,13 +7,11 @@ import { ActivityRankPromoteGid } from '#features/rank-sprint/sys-activity-rank-
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { EquipButton, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { setNodeGray, showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { haloLooks } from '../halo-looks';
-
-const { openid_900002: ENHANCEMENT } = FunctionOpenId;
 
 /** Pages in the order of their tabs. */
 const Page = { upgrade: 0, refine: 1, looks: 2, enhance: 3 } as const;
@@ -33,7 +31,7 @@ export class HaloMainView extends FullScreenView {
     const on = overallEventTarget.onFor(this);
     on('UpdateFuncEntranceRed', () => this.updatePageRed());
     on('BagItemChange', () => this.updatePageRed());
-    setNodeGray(this.btnNode[Page.enhance]!.node, !sysData.sysFuncOpen.IsOpenFunction(ENHANCEMENT));
+    setNodeGray(this.btnNode[Page.enhance]!.node, !sysData.sysFuncOpen.IsOpenFunction(Functions.ENHANCEMENT));
     this.showPagebyIndex(this.initShowIndex);
     this.updatePageRed();
   }
@@ -59,7 +57,7 @@ export class HaloMainView extends FullScreenView {
   }
 
   showPagebyIndex(index: number): void {
-    const isOpen = index !== Page.enhance || sysData.sysFuncOpen.IsOpenFunction(ENHANCEMENT, true);
+    const isOpen = index !== Page.enhance || sysData.sysFuncOpen.IsOpenFunction(Functions.ENHANCEMENT, true);
     if (isOpen) this.#page = index;
     for (const [i, page] of this.viewNode.entries()) page.active = i === this.#page;
     // After a refused choice the tab of the page that shows is on again.

@@ -7,7 +7,7 @@ import { HALO_CHARM, HALO_DUST, HALO_SCROLL, HALO_STONE } from '#features/halos/
 import { Friend } from '#server/testing/friend';
 import { ModelObject } from '#state/model-object';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { EquipButton, Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
@@ -16,7 +16,6 @@ import { type Play, startPlay } from '#tests/play/bench';
 import { battle } from '#tests/play/fighting';
 import { GUIDES_OFF } from '#ui/home/info/weak-guides';
 
-const { openid_900001: HALOS, openid_900002: ENHANCEMENT } = FunctionOpenId;
 /** The first advanced look, its item, and its skill at two stars. */
 const ICE = 201;
 const ICE_ITEM = 186_101;
@@ -25,11 +24,11 @@ const ICE_SKILL = 72_011;
 /** Somebody with these things stands on the screen of halos. */
 async function start(items: Record<number, number>): Promise<Play> {
   const play = await startPlay();
-  play.unlock(HALOS);
-  play.unlock(ENHANCEMENT);
+  play.unlock(Functions.HALOS);
+  play.unlock(Functions.ENHANCEMENT);
   Object.assign(play.player.items, items);
   await play.reload();
-  sysData.sysFuncOpen.goHome(HALOS);
+  sysData.sysFuncOpen.goHome(Functions.HALOS);
   await play.run(1);
   return play;
 }

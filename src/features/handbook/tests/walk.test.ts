@@ -1,11 +1,9 @@
 import { expect, test } from 'vitest';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
-
-const { openid_700003: SKILL_HANDBOOK, openid_700004: PET_HANDBOOK } = FunctionOpenId;
 
 /** Asks for the skills of the first two places at level 1, then at level 5. */
 const FIRST = 4001;
@@ -14,8 +12,8 @@ const FRIENDS = 3001;
 
 async function start(functionId: FunctionOpenId, items: Record<number, number> = {}): Promise<Play> {
   const play = await startPlay({ errors: /handbookHandler/ });
-  play.unlock(SKILL_HANDBOOK);
-  play.unlock(PET_HANDBOOK);
+  play.unlock(Functions.SKILL_HANDBOOK);
+  play.unlock(Functions.PET_HANDBOOK);
   Object.assign(play.player.items, items);
   await play.reload();
   sysData.sysFuncOpen.goHome(functionId);
@@ -24,7 +22,7 @@ async function start(functionId: FunctionOpenId, items: Record<number, number> =
 }
 
 test('an entry of skills is activated as soon as they are there, once for each step', async () => {
-  const play = await start(SKILL_HANDBOOK);
+  const play = await start(Functions.SKILL_HANDBOOK);
   const before = playerData.attr.getFightScore();
   expect(playerData.codex.isRedTitle()).toMatchObject({ False: false, skill: true });
   await play.tap('handbook/激活', 2);
@@ -39,7 +37,7 @@ test('an entry of skills is activated as soon as they are there, once for each s
 });
 
 test('a pet counts in a better form, too; a lost answer heals', async () => {
-  const play = await start(PET_HANDBOOK, { 11102: 1, 11203: 1 });
+  const play = await start(Functions.PET_HANDBOOK, { 11102: 1, 11203: 1 });
   await play.tap('handbook/林间伙伴', 1);
   play.server.faults.plan('connector.handbookHandler.onHandBookRefine', 'cut');
   await play.tap('petHandbookView/激活');

@@ -5,7 +5,7 @@ import { Toggle } from '#engine/ui/toggle';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, HELP_VIEW_ID } from '#state/public-def/functions';
+import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, loadUIRole, openHelpWindow, showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -13,8 +13,6 @@ import { HolyEquipPutOnItem } from '../cells/holy-equip-put-on-item';
 import { POSITIONS } from '../sys-holy-equip';
 import { showTips, TipType } from '../tips/open-tips';
 import { HolyPage } from './holy-page';
-
-const { openid_1100001: BOSSES, openid_1200002: REFINING } = FunctionOpenId;
 
 const Tab = { wear: 1, strength: 2, refine: 3 } as const;
 
@@ -52,7 +50,7 @@ export class HolyEquipView extends FullScreenView {
   override start(): void {
     const { roleType, equipSkinSet } = playerData.role._roleData;
     void loadUIRole(playerData.getNewModel(roleType ?? 0, equipSkinSet), this.hero);
-    this.btnBoss.active = sysData.sysFuncOpen.hasScreen(BOSSES);
+    this.btnBoss.active = sysData.sysFuncOpen.hasScreen(Functions.WILD_BOSSES);
     const { holyEquipData } = playerData;
     this.updateInfo();
     this.clickSelectHolyItem(POSITIONS.find(pos => holyEquipData.getHolyEquipRedPoint(pos)) ?? 1);
@@ -114,7 +112,7 @@ export class HolyEquipView extends FullScreenView {
   }
 
   initTab(tab: number): void {
-    const isOpen = tab !== Tab.refine || sysData.sysFuncOpen.IsOpenFunction(REFINING, true);
+    const isOpen = tab !== Tab.refine || sysData.sysFuncOpen.IsOpenFunction(Functions.REFINING, true);
     if (isOpen) this.selectTab = tab;
     this.toggles[this.selectTab - 1]!.checked = true;
     if (!isOpen) return;
@@ -143,7 +141,7 @@ export class HolyEquipView extends FullScreenView {
   }
 
   onClickBosses(): void {
-    sysData.sysFuncOpen.goHome(BOSSES);
+    sysData.sysFuncOpen.goHome(Functions.WILD_BOSSES);
   }
 
   onClickHelp(): void {

@@ -9,12 +9,11 @@ import { townsfolkOf } from '#server/people/townsfolk';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
-const { openid_1200001: HOLY_EQUIPMENT, openid_1200002: REFINING } = FunctionOpenId;
 const SHIELD = 1;
 const OLD_SHIELD = 180_130;
 const BEST_SHIELD = 180_191;
@@ -22,12 +21,12 @@ const BEST_SHIELD = 180_191;
 /** Somebody with these things stands on the screen of holy equipment. */
 async function start(items: Record<number, number>, pieces: [itemId: number, amount: number][] = []) {
   const play = await startPlay();
-  play.unlock(HOLY_EQUIPMENT);
-  play.unlock(REFINING);
+  play.unlock(Functions.HOLY_EQUIPMENT);
+  play.unlock(Functions.REFINING);
   Object.assign(play.player.items, items);
   giveAll(play.player, pieces);
   await play.reload();
-  sysData.sysFuncOpen.goHome(HOLY_EQUIPMENT);
+  sysData.sysFuncOpen.goHome(Functions.HOLY_EQUIPMENT);
   await play.run(1);
   return play;
 }

@@ -13,7 +13,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { AttrNames } from '#state/public-def/attributes';
 import { ChatMsgType } from '#state/public-def/chat';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, setSprite } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
@@ -24,8 +24,6 @@ import { HolyRarityCustomAttrItem } from '../cells/holy-rarity-custom-attr-item'
 import type { HolyPieceRow } from '../rows';
 import { capOf, type HolyEquipRecord, scoreOfPiece } from '../values';
 import { Preview, TipType } from './open-tips';
-
-const { openid_1200001: HOLY_EQUIPMENT } = FunctionOpenId;
 
 /** What the action button says, and where it and the others show. */
 const looks: Record<TipType, { action?: string; lock?: boolean; share?: boolean; isWorn?: boolean }> = {
@@ -192,8 +190,8 @@ export class HolyEquipCard extends Component {
   /** Until the function is open, when it will be. */
   #showOpening(): void {
     const { sysFuncOpen } = sysData;
-    const tips = sysFuncOpen.getFuncOpenCfg(HOLY_EQUIPMENT)?.openTips ?? '';
-    this.txtOpen.node.active = tips !== '' && !sysFuncOpen.IsOpenFunction(HOLY_EQUIPMENT);
+    const tips = sysFuncOpen.getFuncOpenCfg(Functions.HOLY_EQUIPMENT)?.openTips ?? '';
+    this.txtOpen.node.active = tips !== '' && !sysFuncOpen.IsOpenFunction(Functions.HOLY_EQUIPMENT);
     this.txtOpen.text = tips;
   }
 
@@ -204,7 +202,7 @@ export class HolyEquipCard extends Component {
     const piece = this.#own;
     if (!piece) return;
     this.closeCallBack();
-    if (this.type === TipType.use) sysData.sysFuncOpen.goHome(HOLY_EQUIPMENT);
+    if (this.type === TipType.use) sysData.sysFuncOpen.goHome(Functions.HOLY_EQUIPMENT);
     else if (this.type === TipType.takeOff) await takeOff(piece.pos);
     else await wear(piece);
   }

@@ -6,13 +6,12 @@ import { CopyFight } from '#features/copies/fight/copy-fight';
 import { CopyYyfxBag } from '#features/night-copy/night-fight';
 import { Friend } from '#server/testing/friend';
 import { CopyType } from '#state/public-def/copies';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
 const { CopyTypeSingle } = CopyType;
-const { openid_300010: NIGHT, openid_300011: SWEEP } = FunctionOpenId;
 const TICKET = 7008;
 const VIEW = 'copy_yyfx_view';
 
@@ -20,12 +19,12 @@ const fight = () => game.scene.getComponentsInChildren(CopyFight)[0];
 
 async function openNight(tickets: number, cleared = 0): Promise<Play> {
   const play = await startPlay();
-  play.unlock(NIGHT);
-  play.unlock(SWEEP);
+  play.unlock(Functions.NIGHT_COPY);
+  play.unlock(Functions.SWEEP);
   play.player.items[TICKET] = tickets;
   play.player.info.copyLevel = { [CopyTypeSingle]: cleared };
   await play.reload();
-  sysData.sysFuncOpen.intoFb(NIGHT);
+  sysData.sysFuncOpen.intoFb(Functions.NIGHT_COPY);
   await play.until(() => !!play.find(VIEW), 'the night is open');
   await play.run(0.5);
   return play;

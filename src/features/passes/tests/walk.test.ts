@@ -7,7 +7,7 @@ import { DAY, dayNumber } from '#startup/game-calendar';
 import { hasDot } from '#state/dots';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -18,7 +18,6 @@ import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { viewManage } from '#ui/views/view-manage';
 
-const { openid_190026: MONTH_SIGN, openid_190033: CARDS, openId_190034: WAR_ORDER } = FunctionOpenId;
 const [WEEKLY, OF_BOXES, SIGN_FUND] = [500_001, 500_002, 1_700_001];
 const POINTS = 19_001;
 const { ItemIdGold: GOLD } = ItemIdStatic;
@@ -26,7 +25,7 @@ const { ItemIdGold: GOLD } = ItemIdStatic;
 /** Somebody to whom the recharge gifts are open, without previews that open by themselves. */
 async function startAt(errors?: RegExp): Promise<Play> {
   const play = await startPlay({ errors });
-  for (const id of [CARDS, MONTH_SIGN, WAR_ORDER]) play.unlock(id);
+  for (const id of [Functions.PRIVILEGE_CARDS, Functions.MONTH_SIGN, Functions.WAR_ORDER]) play.unlock(id);
   await play.reload();
   await play.run(1);
   setLocalStorage('envisage_preview', String(getSecond() + 30 * DAY));
@@ -106,7 +105,7 @@ test('after the end of a war order its rewards can still be taken, but nothing c
   play.clock.advance(4.5 * DAY * 1000);
   await play.reload();
   await play.run(1);
-  sysData.sysFuncOpen.goHome(WAR_ORDER, 10_002);
+  sysData.sysFuncOpen.goHome(Functions.WAR_ORDER, 10_002);
   await play.run(1);
   expect(play.text('activityWarOrder')).toContain('活动已结束');
   expect(play.find('activityWarOrder/解锁高级开箱战令')).toBeUndefined();
@@ -126,7 +125,7 @@ test('tasks of the war order bring its points; those for buyers wait for the pur
   const { record } = play.player.activities[WEEKLY]!;
   expect(record).toMatchObject({ exp: 100, taskGets: [45_101] });
   expectAgreement(play);
-  sysData.sysFuncOpen.goHome(WAR_ORDER);
+  sysData.sysFuncOpen.goHome(Functions.WAR_ORDER);
   await play.run(0.5);
   await play.tap('activityWarOrder/战令任务');
   expect(play.text('activityWarOrder')).toContain('【高级战令】开启100个宝箱 100/100');
@@ -186,28 +185,27 @@ test('a sign fund that is bought on the third day also pays for the days before'
 
 test('a sign-in of the month is doubled for whoever pays, also afterwards', async () => {
   const play = await startAt();
-  const { openid_190026 } = FunctionOpenId;
-  expect(hasDot(openid_190026)).toBe(true);
-  sysData.sysFuncOpen.goHome(openid_190026);
+  expect(hasDot(Functions.MONTH_SIGN)).toBe(true);
+  sysData.sysFuncOpen.goHome(Functions.MONTH_SIGN);
   await play.run(0.5);
   const before = play.player.items[GOLD] ?? 0;
   await play.tap('activityMonthSignView/签到', 0.3);
   await takeReward(play);
   const reward = (play.player.items[GOLD] ?? 0) - before;
-  expect([reward > 0, hasDot(openid_190026)]).toEqual([true, false]);
+  expect([reward > 0, hasDot(Functions.MONTH_SIGN)]).toEqual([true, false]);
 
   play.player.payments = { [dayNumber(play.server.now)]: 6 };
   await play.wait(playerData.activityRechargeData.updateMonthSignInfo());
   await play.run(0.3);
   await play.tap('activityMonthSignView/领取充值奖励', 0.3);
   await takeReward(play);
-  expect([play.player.items[GOLD], hasDot(openid_190026)]).toEqual([before + 2 * reward, false]);
+  expect([play.player.items[GOLD], hasDot(Functions.MONTH_SIGN)]).toEqual([before + 2 * reward, false]);
 
   play.clock.advance(DAY * 1000);
-  await play.until(() => hasDot(openid_190026), 'the next day waits');
+  await play.until(() => hasDot(Functions.MONTH_SIGN), 'the next day waits');
   play.server.faults.plan('connector.sevenSignHandler.monthSign', 'cut');
   await play.tap('activityMonthSignView/签到');
-  await play.until(() => !hasDot(openid_190026), 'it is known that the day has been taken', 40);
+  await play.until(() => !hasDot(Functions.MONTH_SIGN), 'it is known that the day has been taken', 40);
   expect(play.player.monthSign?.days).toBe(2);
   expectAgreement(play);
 });
@@ -218,11 +216,11 @@ test('sign-ins that the server refuses to tell are asked for again by their view
   refuse();
   await play.reload();
   await play.run(1);
-  expect(hasDot(MONTH_SIGN)).toBe(false);
-  sysData.sysFuncOpen.goHome(MONTH_SIGN);
+  expect(hasDot(Functions.MONTH_SIGN)).toBe(false);
+  sysData.sysFuncOpen.goHome(Functions.MONTH_SIGN);
   await play.run(0.5);
-  expect(hasDot(MONTH_SIGN)).toBe(true);
+  expect(hasDot(Functions.MONTH_SIGN)).toBe(true);
   refuse();
   await play.wait(playerData.activityRechargeData.fetchMonthSign());
-  expect(hasDot(MONTH_SIGN)).toBe(true);
+  expect(hasDot(Functions.MONTH_SIGN)).toBe(true);
 });

@@ -1,17 +1,15 @@
 import { expect, test } from 'vitest';
 import { hasDot } from '#state/dots';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 
-const { openid_240001: PAVILION } = FunctionOpenId;
-
 test('videos bring goods and a sign-in for each day', async () => {
   const play = await startPlay();
-  play.unlock(PAVILION);
+  play.unlock(Functions.PAVILION);
   await play.reload();
   await play.run(1);
-  expect(hasDot(PAVILION)).toBe(true);
+  expect(hasDot(Functions.PAVILION)).toBe(true);
   await play.tap('toxiang', 0.3);
   await play.tap('观影阁', 0.5);
   await play.tap('btn_sign', 0.5);
@@ -20,6 +18,6 @@ test('videos bring goods and a sign-in for each day', async () => {
   await play.tap('每日商店', 0.3);
   await play.tap('免费', 0.5);
   await play.tap('rewardView/close', 0.3);
-  expect([play.player.pavilion.goods.length, hasDot(PAVILION)]).toEqual([1, false]);
+  expect([play.player.pavilion.goods.length, hasDot(Functions.PAVILION)]).toEqual([1, false]);
   expectAgreement(play);
 });

@@ -11,7 +11,7 @@ import { PetStarUpRow } from '#features/pets/stars/pet-upgrade-preview';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { AttrNames } from '#state/public-def/attributes';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
@@ -32,7 +32,7 @@ const [LEGEND, STAR_1] = [11_107, 11_108];
 async function startWithPets(options: PlayOptions = {}): Promise<Play> {
   const play = await startPlay(options);
   const { info } = play.player;
-  play.unlock(FunctionOpenId.openid_10050);
+  play.unlock(Functions.PETS);
   info.taskConditions = { ...info.taskConditions, [TaskConditionType.value_stagePass]: 10_007 };
   await play.reload();
   await play.tap('宠物', 0.5);

@@ -7,7 +7,7 @@ import { HeadItem } from '#features/profile/head-select-view';
 import { RoleInfoView } from '#features/profile/role-info-view';
 import { RoleSkinView } from '#features/profile/role-skin-view';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { expectAgreement } from '#tests/play/agreement';
@@ -118,7 +118,7 @@ test('a head that the player has the item for is his as soon as he sees it', asy
 
 test('a fashion of the bag is chosen on its page, unlocked and worn', async () => {
   const play = await startPlay();
-  play.unlock(FunctionOpenId.openid_90003);
+  play.unlock(Functions.LOOKS);
   play.player.items[ROBE_ITEM] = 1;
   play.player.info.roleType = SWORDSMAN;
   play.player.info.equipSkinSet = { [SkinType.cloth]: 2, [SkinType.role]: 1 };

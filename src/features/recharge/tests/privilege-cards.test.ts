@@ -4,21 +4,20 @@ import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
-const { openid_100008: IDLE_REWARDS, openid_190033: CARDS } = FunctionOpenId;
 const { ItemIdGold: GOLD } = ItemIdStatic;
 const { LIFE_CARD, MONTH_CARD } = PRIVILEGE_CARD_ID;
 
 /** Somebody for whom cards are open, with income that waits. */
 async function startAt(gold: number, errors?: RegExp): Promise<Play> {
   const play = await startPlay({ errors });
-  for (const id of [CARDS, IDLE_REWARDS]) play.unlock(id);
+  for (const id of [Functions.PRIVILEGE_CARDS, Functions.IDLE_REWARDS]) play.unlock(id);
   play.player.items[GOLD] = gold;
   await play.reload();
   await play.run(1);
@@ -78,10 +77,10 @@ test('what waits is taken at once, and waits again on the next day', async () =>
   play.player.privileges[MONTH_CARD] = { buyTime, buyReward: 0, buyCount: 1 };
   await play.reload();
   await play.run(1);
-  expect(hasDot(CARDS)).toBe(true);
+  expect(hasDot(Functions.PRIVILEGE_CARDS)).toBe(true);
   await openHub(play);
   await play.tap('activityRechargeView/一键领取', 1);
-  expect([play.player.items[GOLD], hasDot(CARDS)]).toEqual([120, false]);
+  expect([play.player.items[GOLD], hasDot(Functions.PRIVILEGE_CARDS)]).toEqual([120, false]);
   expectAgreement(play);
   // What is left waits behind an entrance, and the button leads there.
   await takeReward(play);
@@ -90,13 +89,13 @@ test('what waits is taken at once, and waits again on the next day', async () =>
   await play.tap('activityMonthSignView/back', 0.5);
 
   play.clock.advance(DAY * 1000);
-  await play.until(() => hasDot(CARDS), 'the next rewards wait', 60);
+  await play.until(() => hasDot(Functions.PRIVILEGE_CARDS), 'the next rewards wait', 60);
   expect(playerData.activityRechargeData.getCardInfo(MONTH_CARD)?.effect).toBe(1);
 });
 
 test('the free gift of the day comes once, though its answer gets lost', async () => {
   const play = await startAt(0, /time out|onGetDayReward/);
-  sysData.sysFuncOpen.goHome(CARDS);
+  sysData.sysFuncOpen.goHome(Functions.PRIVILEGE_CARDS);
   await play.until(() => !!play.find('homeEnterLevel3View/终身卡'), 'the cards show');
   await play.run(0.5);
   play.server.faults.plan('connector.privilegeHandler.onGetDayReward', 'cut');
@@ -110,7 +109,7 @@ test('the free gift of the day comes once, though its answer gets lost', async (
 test('a card that was paid for comes, though the game was closed before', async () => {
   const play = await startAt(0);
   play.server.faults.plan('connector.shopHandler.rechargeGet', 'drop');
-  playerData.activityRechargeData.openCardView(FunctionOpenId.openid_190008);
+  playerData.activityRechargeData.openCardView(Functions.LIFE_CARD);
   await play.until(() => play.views().includes('activityCardView'), 'the card shows');
   await play.tap('activityCardView/￥68', 1.5);
   await play.reload();

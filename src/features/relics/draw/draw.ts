@@ -6,7 +6,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getLocalStorage, setLocalStorage, showPropSourceView } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
@@ -14,8 +14,6 @@ import { confirmByTips } from '#ui/widgets/confirm';
 import { watchVideo } from '#ui/widgets/video';
 import { hasScoreCard } from '../relique-data';
 import { DrawKind } from '../rows';
-
-const { openid_190008: PRIVILEGE_CARDS } = FunctionOpenId;
 
 /** What a result screen offers next: more draws, or more draws for points. */
 export const ResultKind = { draw: 1, score: 2 } as const;
@@ -77,7 +75,7 @@ export async function drawForScore(): Promise<Drawn | undefined> {
   if (!hasScoreCard()) {
     confirmByTips(NEEDS_CARD, () => {
       viewManage.getViewByName<ViewToClose>('ReliqueGainView')?.close();
-      sysData.sysFuncOpen.goHome(PRIVILEGE_CARDS);
+      sysData.sysFuncOpen.goHome(Functions.LIFE_CARD);
     });
     return undefined;
   }

@@ -5,7 +5,7 @@ import { RELIC_DUST, relicItemOf } from '#features/relics/items';
 import { Friend } from '#server/testing/friend';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
@@ -15,7 +15,6 @@ import { type Play, startPlay } from '#tests/play/bench';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
 
-const { relique: RELICS } = FunctionOpenId;
 const { LIFE_CARD } = PRIVILEGE_CARD_ID;
 const { ItemReliqueCoin: COIN } = ItemIdStatic;
 
@@ -26,7 +25,7 @@ const SLOT = 4;
 
 async function start(items: Record<number, number> = {}, unlucky = 0): Promise<Play> {
   const play = await startPlay({ errors: /reliqueHandler/ });
-  play.unlock(RELICS);
+  play.unlock(Functions.RELICS);
   Object.assign(play.player.items, items);
   play.player.relics.unlucky = unlucky;
   await play.reload();
@@ -86,7 +85,7 @@ test('a relic that is worn, strengthened and raised makes the hero stronger, and
 
   await play.tap('reliqueUpstarView', 0.5);
   viewManage.closeAllView();
-  sysData.sysFuncOpen.goHome(RELICS);
+  sysData.sysFuncOpen.goHome(Functions.RELICS);
   await play.run(1);
   await play.tap('relique_view/方案', 0.5);
   await play.tap('relique_view/方案2', 0.5);
@@ -150,7 +149,7 @@ test('points pay for a better relic once the player has the card', async () => {
   const play = await start();
   play.player.relics.score = 70;
   await play.reload();
-  sysData.sysFuncOpen.goHome(RELICS);
+  sysData.sysFuncOpen.goHome(Functions.RELICS);
   await play.run(1);
   await play.tap('relique_view/寻找符文', 1);
   await play.tap('reliqueLuckyDraw/btn_score', 1);
@@ -158,7 +157,7 @@ test('points pay for a better relic once the player has the card', async () => {
   await play.tap('confirmwindow/取消', 0.5);
   play.player.privileges[LIFE_CARD] = { buyTime: getSecond(), buyCount: 1, buyReward: 0 };
   await play.reload();
-  sysData.sysFuncOpen.goHome(RELICS);
+  sysData.sysFuncOpen.goHome(Functions.RELICS);
   await play.run(1);
   await play.tap('relique_view/寻找符文', 1);
   await play.tap('reliqueLuckyDraw/btn_score');

@@ -1,7 +1,7 @@
 import type { Stamp } from '#messages/records/career';
 import type { DecodedParts } from '#state/player/login-order';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { type AttrRecord, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/utils/attr-record';
 import { nextCareers } from '../sys-hero';
@@ -12,8 +12,6 @@ declare module '#state/player-data' {
     awakenData: AwakenData;
   }
 }
-
-const { openid_10001: CAREER, openid_10040: AWAKENING } = FunctionOpenId;
 
 /** So many stamps make an awakening. */
 export const ALL_STAMPS = 8;
@@ -32,7 +30,7 @@ export class AwakenData {
   }
 
   getAttr(): AttrRecord {
-    return StatsDataToAttr(isOpen(AWAKENING) ? this.getAllOwnAttr() : []);
+    return StatsDataToAttr(isOpen(Functions.AWAKENING) ? this.getAllOwnAttr() : []);
   }
 
   getAllOwnAttr(): StatsEntry[] {
@@ -82,13 +80,13 @@ export class AwakenData {
 
   /** Once all are active, the stones can only be turned into something else. */
   getUnLockStampRedPoint(): boolean {
-    if (!isOpen(AWAKENING) || !holds(sysData.sysCareer.getActiveStampConsume())) return false;
+    if (!isOpen(Functions.AWAKENING) || !holds(sysData.sysCareer.getActiveStampConsume())) return false;
     return !this.isAllStampActive() || this.isAwakenRoleCareer(playerData.getRoleId());
   }
 
   getStampUpLvRedPoint(id: number, level: number): boolean {
     const { sysCareer } = sysData;
-    if (!isOpen(AWAKENING) || level <= 0 || level >= sysCareer.getStampMaxLv(id)) return false;
+    if (!isOpen(Functions.AWAKENING) || level <= 0 || level >= sysCareer.getStampMaxLv(id)) return false;
     const consume = sysCareer.getStampLvCfg(id, level)?.consume;
     return consume !== undefined && holds(consume);
   }
@@ -99,7 +97,7 @@ export class AwakenData {
 
   getCareerEvolveRedPoint(): boolean {
     const career = playerData.getRoleId();
-    if (!isOpen(CAREER) || this.isAwakenRoleCareer(career)) return false;
+    if (!isOpen(Functions.CAREER) || this.isAwakenRoleCareer(career)) return false;
     const row = sysData.sysHero.findByIdList(career);
     const [next] = nextCareers(row);
     if (!row || !next || (playerData.role._roleData.level ?? 1) < row.lvMAX) return false;

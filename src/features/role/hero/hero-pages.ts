@@ -1,14 +1,7 @@
 import { type Dot, hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-
-const {
-  openid_10001: CAREER,
-  openid_10002: TALENTS,
-  openid_10030: SKILLS,
-  openid_10040: AWAKENING,
-} = FunctionOpenId;
 
 /** Pages of the hero view. */
 export const HeroPage = { career: 0, talent: 1, skill: 2, awaken: 3 } as const;
@@ -19,10 +12,10 @@ const hasStamp: Dot = () =>
 
 /** In their order: the function that each belongs to, and what waits there. */
 const pages: { opens: FunctionOpenId; dot: Dot }[] = [
-  { opens: CAREER, dot: () => playerData.awakenData.getCareerEvolveRedPoint() },
-  { opens: TALENTS, dot: () => playerData.talant.isRedTitle() },
-  { opens: SKILLS, dot: () => hasDot(SKILLS) },
-  { opens: AWAKENING, dot: hasStamp },
+  { opens: Functions.CAREER, dot: () => playerData.awakenData.getCareerEvolveRedPoint() },
+  { opens: Functions.TALENTS, dot: () => playerData.talant.isRedTitle() },
+  { opens: Functions.SKILLS, dot: () => hasDot(Functions.SKILLS) },
+  { opens: Functions.AWAKENING, dot: hasStamp },
 ];
 
 /** Tells the player why not, if he asks for the page. */

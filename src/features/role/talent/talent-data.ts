@@ -4,7 +4,7 @@ import type { ReplyOf } from '#messages/routes';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { DecodedParts } from '#state/player/login-order';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { type AttrRecord, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/utils/attr-record';
@@ -93,7 +93,7 @@ export class TalantData {
   /** For the hero's fights. */
   getBuff(): BuffData[] {
     const { sysFuncOpen, sysSkill } = sysData;
-    if (!sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_10002)) return [];
+    if (!sysFuncOpen.IsOpenFunction(Functions.TALENTS)) return [];
     return playerData.getTalantSkill().flatMap(talantId => {
       const [buffId, ...values] = sysSkill.getSkillCfg(talantId)?.effect ?? [];
       return buffId === undefined ? [] : [new BuffData(sysSkill.findBuffById(buffId), values, { talantId })];

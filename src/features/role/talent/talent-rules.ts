@@ -1,5 +1,5 @@
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
 import { TALENT_DROP } from '../items';
@@ -48,7 +48,7 @@ export class TalentRules extends TalentTables {
   }
 
   getTalenRedByType(type: number): boolean {
-    if (!sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_10002)) return false;
+    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.TALENTS)) return false;
     return this.findByTalentRef(type).some(({ id }) => this.getTalenRedByPos(id));
   }
 

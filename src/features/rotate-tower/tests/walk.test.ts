@@ -4,23 +4,22 @@ import { game } from '#engine/game';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
 const { Day0_pata } = CycleOperType;
-const { openid_300009: ROTATE_TOWER } = FunctionOpenId;
 
 const info = () => playerData.rotateTowerData.rotateTowerInfo!;
 const field = () =>
   game.scene.getComponentsInChildren(FF).find(({ node }) => node.name.startsWith('jarFight'));
 
 async function openTower(play: Play, level: number): Promise<void> {
-  play.unlock(ROTATE_TOWER);
+  play.unlock(Functions.ROTATE_TOWER);
   play.player.info.level = level;
   await play.reload();
-  sysData.sysFuncOpen.intoFb(ROTATE_TOWER);
+  sysData.sysFuncOpen.intoFb(Functions.ROTATE_TOWER);
   await play.until(() => play.views().includes('dungeon_view'), 'the hub is open');
   await play.run(0.5);
 }

@@ -6,7 +6,7 @@ import { audioManage } from '#state/audio-manage';
 import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { onRestart } from '#state/restart';
@@ -30,13 +30,13 @@ interface DrawKind {
 
 export const drawKinds: Readonly<Record<DrawType, DrawKind>> = {
   1: {
-    functionId: FunctionOpenId.openid_160007,
+    functionId: Functions.SKILL_DRAWS,
     ads: CycleOperType.Day0_extractSkillAd,
     level: 'extractSkillLv',
     experience: 'extractSkillExp',
   },
   2: {
-    functionId: FunctionOpenId.openid_160008,
+    functionId: Functions.PET_DRAWS,
     ads: CycleOperType.Day0_extractCompanionAd,
     level: 'extractCompanionLv',
     experience: 'extractCompanionExp',

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { CargoItem } from '#features/shop/goods/cargo-item';
 import { SelectSlot } from '#features/shop/select/shop-select-props';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { showPropSourceView } from '#state/utils';
@@ -16,7 +16,7 @@ const HERO_PACK = 3002;
 /** A player with all pages of the shop open and these things in his bag. */
 async function startShopping(items: Record<number, number>, page: string): Promise<Play> {
   const play = await startPlay({ errors: /shopBuy/ });
-  play.unlock(FunctionOpenId.openid_160008);
+  play.unlock(Functions.PET_DRAWS);
   Object.assign(play.player.items, items);
   await play.reload();
   await openShop(play, page);

@@ -11,7 +11,7 @@ import { gameApi, MsgCode } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { EquipButton, Functions, GuideType } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
 import type { XScrollContainer } from '#ui/lists/x-scroll-container';
@@ -25,8 +25,6 @@ import { tellSkillRed } from '../skill-levels';
 import { activateByPieces } from '../upgrade/activate-by-pieces';
 import { LOCKED } from './deployment';
 import { SkillPosNode } from './skill-pos-node';
-
-const { openid_169002: SKILL_SUMMON } = FunctionOpenId;
 
 interface CardEntry {
   /** In `skilllist`. */
@@ -210,7 +208,7 @@ export class SkillFightOnView extends FullScreenView {
   onFightAll(): void {
     const chosen = this.getSkillList(this.skilllist);
     const slots = this.fightItems.map((_, i) => chosen[i] ?? 0);
-    if (this.isNeedJumpto()) sysData.sysFuncOpen.goHome(SKILL_SUMMON);
+    if (this.isNeedJumpto()) sysData.sysFuncOpen.goHome(Functions.SKILL_SUMMON);
     else if (chosen.length === 0) viewManage.showTips('暂无技能可上阵');
     else if (String(slots) === String(this.getUsedSkills())) viewManage.showTips('已全部上阵');
     else {
@@ -229,7 +227,7 @@ export class SkillFightOnView extends FullScreenView {
   /** Without skills the way leads to where they come from. */
   isNeedJumpto(): boolean {
     const hasSkills = this.getSkillList(this.skilllist).length > 0;
-    return !hasSkills && sysData.sysFuncOpen.hasScreen(SKILL_SUMMON);
+    return !hasSkills && sysData.sysFuncOpen.hasScreen(Functions.SKILL_SUMMON);
   }
 
   onclickRecommend(): void {

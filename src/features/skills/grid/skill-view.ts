@@ -9,7 +9,7 @@ import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getPosHaveNode, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
@@ -24,8 +24,6 @@ import { craft } from '../upgrade/craft';
 import { SkillClick } from './buttons';
 import { Option } from './option';
 import { SkillItem } from './skill-item';
-
-const { openid_169002: SUMMON, openid_700003: HANDBOOK } = FunctionOpenId;
 
 /** A row of the window tips: summons bring what is missing. */
 const SUMMON_FIRST = 4;
@@ -69,7 +67,7 @@ export class SkillView extends RoleModuleView {
       slot.place = i + 1;
       slot.skillview = this;
     }
-    this.codexbtn.active = sysData.sysFuncOpen.hasScreen(HANDBOOK);
+    this.codexbtn.active = sysData.sysFuncOpen.hasScreen(Functions.SKILL_HANDBOOK);
     this.optionNode.scrollNode = this.skillSV.node;
     this.optionNode.closeCallback = () => {
       this.bottomNode.active = true;
@@ -264,7 +262,7 @@ export class SkillView extends RoleModuleView {
         this.#toggleOptions();
         break;
       case SkillClick.codex:
-        sysData.sysFuncOpen.goHome(HANDBOOK);
+        sysData.sysFuncOpen.goHome(Functions.SKILL_HANDBOOK);
     }
     return undefined;
   }
@@ -272,7 +270,7 @@ export class SkillView extends RoleModuleView {
   async #raiseAll(): Promise<void> {
     const ids = sysData.sysSkill.getUpSkillId(this.skilllist);
     if (ids.length === 0) {
-      confirmByTips(SUMMON_FIRST, () => sysData.sysFuncOpen.goHome(SUMMON));
+      confirmByTips(SUMMON_FIRST, () => sysData.sysFuncOpen.goHome(Functions.SKILL_SUMMON));
       return;
     }
     await new Promise<void>(resolve => {

@@ -8,7 +8,7 @@ import { SkillView } from '#features/skills/grid/skill-view';
 import { SkillRecommendItem } from '#features/skills/recommended/skill-recommend-view';
 import type { SkillUpgradeView } from '#features/skills/upgrade/skill-upgrade-view';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { expectAgreement } from '#tests/play/agreement';
@@ -23,7 +23,7 @@ const { ItemIdSkillLvExp: MATERIAL, ItemIdSkillPiece_4: ANY_RARE, ItemIdGold: GO
 async function startWithSkills(items: Record<number, number> = {}): Promise<Play> {
   const play = await startPlay();
   const { info } = play.player;
-  play.unlock(FunctionOpenId.openid_10030);
+  play.unlock(Functions.SKILLS);
   info.taskConditions = { ...info.taskConditions, [TaskConditionType.value_stagePass]: 10_004 };
   Object.assign(play.player.items, items);
   await play.reload();
@@ -103,7 +103,7 @@ test('a star costs pieces of other skills as the player chooses, and a reset giv
 
 test('one tap raises only what can be paid for together', async () => {
   const play = await startWithSkills({ [MATERIAL]: 25 });
-  play.unlock(FunctionOpenId.openid_10001);
+  play.unlock(Functions.CAREER);
   await play.reload();
   await play.tap('角色', 0.5);
   await play.tap('hero_view/技能', 1);
@@ -127,7 +127,7 @@ test('one tap raises only what can be paid for together', async () => {
 test('when all slots are taken, the player chooses which skill makes room', async () => {
   const play = await startWithSkills();
   const { info, skills } = play.player;
-  play.unlock(FunctionOpenId.openid_10001);
+  play.unlock(Functions.CAREER);
   info.taskConditions = { ...info.taskConditions, [TaskConditionType.value_stagePass]: 10_015 };
   const [last, ...others] = [SPIN, STAB, 1103, 1104, 1105, 1106];
   for (const id of [last!, ...others]) skills.levels[id] = 1;

@@ -5,7 +5,7 @@ import { SkillCardItem } from '#features/skills/cells/skill-card-item';
 import type { SkillPosNode } from '#features/skills/deploy/skill-pos-node';
 import type { Fault } from '#server/connection/faults';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, type PlayOptions, startPlay } from '#tests/play/bench';
@@ -24,7 +24,7 @@ const slots = () => view().fightItems.map(({ skillid }) => skillid);
 async function startWithSkills(stage = 10_004, options: PlayOptions = {}): Promise<Play> {
   const play = await startPlay(options);
   const { info } = play.player;
-  play.unlock(FunctionOpenId.openid_10030);
+  play.unlock(Functions.SKILLS);
   info.taskConditions = { ...info.taskConditions, [TaskConditionType.value_stagePass]: stage };
   await play.reload();
   return play;

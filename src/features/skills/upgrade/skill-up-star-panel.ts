@@ -10,7 +10,7 @@ import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, showPropSourceView, showRedPoint } from '#state/utils';
@@ -210,7 +210,7 @@ export class SkillUpStarPanel extends SkillPanel {
       const missing = choices.find(({ count, total }) => total < count);
       if (!missing) return true;
       if (missing.total === 0) viewManage.showTips('请选择碎片！');
-      else confirmByTips(SUMMON_FIRST, () => sysData.sysFuncOpen.goHome(FunctionOpenId.openid_169001));
+      else confirmByTips(SUMMON_FIRST, () => sysData.sysFuncOpen.goHome(Functions.SUMMON));
     }
     return false;
   }

@@ -14,26 +14,24 @@ import { giveAll } from '#server/items';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { battle } from '#tests/play/fighting';
 
-const { openid_1400001: SPRITES, openid_1400002: SECOND_SEAT } = FunctionOpenId;
-
 const idOf = (quality: number, place: number) => 1_161_000 + 10 * quality + place;
 
 /** Somebody with these things, and these sprites in his bag, stands on the screen of sprites. */
 async function start(items: Record<number, number> = {}, sprites: number[] = []): Promise<Play> {
   const play = await startPlay({ errors: /soulSpiritHandler|useItem/ });
-  play.unlock(SPRITES);
+  play.unlock(Functions.SOUL_SPRITES);
   Object.assign(play.player.items, items);
   play.player.sprites.called = sprites.length;
   for (const id of sprites) giveAll(play.player, [[id, 1]]);
   await play.reload();
-  sysData.sysFuncOpen.goHome(SPRITES);
+  sysData.sysFuncOpen.goHome(Functions.SOUL_SPRITES);
   await play.run(1);
   return play;
 }
@@ -91,7 +89,7 @@ test('newcomers are shown how to call, merge and deploy; then the sprite strikes
   playerData.setGuideData(GuideType.SoulGame, GuideSoulId.Home);
   screen(play).close();
   await play.run(1);
-  sysData.sysFuncOpen.goHome(SPRITES);
+  sysData.sysFuncOpen.goHome(Functions.SOUL_SPRITES);
   await play.run(1);
   const { move1, move2 } = play.find('soul_main')!.getComponent(GuideSoul)!;
   for (const _ of [1, 2]) {
@@ -187,7 +185,7 @@ test('seats of the fight open with the level, and each has its own red point', a
   const play = await start();
   const { soulSpriteData: sprites } = playerData;
   expect([-1, -2, -3].map(slot => sprites.getFightSlotRed(slot))).toEqual([true, false, false]);
-  play.unlock(SECOND_SEAT);
+  play.unlock(Functions.SECOND_SEAT);
   await play.reload();
   expect([-1, -2, -3].map(slot => playerData.soulSpriteData.getFightSlotRed(slot))).toEqual([
     true,

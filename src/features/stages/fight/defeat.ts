@@ -2,16 +2,14 @@ import { resources } from '#engine/bundles';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import type { BattleFailView } from '../results/battle-fail-view';
 
-const { openid_170001: FIRST_CHARGE } = FunctionOpenId;
-
 /** A player who cannot go on may want the offer of the first charge: 1 on the main line, 2 in a copy. */
 export function askForOffer(type: 1 | 2): void {
-  if (!sysData.sysFuncOpen.IsOpenFunction(FIRST_CHARGE)) return;
+  if (!sysData.sysFuncOpen.IsOpenFunction(Functions.FIRST_CHARGE)) return;
   gameApi.request(GameRoute.connector_giftPackHandler_requestShouChong, { type });
 }
 

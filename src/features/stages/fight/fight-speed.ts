@@ -6,7 +6,7 @@ import { gameApi } from '#startup/game-api';
 import type { RedPointNotice } from '#state/event-payloads';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -18,8 +18,6 @@ import { viewManage } from '#ui/views/view-manage';
 import { speedUpsToday, speedUpTime } from '../speed-up/speed-ups-left';
 import type { FightDriver } from './fight-driver';
 
-const { openid_10058: DOUBLE_SPEED } = FunctionOpenId;
-
 /** Speed levels whose opening the player has seen, and the one that was chosen last. */
 const SEEN = 'TimeX';
 const CHOSEN = 'fightTimeXIndex';
@@ -30,7 +28,7 @@ const hasFastCard = () =>
 /** Levels count from 0, the usual speed. */
 function openSpeeds(): number[] {
   if (hasFastCard() || speedUpTime() > 0) return [0, 1, 2];
-  return sysData.sysFuncOpen.IsOpenFunction(DOUBLE_SPEED) ? [0, 1] : [0];
+  return sysData.sysFuncOpen.IsOpenFunction(Functions.DOUBLE_SPEED) ? [0, 1] : [0];
 }
 
 /** The usual speed is no news. */
@@ -41,7 +39,7 @@ function hasNewSpeed(): boolean {
 
 /** Why there is only one speed. */
 function speedTip(): string {
-  const row = sysData.sysFuncOpen.getFuncOpenCfg(DOUBLE_SPEED);
+  const row = sysData.sysFuncOpen.getFuncOpenCfg(Functions.DOUBLE_SPEED);
   const [kind, taskId = 0] = row?.open?.[0] ?? [];
   const task = kind === TaskConditionType.value_mainlineTask ? playerData.role.getMainTask() : undefined;
   const left = task ? taskId - task.taskid : 0;

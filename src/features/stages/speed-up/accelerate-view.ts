@@ -4,13 +4,11 @@ import { Label } from '#engine/ui/label';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { OcclusionView, ViewObject } from '#ui/views/view-object';
 import { speedUpsToday } from './speed-ups-left';
-
-const { openid_190007: CARDS, openid_190008: LIFE_CARD } = FunctionOpenId;
 
 /** The place of the advertisement. */
 const VIDEO = 1101;
@@ -26,7 +24,7 @@ export class AccelerateView extends OcclusionView {
     this.SpeedUpTime.text = `点击观看(${left}/${most})`;
     if (left > 0) return;
     const card = playerData.activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.LIFE_CARD);
-    if (card && card.effect !== 1) sysData.sysFuncOpen.goHome(LIFE_CARD);
+    if (card && card.effect !== 1) sysData.sysFuncOpen.goHome(Functions.LIFE_CARD);
     else this.viewManage.showTips('今日加速次数已用完');
     this.close();
   }
@@ -71,6 +69,6 @@ export class AccelerateVideoView extends ViewObject {
   }
 
   gotoRechargeGift(): void {
-    sysData.sysFuncOpen.goHome(CARDS);
+    sysData.sysFuncOpen.goHome(Functions.MONTH_CARD);
   }
 }

@@ -3,18 +3,17 @@ import { STATUE_STONE } from '#features/statue/items';
 import { linesOf } from '#features/statue/lines';
 import { StatuePrayAttr } from '#features/statue/prayer/statue-pray-attr';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 
-const { openid_200001: HOME_PARK, openid_200013: PRAYERS } = FunctionOpenId;
 const { ItemIdGongpin: OFFERING } = ItemIdStatic;
 
 async function start(items: Record<number, number>) {
   const play = await startPlay();
-  play.unlock(HOME_PARK);
-  play.unlock(PRAYERS);
+  play.unlock(Functions.HOME_PARK);
+  play.unlock(Functions.STATUE);
   Object.assign(play.player.items, items);
   await play.reload();
   return { play, open: () => openStatue(play) };

@@ -1,7 +1,7 @@
 import { formulas as petTables } from '#features/pets/data/pet-tables';
 import { formulas as skillTables } from '#features/skills/data/skill-tables';
 import type { GuaranteeRow, MilestoneRow, OddsRow, PoolRow, PrizeRow, Tier } from '#features/summon/rows';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 import type { ItemRow } from '#state/tables/sys-item';
@@ -118,7 +118,6 @@ const SHOP = [131, 132, 133, 134];
 /** In gold, as much as the tickets cost elsewhere. */
 const TICKET = 20;
 
-const { openid_169002: SKILL_SUMMON, openid_169003: PET_SUMMON, openid_10036: RECOMMENDED } = FunctionOpenId;
 /** Opens with an activity. */
 const LIMITED_SUMMON = 169_004;
 
@@ -144,20 +143,26 @@ function callpropType(): PoolRow[] {
     shopItem: SHOP,
   });
   const wishArea = wishes().map(({ id }) => id);
-  const skill = { qualityType: 1, wishArea, wishPer: 50_000, jump: RECOMMENDED, wishTip: 32 };
+  const skill = {
+    qualityType: 1,
+    wishArea,
+    wishPer: 50_000,
+    jump: Functions.RECOMMENDED_SKILLS,
+    wishTip: 32,
+  };
   const { ItemIdExtractSkill, ItemIdExtractPet } = ItemIdStatic;
   return [
     {
-      ...pool(SKILLS, SKILL_SUMMON, ItemIdExtractSkill, '技能'),
+      ...pool(SKILLS, Functions.SKILL_SUMMON, ItemIdExtractSkill, '技能'),
       ...skill,
       isSpecial: 1,
       wish: [1],
       wishNum: 3,
       helpTip: 31,
       scoreCost: [POINTS, 100],
-      scoreType: SKILL_SUMMON,
+      scoreType: Functions.SKILL_SUMMON,
     },
-    { ...pool(PETS, PET_SUMMON, ItemIdExtractPet, '宠物'), isSpecial: 1, helpTip: 33 },
+    { ...pool(PETS, Functions.PET_SUMMON, ItemIdExtractPet, '宠物'), isSpecial: 1, helpTip: 33 },
     {
       ...pool(LIMITED, LIMITED_SUMMON, ItemIdExtractSkill, '技能'),
       ...skill,

@@ -5,13 +5,12 @@ import { WishCandidate } from '#features/summon/summon-wish-view';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
 const { ItemIdGold: GOLD, ItemIdExtractSkill: TICKET } = ItemIdStatic;
-const { openid_169002: SKILL_SUMMON, openid_169003: PET_SUMMON } = FunctionOpenId;
 const [SKILLS, PETS] = [1001, 2001];
 const SWORDSMAN = 3;
 const POINTS = 1010;
@@ -29,7 +28,7 @@ interface Start {
 async function startSummoning({ items = {}, total = 0, unlucky = 0, career, opens }: Start): Promise<Play> {
   const play = await startPlay({ errors: /summonHandler/ });
   const { player } = play;
-  play.unlock(opens ?? SKILL_SUMMON);
+  play.unlock(opens ?? Functions.SKILL_SUMMON);
   Object.assign(player.items, items);
   const today = { tickets: 0, money: 0, wishes: 0, ads: 0, free: { 1: 1 } };
   player.summons.ends = player.cycles[CycleOperType.Reset_time_Day0] ?? 0;
@@ -134,7 +133,7 @@ test('once there are wishes, nothing is drawn without one', async () => {
 });
 
 test('pets for ads, as long as there are any today', async () => {
-  const play = await startSummoning({ opens: PET_SUMMON });
+  const play = await startSummoning({ opens: Functions.PET_SUMMON });
   vi.spyOn(cvSdk, 'showRewardedVideoAd').mockImplementation((_, ended) => ended(pe_adPlayState.success));
   await play.tap('summon_view/宠物召唤');
   await play.tap('summon_view/adBtn');
@@ -159,7 +158,7 @@ test('the points of earlier draws pay for another one, and for goods', async () 
 
 test('guides lead new players to their first skill and their first pet, and on to their skills', async () => {
   const play = await startPlay();
-  play.unlock(PET_SUMMON);
+  play.unlock(Functions.PET_SUMMON);
   await play.reload();
   play.memory.delete('skip_new_player_guide');
   Object.assign(playerData.guideData, { [GuideType.First]: 4, [GuideType.UpLevel]: 1 });

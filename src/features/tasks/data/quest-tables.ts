@@ -1,6 +1,6 @@
 import { careerSteps } from '#features/role/data/career-tables';
 import type { TaskRow } from '#features/tasks/sys-codex';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import type { Formulas } from '#tools/tables/formulas';
@@ -131,7 +131,7 @@ function achievements(): TaskRow[] {
       [2, 4, 6, 8, 10, 12, 15].map(level => ({
         name: `宝箱升到${level}级`,
         eventConfig: [value_boxLevel, level],
-        gobuttonListid: FunctionOpenId.openid_100003,
+        gobuttonListid: Functions.BOX_LEVEL,
       })),
     ),
     ...chain(
@@ -147,7 +147,7 @@ function achievements(): TaskRow[] {
       [2, 3, 4, 5, 6].map(stage => ({
         name: `职业晋升到${stage}阶`,
         eventConfig: [value_roleStage, stage],
-        gobuttonListid: FunctionOpenId.openid_10001,
+        gobuttonListid: Functions.CAREER,
         condition: [[value_playerLevel, careerSteps[0]!]],
       })),
     ),
@@ -156,7 +156,7 @@ function achievements(): TaskRow[] {
       [1, 2, 4, 6, 8].map(stamps => ({
         name: `激活${stamps}个觉醒印记`,
         eventConfig: [value_awakenNum, stamps],
-        gobuttonListid: FunctionOpenId.openid_10040,
+        gobuttonListid: Functions.AWAKENING,
         condition: [[value_playerLevel, FIRST_STAMP]],
       })),
     ),

@@ -3,7 +3,7 @@ import { BRIGHT_HOLY_CHEST, HOLY_CHEST } from '#features/holy-equipment/items';
 import { lordLevelRef } from '#features/stages/data/stage-tables';
 import type { TaskRow } from '#features/tasks/sys-codex';
 import { WING_BOX } from '#features/wings/items';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import type { Formulas } from '#tools/tables/formulas';
@@ -88,7 +88,7 @@ function raiseBox(boxLevel: number): Step {
     name: `宝箱升到${boxLevel}级`,
     eventConfig: [TaskConditionType.value_boxLevel, boxLevel],
     rewards: [[ItemIdStatic.ItemIdSpeedUp, Math.max(5, boxLevel)]],
-    gobuttonListid: FunctionOpenId.openid_100003,
+    gobuttonListid: Functions.BOX_LEVEL,
   };
 }
 

@@ -5,18 +5,17 @@ import { contextOf } from '#server/context';
 import { dayNumber, dayStart } from '#startup/game-calendar';
 import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { getSecond } from '#state/utils/server-time';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { TrackStepItem } from '#ui/kit/track';
 
-const { openid_700002: TASKS } = FunctionOpenId;
 const { alone_openBox, total_activeCoin, total_activeWeekCoin, value_playerLevel } = TaskConditionType;
 
 async function openQuests(play: Play): Promise<QuestView> {
-  play.unlock(TASKS);
+  play.unlock(Functions.TASKS);
   await play.reload();
   await play.tap('任务', 0.2);
   await play.until(() => play.views().includes('questView'), 'the tasks open');
@@ -36,7 +35,7 @@ test('tasks of the day bring points, points open chests, and the next day begins
   const [first] = rowsOf(day);
   contextOf(play.player).count(alone_openBox, 10);
   await play.run(0.5);
-  expect(hasDot(TASKS)).toBe(true);
+  expect(hasDot(Functions.TASKS)).toBe(true);
   await play.tap(first!.getNode, 0.5);
   expect(points()).toEqual([20, 0]);
   expect(rowsOf(day).map(({ maskNode }) => maskNode.active)).toEqual([

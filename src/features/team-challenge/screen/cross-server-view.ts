@@ -2,7 +2,7 @@ import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { CHALLENGE_RANKING, CROSS_STAGE } from '../numbers';
 import { ActivityTeamChallengeView } from './team-challenge-view';
@@ -24,8 +24,7 @@ export class ActivityTCCrossServerView extends ActivityTeamChallengeView {
   }
 
   protected override get title(): string {
-    const { team_challange_cross_server: id } = FunctionOpenId;
-    return sysData.sysFuncOpen.getFuncOpenCfg(id)?.name ?? '';
+    return sysData.sysFuncOpen.getFuncOpenCfg(Functions.CROSS_TEAM_CHALLENGE)?.name ?? '';
   }
 
   override getViewName(): string {

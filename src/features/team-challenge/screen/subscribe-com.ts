@@ -4,7 +4,7 @@ import type { PushOf } from '#messages/pushes';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils/server-time';
 import { getTipsDataById } from '#ui/common/windows/reminders';
@@ -30,7 +30,7 @@ function goToChallenge(): void {
   const room = roomOf();
   if (view && room) room.onclickReady();
   else if (view) void view.checkTCSelfTeam();
-  else if (isCross) sysData.sysFuncOpen.goHome(FunctionOpenId.team_challange_cross_server);
+  else if (isCross) sysData.sysFuncOpen.goHome(Functions.CROSS_TEAM_CHALLENGE);
   else void playerData.activityData.activityListView?.gotoActivity(CHALLENGE_ACTIVITY);
 }
 

@@ -8,13 +8,12 @@ import { Friend } from '#server/testing/friend';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
 const { TeamChallenge } = CommonTeamType;
-const { team_challange_cross_server: CROSS_CHALLENGE } = FunctionOpenId;
 const SCREEN = 'activityTeamChallenge';
 const ROOM = 'activityTCTeamView';
 
@@ -110,7 +109,7 @@ test('after a week players of all servers meet, behind an entrance of its own', 
   const play = await startPlay();
   play.player.info.level = 60;
   await play.reload();
-  expect(sysData.sysFuncOpen.isFuncOpenHomeEnter(CROSS_CHALLENGE)).toBe(false);
+  expect(sysData.sysFuncOpen.isFuncOpenHomeEnter(Functions.CROSS_TEAM_CHALLENGE)).toBe(false);
   contextOf(play.player).areas.find(({ serverId }) => serverId === play.player.serverId)!.openDt -= 8 * DAY;
   await play.reload();
   await play.run(0.5);

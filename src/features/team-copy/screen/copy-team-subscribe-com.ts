@@ -11,7 +11,7 @@ import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getTipsDataById } from '#ui/common/windows/reminders';
 import { viewManage } from '#ui/views/view-manage';
@@ -21,7 +21,6 @@ import { closeOldRewardView, showTeamRewards } from '../team-rewards';
 import { CopyTeamView } from './copy-team-view';
 
 const { TeamCopy } = CommonTeamType;
-const { openid_300004: TEAM_COPY } = FunctionOpenId;
 
 /** Rows of the window-tips table, by the word that one member sends to the others. */
 const reminders: Readonly<Record<string, number>> = { ready: 80_008, start: 80_009 };
@@ -113,7 +112,7 @@ export class CopyTeamSubscribeCom extends Component {
     const isForMe = broadcastData === 'ready' ? !this.isLeader && !isReady() : this.isLeader;
     // Who does not want to be reminded is not taken to the screen either.
     if (isForMe && !getTipsDataById(tipsId))
-      confirmByTips(tipsId, () => sysData.sysFuncOpen.goHome(TEAM_COPY));
+      confirmByTips(tipsId, () => sysData.sysFuncOpen.goHome(Functions.TEAM_COPY));
   };
 
   // Copies of players

@@ -12,13 +12,12 @@ import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
 import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, type PlayOptions, startPlay } from '#tests/play/bench';
 
 const { TeamCopy } = CommonTeamType;
 const { CopyTypeTeam } = CopyType;
-const { openid_300001: HUB, openid_300004: TEAM_COPY } = FunctionOpenId;
 const TICKET = 7003;
 const LEVEL = { copyType: CopyTypeTeam, copyLevel: 1 };
 
@@ -34,8 +33,8 @@ const areReady = () =>
 
 async function openScreen(options: PlayOptions = {}): Promise<Play> {
   const play = await startPlay(options);
-  play.unlock(HUB);
-  play.unlock(TEAM_COPY);
+  play.unlock(Functions.COPIES);
+  play.unlock(Functions.TEAM_COPY);
   play.player.info.level = 60;
   play.player.items[TICKET] = 5;
   await play.reload();

@@ -4,7 +4,7 @@ import { boxesOf, boxLevelOf, stageOfLevel } from '#features/tasks/data/task-tab
 import type { TaskRow } from '#features/tasks/sys-codex';
 import type { TitleRow } from '#features/titles/sys-activity-titles';
 import { AttrNames } from '#state/public-def/attributes';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import type { Formulas } from '#tools/tables/formulas';
@@ -44,12 +44,12 @@ const heroTasks: Partial<Record<number, { name: string; eventConfig: number[]; w
   30: {
     name: '完成一次转职',
     eventConfig: [TaskConditionType.value_roleStage, 2],
-    way: FunctionOpenId.openid_10001,
+    way: Functions.CAREER,
   },
   60: {
     name: '激活2个觉醒印记',
     eventConfig: [TaskConditionType.value_awakenNum, 2],
-    way: FunctionOpenId.openid_10040,
+    way: Functions.AWAKENING,
   },
 };
 
@@ -80,26 +80,33 @@ function titleRef(): TitleRow[] {
 function titleTasks(): TaskRow[] {
   const { alone_openBox, value_boxLevel, value_playerLevel, value_stagePass } = TaskConditionType;
   const { ItemIdBox, ItemIdCoin, ItemIdSpeedUp } = ItemIdStatic;
-  const { openid_100003: BOX_LEVEL, mainLine } = FunctionOpenId;
   return titles.slice(0, -1).flatMap(([, cap], i) => {
     const start = startOf(i);
     const boxes = boxesOf((start + cap) / 2, cap - start);
     const [stage, boxLevel] = [stageOfLevel(cap), boxLevelOf(cap)];
     const fight =
       stage > stageOfLevel(start)
-        ? { name: `通过第${stage}关`, eventConfig: [value_stagePass, 10_000 + stage], way: mainLine }
-        : { name: `宝箱升到${boxLevel}级`, eventConfig: [value_boxLevel, boxLevel], way: BOX_LEVEL };
+        ? {
+            name: `通过第${stage}关`,
+            eventConfig: [value_stagePass, 10_000 + stage],
+            way: Functions.MAIN_LINE,
+          }
+        : {
+            name: `宝箱升到${boxLevel}级`,
+            eventConfig: [value_boxLevel, boxLevel],
+            way: Functions.BOX_LEVEL,
+          };
     const tasks: { name: string; eventConfig: number[]; way: number; reward: [number, number] }[] = [
       {
         name: `升到${cap}级`,
         eventConfig: [value_playerLevel, cap],
-        way: mainLine,
+        way: Functions.MAIN_LINE,
         reward: [ItemIdCoin, tidy(40 * cap)],
       },
       {
         name: `开启${boxes}个宝箱`,
         eventConfig: [alone_openBox, boxes],
-        way: mainLine,
+        way: Functions.MAIN_LINE,
         reward: [ItemIdSpeedUp, 2 + i],
       },
       { ...fight, reward: [ItemIdBox, 20 + 10 * i] },

@@ -2,13 +2,13 @@ import { expect, test } from 'vitest';
 import { guideMask } from '#features/guide/guide-mask';
 import { ActivityTitlesView } from '#features/titles/activity-titles-view';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
 async function openTitles(play: Play): Promise<ActivityTitlesView> {
-  sysData.sysFuncOpen.goHome(FunctionOpenId.openid_150001);
+  sysData.sysFuncOpen.goHome(Functions.TITLES);
   await play.until(() => play.views().includes('tittleView'), 'the titles open');
   await play.run(0.5);
   return play.find('tittleView')!.getComponent(ActivityTitlesView)!;
@@ -34,7 +34,7 @@ test('the titles are explained once, in two steps', async () => {
 
 test('the way to the next career shows, and leads there once it is open', async () => {
   const play = await startPlay();
-  play.unlock(FunctionOpenId.openid_10001);
+  play.unlock(Functions.CAREER);
   play.player.info.level = 12;
   await play.reload();
   let view = await openTitles(play);

@@ -5,22 +5,21 @@ import { CopyFight } from '#features/copies/fight/copy-fight';
 import { CopyFightPataView } from '#features/tower/copy-fight-pata-view';
 import { levelsOf } from '#server/copies';
 import { CopyType } from '#state/public-def/copies';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
 const { CopyTypeTower } = CopyType;
-const { openid_300101: TOWER } = FunctionOpenId;
 
 const fight = () => game.scene.getComponentsInChildren(CopyFight)[0];
 
 /** Before the floor that comes next. */
 async function openTower(play: Play, cleared = 0): Promise<void> {
-  play.unlock(TOWER);
+  play.unlock(Functions.TOWER);
   play.player.info.copyLevel = { [CopyTypeTower]: cleared };
   await play.reload();
-  sysData.sysFuncOpen.goHome(TOWER);
+  sysData.sysFuncOpen.goHome(Functions.TOWER);
   await play.until(() => play.views().includes('copy_pata_view'), 'the tower is open');
   await play.run(0.5);
 }

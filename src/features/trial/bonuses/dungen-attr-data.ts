@@ -4,7 +4,7 @@ import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { getSecond, getTimeZero } from '#state/utils/server-time';
@@ -111,7 +111,7 @@ export class DungeonAttrData {
 
   /** A video would bring the bonus back. */
   getRed(): boolean {
-    if (!sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_300103)) return false;
+    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.TRIAL_BONUSES)) return false;
     if (this.hasMonthCard) {
       this.#tellIn(monthCardEnd() - getSecond());
       return false;

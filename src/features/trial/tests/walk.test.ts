@@ -8,24 +8,23 @@ import { DungeonSelectAttrItem } from '#features/trial/bonuses/dungeon-select-at
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
 const { CopyTypeTrial } = CopyType;
-const { openid_300102: TRIAL, openid_300103: BONUSES } = FunctionOpenId;
 const GEM_BAG = 3010;
 
 const fight = () => game.scene.getComponentsInChildren(CopyFight)[0];
 
 async function openTrial(play: Play, cleared = 0): Promise<void> {
-  play.unlock(TRIAL);
-  if (cleared > 0) play.unlock(BONUSES);
+  play.unlock(Functions.TRIAL);
+  if (cleared > 0) play.unlock(Functions.TRIAL_BONUSES);
   play.player.info.copyLevel = { [CopyTypeTrial]: cleared };
   await play.reload();
-  sysData.sysFuncOpen.goHome(TRIAL);
+  sysData.sysFuncOpen.goHome(Functions.TRIAL);
   await play.until(() => play.views().includes('dungeon_view'), 'the trial is open');
   await play.run(0.5);
 }

@@ -5,13 +5,11 @@ import { FashionShopItem } from '#features/shop/fashion/fashion-shop-item';
 import { ImageItem1 } from '#features/wardrobe/image-item';
 import { ImageView } from '#features/wardrobe/image-view';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
-
-const { openid_90003: FASHIONS, openid_90004: DRESS_BOOK, openid_160001: SHOP } = FunctionOpenId;
 
 /** An item that turns into a weapon, and its look. */
 const [SWORD, SWORD_LOOK] = [13_101, 107];
@@ -95,12 +93,12 @@ test('the clothes of the career can be worn in place of equipment', async () => 
 
 test('pieces of a suit strengthen the hero at its steps, each once', async () => {
   const play = await startPlay();
-  play.unlock(DRESS_BOOK);
+  play.unlock(Functions.DRESS_BOOK);
   const suit = [104, 204, 304];
   play.player.info.equipSkin = JSON.stringify({ 1: [104], 2: [204], 3: [304] });
   await play.reload();
   expect(playerData.dressBookData.getRed()).toBe(true);
-  sysData.sysFuncOpen.goHome(DRESS_BOOK);
+  sysData.sysFuncOpen.goHome(Functions.DRESS_BOOK);
   await play.run(1);
   const view = play.find('dress_book')!.getComponent(DressBookView)!;
   const ready = () =>
@@ -123,10 +121,10 @@ test('pieces of a suit strengthen the hero at its steps, each once', async () =>
 
 test('the shop sells looks, and puts what was bought last', async () => {
   const play = await startPlay();
-  for (const id of [SHOP, FASHIONS]) play.unlock(id);
+  for (const id of [Functions.SHOP, Functions.LOOKS]) play.unlock(id);
   await play.reload();
   expect(sysData.sysShop.isFashionShopRed()).toBe(true);
-  sysData.sysFuncOpen.goHome(SHOP);
+  sysData.sysFuncOpen.goHome(Functions.SHOP);
   await play.run(0.5);
   await play.tap('shop_view/时装', 0.5);
   expect(sysData.sysShop.isFashionShopRed()).toBe(false);
@@ -147,7 +145,7 @@ test('the shop sells looks, and puts what was bought last', async () => {
 
 test('an artifact is put on and off as on its own screen', async () => {
   const play = await startPlay();
-  play.unlock(FunctionOpenId.godEquip);
+  play.unlock(Functions.ARTIFACTS);
   await play.reload();
   sysData.sysSet.clickType = SkinType.godEquip;
   await openWardrobe(play);

@@ -9,11 +9,10 @@ import { WingLevelNode } from '#features/wing-chapters/map/wing-level-node';
 import { explorationOf, rows } from '#server/features/wing-chapters/chapters';
 import { tables } from '#server/tables';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId, GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
-const { openid_200100: WING_CHAPTERS, openid_300001: COPIES } = FunctionOpenId;
 const EVENT = 'connector.wingChapterHandler.onChapterEvent';
 const FEATHERS = 190_001;
 const POINT = 200_000;
@@ -37,8 +36,8 @@ function pass({ player, clock }: Play, chapter: number, without: readonly number
 }
 
 async function openChapters(play: Play): Promise<void> {
-  play.unlock(COPIES);
-  play.unlock(WING_CHAPTERS);
+  play.unlock(Functions.COPIES);
+  play.unlock(Functions.WING_CHAPTERS);
   await play.reload();
   await play.tap('副本', 1);
   play.find('dungeon_view/scrollView')!.getComponent(ScrollView)!.scrollToBottom();

@@ -9,7 +9,7 @@ import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId } from '#state/public-def/functions';
+import { EquipButton, Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, getQualityColorHex, revealNum } from '#state/utils';
@@ -30,7 +30,7 @@ type Offer = readonly [attr: number, value: number, library: number];
 const CHOICES = 4;
 
 /** Otherwise the player hears when it will be. */
-const isOpen = () => sysData.sysFuncOpen.IsOpenFunction(FunctionOpenId.openid_1300001, true);
+const isOpen = () => sysData.sysFuncOpen.IsOpenFunction(Functions.WINGS, true);
 
 const textOf = ([attr, value]: Offer) => `${sysData.sysEquip.attrName(attr)}+${revealNum(attr, value)}`;
 

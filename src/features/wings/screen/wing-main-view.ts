@@ -9,7 +9,7 @@ import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { EquipButton, FunctionOpenId, HELP_VIEW_ID } from '#state/public-def/functions';
+import { EquipButton, Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import {
@@ -34,8 +34,6 @@ import { type SuitEntry, suitEntries, suitLines } from './suit-summary';
 import { WingBagList } from './wing-bag-list';
 import { anyPiece, FilterOf, filterPieces, type WingFilter } from './wing-filter';
 import { type FilterPage, WingFilterView } from './wing-filter-view';
-
-const { openid_300010: NIGHT_COPY } = FunctionOpenId;
 
 const Page = { strength: 1, fuse: 2, looks: 3 } as const;
 const titles = ['羽翼强化', '羽翼融合'];
@@ -102,7 +100,7 @@ export class WingMainView extends FullScreenView {
     // A single tab has nothing to choose.
     for (const [i, from] of [secondShow, secondShow, thirdShow].entries())
       this.suit_tab[i]!.node.active = day >= from;
-    this.btnCopy.active = sysData.sysFuncOpen.hasScreen(NIGHT_COPY);
+    this.btnCopy.active = sysData.sysFuncOpen.hasScreen(Functions.NIGHT_COPY);
     this.updateView();
   }
 
@@ -380,6 +378,6 @@ export class WingMainView extends FullScreenView {
   }
 
   onClickCopy(): void {
-    sysData.sysFuncOpen.goHome(NIGHT_COPY);
+    sysData.sysFuncOpen.goHome(Functions.NIGHT_COPY);
   }
 }

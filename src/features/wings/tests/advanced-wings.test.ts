@@ -3,23 +3,22 @@ import { heroBuffs } from '#battle/field/fighters';
 import { PHOENIX_FEATHER, WIND_SCROLL } from '#features/wings/advanced/items';
 import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 
-const { openid_1300001: WINGS } = FunctionOpenId;
 const GALE = 301;
 const GALE_ITEM = 195_101;
 const GALE_SKILL = 72_211;
 
 test('advanced wings are unlocked, raised, used and worn, and a new login knows of all that', async () => {
   const play = await startPlay();
-  play.unlock(WINGS);
+  play.unlock(Functions.WINGS);
   Object.assign(play.player.items, { [GALE_ITEM]: 1, [PHOENIX_FEATHER]: 30, [WIND_SCROLL]: 5 });
   await play.reload();
-  sysData.sysFuncOpen.goHome(WINGS);
+  sysData.sysFuncOpen.goHome(Functions.WINGS);
   await play.run(1);
   await play.tap('wing_main_view/化形', 1);
   await play.tap('advanced/解锁', 1);

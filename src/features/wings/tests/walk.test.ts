@@ -8,23 +8,22 @@ import { giveAll } from '#server/items';
 import { townsfolkOf } from '#server/people/townsfolk';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
-const { openid_1300001: WINGS } = FunctionOpenId;
 const pieceId = (suit: number, position: number, quality: number) =>
   190_000 + suit * 1000 + position * 100 + quality;
 
 /** Somebody with these things stands on the screen of wings. */
 async function start(items: Record<number, number>, pieces: number[] = []) {
   const play = await startPlay();
-  play.unlock(WINGS);
+  play.unlock(Functions.WINGS);
   Object.assign(play.player.items, items);
   for (const itemId of pieces) giveAll(play.player, [[itemId, 1]]);
   await play.reload();
-  sysData.sysFuncOpen.goHome(WINGS);
+  sysData.sysFuncOpen.goHome(Functions.WINGS);
   await play.run(1);
   return play;
 }

@@ -3,7 +3,7 @@ import { gameApi, MsgCode } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { onGoHome } from '#state/tables/function-screens';
 import { put } from '#state/testing/stage';
@@ -226,7 +226,7 @@ test('speed-up items go no further than the timer needs', async () => {
 });
 
 test('a player without speed-up items sees where to get them', async () => {
-  onGoHome(FunctionOpenId.openid_160001, () => {});
+  onGoHome(Functions.SHOP, () => {});
   await stage.open<CommonSpeedUp>(DRD.viewObject.common_SpeedUp, view =>
     view.init(900, CycleOperType.BoxUpgradeEnd, vi.fn()),
   );

@@ -5,7 +5,7 @@ import { feature, plugIn } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId as Id } from '#state/public-def/functions';
+import { Functions, type FunctionOpenId as Id } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
@@ -56,7 +56,9 @@ beforeEach(async () => {
     },
   });
   // The one that is always red has had its time.
-  vi.spyOn(sysData.sysFuncOpen, 'isFuncOpenHomeEnter').mockImplementation(id => id !== Id.dicount_tips);
+  vi.spyOn(sysData.sysFuncOpen, 'isFuncOpenHomeEnter').mockImplementation(
+    id => id !== Functions.SPECIAL_OFFER,
+  );
 });
 
 describe('an entrance', () => {
@@ -90,13 +92,13 @@ describe('an entrance', () => {
 
 describe('red dots', () => {
   it.each<[Id, object, boolean]>([
-    [Id.openid_169001, { summonData: { checkAllSummonRed: () => true } }, true],
-    [Id.openid_160001, {}, true],
-    [Id.openid_190036, { sequenceGiftData: { getAllGroupGiftRedPoint: () => true } }, true],
-    [Id.dicount_tips, {}, true],
-    [Id.openid_10056, {}, false],
-    [Id.dality_voucher, { shop: { getBuyLimit: () => 1 } }, true],
-    [Id.dality_voucher, { shop: { getBuyLimit: () => 2 } }, false],
+    [Functions.SUMMON, { summonData: { checkAllSummonRed: () => true } }, true],
+    [Functions.SHOP, {}, true],
+    [Functions.SEQUENCE_GIFTS, { sequenceGiftData: { getAllGroupGiftRedPoint: () => true } }, true],
+    [Functions.SPECIAL_OFFER, {}, true],
+    [Functions.NEVER_RED, {}, false],
+    [Functions.DAILY_VOUCHER, { shop: { getBuyLimit: () => 1 } }, true],
+    [Functions.DAILY_VOUCHER, { shop: { getBuyLimit: () => 2 } }, false],
   ])('of function %i', (id, holders, isRed) => {
     stage.give(holders as Record<string, object>);
     expect(data().checkRedByFunctionId(id)).toBe(isRed);
@@ -107,7 +109,7 @@ describe('red dots', () => {
     stage.give({ activityRechargeData: { checkFundRed: (id: number) => asked.push(id) } });
     for (const day of [7, 8]) {
       stage.play.clock.advance((day - getServerOpenDay()) * 86_400_000);
-      data().checkRedByFunctionId(Id.openid_180002);
+      data().checkRedByFunctionId(Functions.GROWTH_FUND);
     }
     expect(asked).toEqual([20_001, 20_002]);
   });
@@ -144,13 +146,13 @@ it('offers end at their time, with what follows from it', () => {
   const end = (id: Id) => data().getHomeEnterFunctionEndTime(id);
   const { role } = stage;
   role.shouchong = [10, now, 0];
-  expect(end(Id.openid_170001).endTime).toBe(now + 100);
+  expect(end(Functions.FIRST_CHARGE).endTime).toBe(now + 100);
   role.shouchong = [10, now, 1];
-  const bought = end(Id.openid_170001);
+  const bought = end(Functions.FIRST_CHARGE);
   bought.timeEndCallback?.();
   expect([bought.endTime, role.shouchong]).toEqual([-1, [10, now, 1]]);
   role.shouchongex = [10, now];
-  end(Id.openid_170003).timeEndCallback?.();
+  end(Functions.ADVANCED_FIRST_CHARGE).timeEndCallback?.();
   expect(role.shouchongex).toBeUndefined();
 
   playerData.xianshi = [
@@ -159,16 +161,16 @@ it('offers end at their time, with what follows from it', () => {
     [36_005, now + 9],
     [77, 1],
   ];
-  expect([end(Id.openid_190035).endTime, end(Id.largeAmountGiftPack).endTime]).toEqual([
+  expect([end(Functions.LIMITED_OFFERS).endTime, end(Functions.LARGE_OFFERS).endTime]).toEqual([
     now + 100,
     now + 109,
   ]);
   playerData.xianshi = [[36_005, now]];
-  expect(end(Id.openid_190035).endTime).toBe(0);
+  expect(end(Functions.LIMITED_OFFERS).endTime).toBe(0);
 
   playerData.cycle.updateData(CycleOperType.Reset_time_Day0, now + 50);
-  expect(end(Id.openid_190020).endTime).toBe(now + 50 + 86_400 * (7 - getServerOpenDay()));
-  expect(end(Id.openid_160001)).toEqual({ endTime: 0, timeEndCallback: null });
+  expect(end(Functions.PEAK_GIFTS).endTime).toBe(now + 50 + 86_400 * (7 - getServerOpenDay()));
+  expect(end(Functions.SHOP)).toEqual({ endTime: 0, timeEndCallback: null });
 
   stage.give({ activityData: { activityMap: new Map([[7, 1]]), activityTimeMap: new Map([[7, 123]]) } });
   const closed = row({ activity: [7], close: [MET] });
@@ -191,9 +193,9 @@ it('the next function to open gives its entrance a name: what can be claimed fir
     data().getFunctionName(label, row({ function: functionId }));
     return label.text;
   };
-  expect(name(Id.openid_220001)).toBe('预告3');
+  expect(name(Functions.PREVIEW)).toBe('预告3');
   playerData.systemForecast = '3,1';
-  expect([name(Id.openid_220001), name(Id.openid_170001)]).toEqual(['预告2', '预告2']);
+  expect([name(Functions.PREVIEW), name(Functions.FIRST_CHARGE)]).toEqual(['预告2', '预告2']);
 });
 
 it('leads from a group over its entrances to a page, and tells of dots on the way', async () => {
@@ -229,12 +231,11 @@ it('leads from a group over its entrances to a page, and tells of dots on the wa
 
 it('a feature brings its screen and its red point, and need not say when that changes', async () => {
   const { play } = stage;
-  const { openid_190007: MONTHLY_CARD } = Id;
   let waits = true;
   const open = vi.fn();
-  plugIn(feature({ dots: { [MONTHLY_CARD]: () => waits }, opens: { [MONTHLY_CARD]: open } }));
+  plugIn(feature({ dots: { [Functions.MONTH_CARD]: () => waits }, opens: { [Functions.MONTH_CARD]: open } }));
   vi.spyOn(sysData.sysFuncOpen, 'mainOpen1Ref', 'get').mockReturnValue([
-    row({ id: 5, name: '月卡', icon: 'emoji/fox', function: MONTHLY_CARD }),
+    row({ id: 5, name: '月卡', icon: 'emoji/fox', function: Functions.MONTH_CARD }),
   ]);
   stage.view.homeEnterManager.updateHomeEnter();
   stage.view.rightNode.unfold(true);

@@ -7,7 +7,7 @@ import { DRD } from '#state/drd';
 import { endOfPeakGifts, functionPreviews } from '#state/player/offers';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
@@ -18,16 +18,6 @@ import { roleData } from '../role-data';
 import { childrenOf, isGroup, isOpenAndLive, isShown, runningActivity } from './entrance-rules';
 import type { HomeEnterItem } from './home-enter-item';
 import type { HomeEnterLevel3View } from './home-enter-level3-view';
-
-const {
-  openid_170001: FIRST_CHARGE,
-  openid_170002: DIRECT_GIFTS,
-  openid_170003: ADVANCED_FIRST_CHARGE,
-  openid_190020: PEAK_GIFTS,
-  openid_190035: LIMITED_OFFERS,
-  openid_220001: PREVIEW,
-  openid_500001: RANK_PROMOTION,
-} = FunctionOpenId;
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -70,10 +60,10 @@ export class HomeEnterData {
   ];
   /** Their pictures follow the player's state. */
   readonly needChangeIconFunction: readonly FunctionOpenId[] = [
-    PREVIEW,
-    FIRST_CHARGE,
-    ADVANCED_FIRST_CHARGE,
-    DIRECT_GIFTS,
+    Functions.PREVIEW,
+    Functions.FIRST_CHARGE,
+    Functions.ADVANCED_FIRST_CHARGE,
+    Functions.DIRECT_GIFTS,
   ];
   /** The buttons of the first level by the ids of their rows. */
   readonly homeEnterMap = new Map<number, HomeEnterItem>();
@@ -111,25 +101,25 @@ export class HomeEnterData {
   getHomeEnterFunctionEndTime(functionId: number): EntranceEnd {
     const role = roleData();
     switch (functionId) {
-      case FIRST_CHARGE: {
+      case Functions.FIRST_CHARGE: {
         const isBought = role.shouchong?.[2] === 1;
         const endTime = isBought ? -1 : endOfOffer(role.shouchong);
         return { endTime, timeEndCallback: () => role.shouchong?.[2] !== 1 && delete role.shouchong };
       }
-      case ADVANCED_FIRST_CHARGE:
+      case Functions.ADVANCED_FIRST_CHARGE:
         return { endTime: endOfOffer(role.shouchongex), timeEndCallback: () => delete role.shouchongex };
-      case PEAK_GIFTS:
+      case Functions.PEAK_GIFTS:
         return {
           endTime: endOfPeakGifts(),
           timeEndCallback: () => {
             role.dianfeng = {};
           },
         };
-      case LIMITED_OFFERS:
+      case Functions.LIMITED_OFFERS:
         return { endTime: endOfLimitedOffers(0, LARGE_GIFTS.from - 1), timeEndCallback: null };
-      case FunctionOpenId.largeAmountGiftPack:
+      case Functions.LARGE_OFFERS:
         return { endTime: endOfLimitedOffers(LARGE_GIFTS.from, LARGE_GIFTS.to), timeEndCallback: null };
-      case RANK_PROMOTION:
+      case Functions.RANK_SPRINT:
         return { endTime: endOfRankPromotion(), timeEndCallback: null };
       default:
         return endless;
@@ -141,23 +131,23 @@ export class HomeEnterData {
   getFunctionIcon(sprite: Sprite, { function: functionId }: EntranceRow): void {
     const show = (folder: string, picture: string) => void setSprite(sprite, folder + picture);
     const { activityFunctionPreviewIcon, activityIcon } = DRD.icon;
-    if (functionId === PREVIEW) {
+    if (functionId === Functions.PREVIEW) {
       const preview = nextPreview();
       if (preview) show(activityFunctionPreviewIcon, preview.icon);
-    } else if (functionId === FIRST_CHARGE) {
+    } else if (functionId === Functions.FIRST_CHARGE) {
       const career = sysData.sysHero?.getRoleCareerById(roleData().roleType ?? 0) ?? 1;
       show(activityIcon, `img_shouchong${career}`);
-    } else if (functionId === ADVANCED_FIRST_CHARGE) {
+    } else if (functionId === Functions.ADVANCED_FIRST_CHARGE) {
       const isSpecial = roleData().shouchongex?.[0] === SPECIAL_GIFT;
       show(activityIcon, isSpecial ? 'img_shouchong03' : 'img_shouchong02');
-    } else if (functionId === DIRECT_GIFTS && !playerData.isReview) {
+    } else if (functionId === Functions.DIRECT_GIFTS && !playerData.isReview) {
       const gift = sysData.sysShop?.idToGiftRef.get(playerData.zhigou.at(-1)?.[0] ?? 0);
       if (gift) show('activity_first/', String(gift.show[0]?.[10]));
     }
   }
 
   getFunctionName(label: Label, { function: functionId }: EntranceRow): void {
-    const preview = functionId === PREVIEW ? nextPreview() : undefined;
+    const preview = functionId === Functions.PREVIEW ? nextPreview() : undefined;
     if (preview) label.text = preview.name;
   }
 

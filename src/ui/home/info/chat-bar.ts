@@ -13,7 +13,7 @@ import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChatMsgType, ChatType } from '#state/public-def/chat';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getSecond, setSprite } from '#state/utils';
@@ -26,8 +26,6 @@ declare module '#state/event-payloads' {
     ChatUpdate: [message: ChatRecord];
   }
 }
-
-const { openid_50001: CHAT } = FunctionOpenId;
 
 /** Seconds after which a server's notice is old news. */
 const FRESH = 60;
@@ -87,7 +85,7 @@ export class ChatBar extends Component {
   }
 
   onclickChat(): void {
-    sysData.sysFuncOpen.goHome(CHAT);
+    sysData.sysFuncOpen.goHome(Functions.CHAT);
   }
 
   #showFace(face: number): void {
@@ -109,7 +107,7 @@ export class ChatBar extends Component {
   initRedPackState = (): void => {
     if (!this.chat_icon_red) return;
     const isWaiting =
-      sysData.sysFuncOpen.IsOpenFunction(CHAT) &&
+      sysData.sysFuncOpen.IsOpenFunction(Functions.CHAT) &&
       playerData.redData.getRedDataByType(RedPointType.redpacket) > 0;
     const isNew = isWaiting && !this.chat_icon_red.active;
     this.chat_icon_red.active = isWaiting;
@@ -126,6 +124,6 @@ export class ChatBar extends Component {
     }
     packet.angle = 0;
     this.playRedTime = SWINGS;
-    if (sysData.sysFuncOpen.IsOpenFunction(CHAT)) tellRed(RedPointType.redpacket);
+    if (sysData.sysFuncOpen.IsOpenFunction(Functions.CHAT)) tellRed(RedPointType.redpacket);
   };
 }

@@ -4,18 +4,16 @@ import { tellRed } from '#state/dots';
 import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { fetchGuildNews, guildNews } from './guild-news';
 import type { HomeInfo } from './home-info';
 
-const { openid_200001: HOME_PARK, openid_60001: FRIENDS, openid_600001: MAIL } = FunctionOpenId;
-
 /** The home screen says so in place of a dot. */
 function isManorRobbable(): boolean {
   const manor = sysData.sysHome?.checkManorCondition();
-  return sysData.sysFuncOpen.IsOpenFunction(HOME_PARK) && !!manor?.red && manor.isSteal;
+  return sysData.sysFuncOpen.IsOpenFunction(Functions.HOME_PARK) && !!manor?.red && manor.isSteal;
 }
 
 /** The lasting ways into the features, with their locks and red points. */
@@ -40,9 +38,9 @@ export class Entrances {
   heard = ({ type, num = 0 }: RedPointNotice): void => {
     if (type === RedPointType.mail) {
       playerData.role?.setEmailRed(num);
-      overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: MAIL, red: num > 0 });
+      overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: Functions.MAIL, red: num > 0 });
     } else if (type === RedPointType.friendSend || type === RedPointType.friendAdd) {
-      overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: FRIENDS });
+      overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: Functions.FRIENDS });
     } else if (type === RedPointType.guild) void this.setGuildRed();
     else if (type === RedPointType.gvg) {
       void playerData.guild?.setGvgRequestRed().then(() => tellRed(RedPointType.guild));

@@ -1,15 +1,13 @@
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-
-const { openid_1000001: GUILD } = FunctionOpenId;
 
 /** What waits in the guild has to be fetched, so the last answer is kept here. */
 export const guildNews = { isRed: false, asking: 0 };
 
 export async function fetchGuildNews(): Promise<void> {
   const { guild, guildWar, shop } = playerData;
-  if (!guild || !sysData.sysFuncOpen.IsOpenFunction(GUILD)) {
+  if (!guild || !sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD)) {
     Object.assign(guildNews, { isRed: false, asking: 0 });
     return;
   }

@@ -11,7 +11,7 @@ import { DRD } from '#state/drd';
 import type { EventPayloads } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -31,8 +31,6 @@ import { NavEntry } from './nav-entry';
 import { PlayerPanel } from './player-panel';
 import { showSystemStandby } from './standby';
 import { showWeakGuide, type WeakGuide } from './weak-guides';
-
-const { openid_1000001: GUILD } = FunctionOpenId;
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
@@ -215,7 +213,7 @@ export class HomeInfo extends Component {
   #lookAgain = (): void => void this.checkGuildBox();
 
   openUnion(): void {
-    sysData.sysFuncOpen.goHome(GUILD);
+    sysData.sysFuncOpen.goHome(Functions.GUILD);
   }
 
   // Player

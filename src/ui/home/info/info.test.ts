@@ -5,7 +5,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { SystemActiveType } from '#state/public-def/activities';
 import { ChatMsgType, ChatType } from '#state/public-def/chat';
-import { FunctionOpenId as Id } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
@@ -145,7 +145,7 @@ describe('entrances', () => {
       true,
       false,
     ]);
-    vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockImplementation(id => id !== Id.openid_200001);
+    vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockImplementation(id => id !== Functions.HOME_PARK);
     expect(await dotOf(info.park_enter, RedPointType.home)).toBe(false);
   });
 
@@ -153,7 +153,7 @@ describe('entrances', () => {
     const { info } = stage;
     const state = () => [
       info.skill_enter!.active,
-      info.entrances.find(({ functionId }) => functionId === Id.openid_10030)!.lock.active,
+      info.entrances.find(({ functionId }) => functionId === Functions.SKILLS)!.lock.active,
     ];
     info.ways.refresh();
     expect(state()).toEqual([true, false]);

@@ -1,12 +1,10 @@
 import { type Dot, hasDot } from '#state/dots';
 import { checkFirstRechargeRed, finishedGrowthTasks, growthOfWeek } from '#state/player/offers';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils';
-
-const { openid_180002: GROWTH_FUND, openid_190017: DAILY_DEAL } = FunctionOpenId;
 
 function hasRecharge(): boolean | undefined {
   const data = playerData.activityRechargeData;
@@ -46,7 +44,7 @@ function hasGrowthPath(): boolean {
   const today = getServerOpenDay();
   if (today > LONGEST_GROWTH) return false;
   const { kaifuFlag, giftFlag } = growthOfWeek(today);
-  return kaifuFlag || giftFlag || hasGrowthStage(today) || hasDot(GROWTH_FUND);
+  return kaifuFlag || giftFlag || hasGrowthStage(today) || hasDot(Functions.GROWTH_FUND);
 }
 
 /** Of buttons that stand for more or for less than one function, by their codes. */
@@ -56,7 +54,7 @@ export const buttonDots: Readonly<Record<number, Dot>> = {
   26: hasRecharge,
   27: hasWildBoss,
   31: () =>
-    sysData.sysFuncOpen.IsOpenFunction(DAILY_DEAL) &&
+    sysData.sysFuncOpen.IsOpenFunction(Functions.DAILY_DEAL) &&
     playerData.redData.getRedDataByType(RedPointType.dailyDeal) === 1,
   101: () => playerData.actSailData?.resHas().red === 1,
 };

@@ -5,14 +5,12 @@ import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { endOfPeakGifts, timeLeftOf } from '#state/player/offers';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getSecond, getShortTimeTxt } from '#state/utils';
 import type { HomeView } from '../home-view';
 import { roleData } from '../role-data';
-
-const { openid_170002: DIRECT_GIFTS, openid_190020: PEAK_GIFTS } = FunctionOpenId;
 
 /** Longer than any offer lasts, in seconds. */
 const LONGEST = 8_640_000;
@@ -116,7 +114,8 @@ export class Offers {
   }
 
   refreshZhiGouButton = (): void => {
-    const hasOffer = playerData.zhigou.length > 0 && sysData.sysFuncOpen.IsOpenFunction(DIRECT_GIFTS);
+    const hasOffer =
+      playerData.zhigou.length > 0 && sysData.sysFuncOpen.IsOpenFunction(Functions.DIRECT_GIFTS);
     this.home.buttons.show(this.home.zhigouBtn, hasOffer && !playerData.isReview);
   };
 
@@ -130,7 +129,10 @@ export class Offers {
   updateDianFengTime = (): void => {
     const { dianfengBtn, dianfengTimeLabel, buttons } = this.home;
     const role = roleData();
-    if (Object.keys(role.dianfeng ?? {}).length === 0 || !sysData.sysFuncOpen.IsOpenFunction(PEAK_GIFTS)) {
+    if (
+      Object.keys(role.dianfeng ?? {}).length === 0 ||
+      !sysData.sysFuncOpen.IsOpenFunction(Functions.PEAK_GIFTS)
+    ) {
       buttons.show(dianfengBtn, false);
       return;
     }

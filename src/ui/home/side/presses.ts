@@ -1,7 +1,7 @@
 import { resources } from '#engine/bundles';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils';
 import { closeAtEnd } from '../../activities/activity-page';
@@ -9,18 +9,6 @@ import { viewManage } from '../../views/view-manage';
 import type { ViewObject } from '../../views/view-object';
 import type { HomeView } from '../home-view';
 import { roleData } from '../role-data';
-
-const {
-  openid_100008: IDLE_REWARDS,
-  openid_160001: SHOP,
-  openid_169001: SUMMON,
-  openid_170002: DIRECT_GIFTS,
-  openid_180001: GROWTH_TASKS,
-  openid_190014: SIGN_IN,
-  openid_190017: DAILY_DEAL,
-  openid_190020: PEAK_GIFTS,
-  openid_700002: TASKS,
-} = FunctionOpenId;
 
 /** What a button of the home screen does. */
 export interface Press {
@@ -91,7 +79,7 @@ const always = () => true;
 /** While the growth path runs its function has the say; afterwards what it left can still be seen. */
 function growthPathOpens(): boolean {
   const days = sysData.sysOpenActivity?.totalDayNum ?? 0;
-  return getServerOpenDay() > days || sysData.sysFuncOpen.IsOpenFunction(GROWTH_TASKS, true);
+  return getServerOpenDay() > days || sysData.sysFuncOpen.IsOpenFunction(Functions.GROWTH_PATH, true);
 }
 
 const hasOffer = (name: 'shouchong' | 'shouchongex') => () => !!roleData()[name] && !playerData.isReview;
@@ -100,10 +88,10 @@ const nothing: Press = { leadsSomewhere: () => false, run: () => {}, isFree: tru
 
 /** By the codes that the buttons hand over. */
 export const presses: Readonly<Record<number, Press>> = {
-  1: lasting(TASKS),
-  2: lasting(SUMMON),
-  3: lasting(SHOP),
-  4: lasting(IDLE_REWARDS),
+  1: lasting(Functions.TASKS),
+  2: lasting(Functions.SUMMON),
+  3: lasting(Functions.SHOP),
+  4: lasting(Functions.IDLE_REWARDS),
   5: nothing,
   6: nothing,
   7: toView('mailboxView', show),
@@ -134,7 +122,7 @@ export const presses: Readonly<Record<number, Press>> = {
   26: toView('activityRechargeView', show, row),
   27: { leadsSomewhere: always, run: home => home.onclickWildBoss() },
   28: { leadsSomewhere: always, run: home => home._levelBattle?.onclickTimeScale() },
-  29: toFunction(PEAK_GIFTS, row),
+  29: toFunction(Functions.PEAK_GIFTS, row),
   30: toView(
     'activityFirstCharge',
     view => {
@@ -143,8 +131,8 @@ export const presses: Readonly<Record<number, Press>> = {
     },
     { when: hasOffer('shouchongex'), ...row },
   ),
-  31: toFunction(DAILY_DEAL, { isLasting: true, ...row }),
-  32: toFunction(DIRECT_GIFTS),
+  31: toFunction(Functions.DAILY_DEAL, { isLasting: true, ...row }),
+  32: toFunction(Functions.DIRECT_GIFTS),
   99: { leadsSomewhere: always, run: () => viewManage.showTips('敬请期待'), isFree: true },
   101: toView(
     'activitySailView',
@@ -154,6 +142,6 @@ export const presses: Readonly<Record<number, Press>> = {
     },
     row,
   ),
-  102: toFunction(SIGN_IN, row),
+  102: toFunction(Functions.SIGN_IN, row),
   103: { leadsSomewhere: always, run: home => home.worldLevelView?.init() },
 };

@@ -13,15 +13,13 @@ import { audioManage } from '#state/audio-manage';
 import { LOOK_CHANGES, PET_CHANGES } from '#state/event-groups';
 import { overallEventTarget } from '#state/overall-event-target';
 import { PlayerData, playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { chatLineOf, isReadable, shortened } from '../info/chat-line';
 import { roleData } from '../role-data';
 import { MapFigure } from './map-figure';
 import { StandPlaces } from './stand-places';
-
-const { openid_100008: IDLE_REWARDS, openid_600001: MAIL } = FunctionOpenId;
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
@@ -331,18 +329,18 @@ export class HomeMapView extends Component {
 
   setRedOther = (): void => {
     const { sysFuncOpen } = sysData;
-    const idle = FunctionOpenId.openid_100008;
+    const idle = Functions.IDLE_REWARDS;
     this.box.active = sysFuncOpen.hasScreen(idle) && sysFuncOpen.IsOpenFunction(idle);
-    this.email.active = sysFuncOpen.hasScreen(MAIL);
+    this.email.active = sysFuncOpen.hasScreen(Functions.MAIL);
   };
 
   redChangeFunc = (): void => showRedPoint(this.email, playerData.role?.getEamilRed?.() ?? false);
 
   onclickBox(): void {
-    sysData.sysFuncOpen.goHome(IDLE_REWARDS);
+    sysData.sysFuncOpen.goHome(Functions.IDLE_REWARDS);
   }
 
   openEmail(): void {
-    sysData.sysFuncOpen.goHome(MAIL);
+    sysData.sysFuncOpen.goHome(Functions.MAIL);
   }
 }

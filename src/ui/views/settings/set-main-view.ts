@@ -3,13 +3,11 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { HalfFullScreenView } from '../half-full-screen-view';
 import { showChosen } from './switch-looks';
-
-const { openid_90003: LOOKS } = FunctionOpenId;
 
 const Page = { role: 0, fashion: 1, system: 2 } as const;
 
@@ -50,8 +48,8 @@ export class SetMainView extends HalfFullScreenView {
 
   changeInd(index: number): void {
     const { sysFuncOpen } = sysData;
-    if (index === Page.fashion && !sysFuncOpen.IsOpenFunction(LOOKS)) {
-      this.viewManage.showTips(sysFuncOpen.getFuncOpenCfg(LOOKS)?.openTips ?? '');
+    if (index === Page.fashion && !sysFuncOpen.IsOpenFunction(Functions.LOOKS)) {
+      this.viewManage.showTips(sysFuncOpen.getFuncOpenCfg(Functions.LOOKS)?.openTips ?? '');
       return;
     }
     this.showPagebyIndex(index);

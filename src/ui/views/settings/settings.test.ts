@@ -6,7 +6,7 @@ import { audioManage } from '#state/audio-manage';
 import { addDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import type { FunctionOpenRow } from '#state/tables/sys-func-open';
 import { SysSubscribe } from '#state/tables/sys-subscribe';
@@ -139,7 +139,7 @@ test('a fresh device has all but the simplified mode on, and switches act at onc
 
 test('the server keeps whether friends may invite the player', async () => {
   role.detailExtend = {};
-  closed.add(FunctionOpenId.openid_50003);
+  closed.add(Functions.PRIVATE_CHAT);
   const view = await openSettings();
   const row = view.node.getComponentsInChildren(SysSetItem).at(-1)!;
   expect([row.node.active, row.isOpen]).toEqual([false, true]);
@@ -173,7 +173,7 @@ test('a quality level holds from the next start, which comes at once for who con
 });
 
 test('the settings open at a page that has something; a closed one says when it opens', async () => {
-  closed.add(FunctionOpenId.openid_90003);
+  closed.add(Functions.LOOKS);
   const tips = vi.spyOn(manager, 'showTips');
   const view = await openSettings(1);
   const shown = () => view.viewNode.findIndex(({ active }) => active);

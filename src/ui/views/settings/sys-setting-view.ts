@@ -5,13 +5,11 @@ import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { RowList } from '../../kit/row-list';
 import { confirmByTips } from '../../widgets/confirm';
 import { type SettingRow, SysSetItem } from './sys-set-item';
-
-const { openid_50003: PRIVATE_CHAT } = FunctionOpenId;
 
 const QUALITY_CHANGE = 5;
 const STANDARD = '_JZ';
@@ -41,7 +39,7 @@ export class SysSettingView extends Component {
   initView(): void {
     this.content.showRows(this.conf, SysSetItem, (item, row, index) => {
       item.node.active =
-        row.setId !== 'set_shield_friend' || sysData.sysFuncOpen.IsOpenFunction(PRIVATE_CHAT);
+        row.setId !== 'set_shield_friend' || sysData.sysFuncOpen.IsOpenFunction(Functions.PRIVATE_CHAT);
       item.setData(index, row);
     });
     this.txt_version.text = cvSdk.gameVersion;

@@ -5,13 +5,11 @@ import { gameApi, MsgCode } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { ChapterRow } from '../rows';
 import type { LevelBattle } from './level-battle';
-
-const { openid_190014: SIGN_IN } = FunctionOpenId;
 
 /** Activity whose dot follows the stages. */
 const THOUSAND_DRAWS = 300_001;
@@ -114,7 +112,7 @@ export class StageState {
     cvSdk.updateCloudStorage('level', sysData.sysLevel.getLevelSort(this.stageId));
     const red = playerData.actThousand?.getRed?.() ?? false;
     overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.activity, red, actId: THOUSAND_DRAWS });
-    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: SIGN_IN });
+    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: Functions.SIGN_IN });
     overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.fightSpeedUp });
     this.battle.setSpeedActive();
   }

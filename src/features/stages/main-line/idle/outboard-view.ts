@@ -12,7 +12,7 @@ import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, showCommonReward, timeConvert } from '#state/utils';
 import { setLocalStorage } from '#state/utils/local-storage';
@@ -24,8 +24,6 @@ import { ChapterIncomeView } from './chapter-income-view';
 import { hasIncome } from './idle-store';
 import { OutboardInviteItem } from './outboard-invite-item';
 import { nextSpeedUp, speedUpOffer } from './speed-ups';
-
-const { openid_190007: MONTH_CARD } = FunctionOpenId;
 
 type Store = ReplyOf<'connector.stageHandler.checkGuajiReward'>;
 type AwayStore = ReplyOf<'connector.stageHandler.getOfflineReward'>;
@@ -204,7 +202,7 @@ export class OutboardView extends ChapterIncomeView {
   async onClickExtra(): Promise<void> {
     const next = nextSpeedUp();
     if (next === 'none') this.viewManage.showTips('购买次数已用完！');
-    else if (next === 'card') sysData.sysFuncOpen.goHome(MONTH_CARD);
+    else if (next === 'card') sysData.sysFuncOpen.goHome(Functions.MONTH_CARD);
     else if (next.cost && playerData.bag.getAmount(next.cost[0]) < next.cost[1]) {
       this.viewManage.showTips('勾玉不足！');
     } else await this.#speedUp(next.iType);

@@ -4,14 +4,12 @@ import { Prefab } from '#engine/prefab';
 import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { Vec3 } from '#engine/vec3';
-import { FunctionOpenId } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { BattleStrip } from '#ui/home/slots';
 import { HomeMapView } from '#ui/home/town/home-map-view';
 import { LevelSkill } from './level-skill';
-
-const { openid_100002: AUTO_OPENING } = FunctionOpenId;
 
 const { ItemIdCoin, ItemIdExp } = ItemIdStatic;
 
@@ -61,7 +59,7 @@ export class LevelInHome extends BattleStrip {
 }
 
 function play(node: Node, isOn: boolean): void {
-  if (isOn && !sysData.sysFuncOpen.IsOpenFunction(AUTO_OPENING)) return;
+  if (isOn && !sysData.sysFuncOpen.IsOpenFunction(Functions.AUTO_OPENING)) return;
   node.active = isOn;
   const clips = clipsOf(node);
   if (isOn) clips?.play();
