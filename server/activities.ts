@@ -6,8 +6,10 @@ import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { serverDay } from './areas';
 import { contextOf } from './context';
-import { type Context, refuse } from './feature';
+import { type Context, refuse, type World } from './feature';
 import type { Cost } from './items';
+import { ranked, timesOf } from './people/rankings';
+import type { Resident } from './people/residents';
 import type { Player } from './players';
 import { tables } from './tables';
 import { meets } from './tasks';
@@ -58,6 +60,11 @@ export interface ActivityService<Record = object> {
   isRed?(run: Run<Record>): boolean;
   /** What the ranking of the activity goes by; who has nothing is not on it. */
   rankedBy?(record: Record): number;
+  /**
+   * What a resident has reached who has done so often what counts here, `MOST_TIMES` a day at most. With it residents are in
+   * the ranking, too.
+   */
+  ofResidents?(times: number, group: number, resident: Resident): number;
   /** What a place in the ranking takes at least. */
   leastFor?(group: number, rank: number): number;
   /** What it brings when the activity ends, see `awaitPrizes`. */
@@ -74,13 +81,28 @@ const ALWAYS_OPEN = 2;
 const HOUR = 3600;
 const WEEK = 7 * 24;
 
+const hoursOf = ({ hours = WEEK }: ActivityRow): number => hours;
+
+/** By kind. Every answer to a player asks for all of them, so each list of features is looked through once. */
+const servicesOf = new WeakMap<Context['features'], Map<number, ActivityService>>();
+
+function gather(features: Context['features']): Map<number, ActivityService> {
+  const services = new Map<number, ActivityService>();
+  for (const { activities = {} } of features) {
+    for (const [kind, service] of Object.entries(activities)) {
+      if (services.has(Number(kind))) throw new Error(`two features serve activities of the kind ${kind}`);
+      services.set(Number(kind), service as ActivityService);
+    }
+  }
+  servicesOf.set(features, services);
+  return services;
+}
+
 export function serviceOf(
   { features }: Pick<Context, 'features'>,
   { modelId }: Pick<ActivityRow, 'modelId'>,
 ): ActivityService | undefined {
-  const services = features.flatMap(({ activities }) => activities?.[modelId] ?? []);
-  if (services.length > 1) throw new Error(`two features serve activities of the kind ${modelId}`);
-  return services[0] as ActivityService | undefined;
+  return (servicesOf.get(features) ?? gather(features)).get(modelId);
 }
 
 /** By the rules of the client, which else would ask again and again. */
@@ -94,8 +116,9 @@ function isOpenTo(player: Player, row: ActivityRow, today: number): boolean {
 }
 
 /** The present run or, in a pause, the next one. Runs begin at the same time for all players of an area. */
-function timesOf(row: ActivityRow, opening: number, now: number): Omit<Activity, 'redPoint'> | undefined {
-  const { id: actId, modelId: actType, hours = WEEK, everyHours = hours, claimHours = 0 } = row;
+function datesOf(row: ActivityRow, opening: number, now: number): Omit<Activity, 'redPoint'> | undefined {
+  const hours = hoursOf(row);
+  const { id: actId, modelId: actType, everyHours = hours, claimHours = 0 } = row;
   const first = dayStart(dayNumber(opening) + row.serverOpenDay - 1);
   const every = everyHours * HOUR;
   const stays = (hours + claimHours) * HOUR;
@@ -119,7 +142,8 @@ function timesOf(row: ActivityRow, opening: number, now: number): Omit<Activity,
 
 /** All that the player is told of: also what opens later, but nothing that no feature serves. */
 export function activitiesOf(player: Player): Run[] {
-  return (tables.ActivityCommon ?? []).flatMap(row => runOf(player, row) ?? []);
+  const context = contextOf(player);
+  return (tables.ActivityCommon ?? []).flatMap(row => runOf(player, row, context) ?? []);
 }
 
 const asksForActivity: ReadonlySet<number> = new Set([
@@ -146,13 +170,12 @@ export function areaDayOf(
   return Math.max(0, ...days.filter(day => day <= age));
 }
 
-function runOf(player: Player, row: ActivityRow): Run | undefined {
-  const context = contextOf(player);
+function runOf(player: Player, row: ActivityRow, context = contextOf(player)): Run | undefined {
   const { now, areas } = context;
   const service = serviceOf(context, row);
   const opening = areas.find(({ serverId }) => serverId === player.serverId)?.openDt ?? now;
   const isOpen = service && isOpenTo(player, row, serverDay(player, context));
-  const times = isOpen && timesOf(row, opening, now);
+  const times = isOpen && datesOf(row, opening, now);
   if (!times) return undefined;
   const day = dayNumber(now) - dayNumber(times.openTime) + 1;
   const start = {
@@ -195,7 +218,7 @@ export const infoOf = (service: ActivityService, run: Run): string =>
   JSON.stringify(service.info?.(run) ?? run.record);
 
 interface Ranked {
-  player: Player;
+  id: number;
   value: number;
   /** From 1. Places that nobody has reached stay empty. */
   rank: number;
@@ -204,25 +227,40 @@ interface Ranked {
 /** Some activities ask for something even for the last place: who has less has none. */
 const PLACES = 1000;
 
-/** The players of an area by what they have reached in a run, the best first. */
+/** One of so many residents takes part, others in each run. */
+const ONE_OF = 6;
+/** So often the keenest of them do each day what counts. */
+export const MOST_TIMES = 100;
+
+/** The people of an area by what they have reached in a run, the best first. */
 export function rankingOf(
-  { players, features }: Pick<Context, 'players' | 'features'>,
+  world: World,
   { actId, openTime, serverId }: { actId: number; openTime: number; serverId: number },
 ): Ranked[] {
   const row = tables.ActivityCommon?.find(({ id }) => id === actId);
-  const { rankedBy, leastFor } = (row && serviceOf({ features }, row)) ?? {};
-  const values = players.ofArea(serverId).map(player => {
-    const known = player.activities?.[actId];
-    return { player, value: known?.openTime === openTime ? (rankedBy?.(known.record) ?? 0) : 0 };
-  });
-  const least = (rank: number) => leastFor?.(row?.clientData[0] ?? 0, rank) ?? 0;
+  const service = row && serviceOf(world, row);
+  if (!row || !service?.rankedBy) return [];
+  const { rankedBy, ofResidents, leastFor } = service;
+  const group = row.clientData[0] ?? 0;
+  const seconds = Math.min(world.now - openTime, hoursOf(row) * HOUR);
+  const places = ranked(
+    world,
+    [serverId],
+    ({ activities }) => {
+      const known = activities?.[actId];
+      return known?.openTime === openTime ? rankedBy(known.record) : 0;
+    },
+    resident => {
+      if (!ofResidents || (resident.id + dayNumber(openTime)) % ONE_OF > 0) return 0;
+      const times = timesOf(resident.id, `activity ${actId} ${openTime}`, MOST_TIMES, seconds);
+      return ofResidents(times, group, resident);
+    },
+  );
+  const least = (rank: number) => leastFor?.(group, rank) ?? 0;
   let rank = 0;
-  return values
-    .filter(({ value }) => value > 0)
-    .sort((a, b) => b.value - a.value)
-    .flatMap(each => {
-      do rank++;
-      while (rank <= PLACES && least(rank) > each.value);
-      return rank <= PLACES ? [{ ...each, rank }] : [];
-    });
+  return places.flatMap(place => {
+    do rank++;
+    while (rank <= PLACES && least(rank) > place.value);
+    return rank <= PLACES ? [{ ...place, rank }] : [];
+  });
 }

@@ -1,3 +1,4 @@
+import { AttrType } from '#state/public-def/attributes';
 import type { Attributes, Feature } from './feature';
 import type { Player } from './players';
 import { tables } from './tables';
@@ -17,7 +18,34 @@ export function sumOf(values: readonly (readonly [id: number | string, value: nu
   return sums;
 }
 
+const isMain = (id: string) => [AttrType.atk, AttrType.hp, AttrType.def].some(each => String(each) === id);
+
+/** As much of everything that it is worth so much: attack, health and defence make up at least half of it. */
+function fitted(attributes: Attributes, score: number): Attributes {
+  const entries = Object.entries(attributes);
+  const main = scoreOf(Object.fromEntries(entries.filter(([id]) => isMain(id))));
+  const rest = scoreOf(attributes) - main;
+  const share = Math.min(1, score / 2 / rest);
+  const growth = (score - share * rest) / main;
+  return Object.fromEntries(
+    entries.map(([id, value]) => [id, Math.ceil(value * (isMain(id) ? growth : share))]),
+  );
+}
+
+/** Residents have their score from birth, so that it is there at once; the attributes are worked out for who wants them. */
 export function totalsOf(player: Player, features: readonly Feature[]) {
-  const attr = sumOf(features.flatMap(feature => Object.entries(feature.attributes?.(player) ?? {})));
-  return { attr, fightScore: scoreOf(attr) };
+  const gained = () => sumOf(features.flatMap(feature => Object.entries(feature.attributes?.(player) ?? {})));
+  const whole = (attributes: Attributes) =>
+    sumOf([...Object.entries(attributes), ...tables.attrConfigRef.inborn]);
+  const { fightScore } = player;
+  if (fightScore !== undefined) {
+    return {
+      fightScore,
+      get attr() {
+        return whole(fitted(gained(), fightScore));
+      },
+    };
+  }
+  const own = gained();
+  return { attr: whole(own), fightScore: scoreOf(own) };
 }

@@ -2,14 +2,17 @@ import type { MonsterCampEntry } from '#battle/field/monster-rows';
 import type { CopyLevelRow, CopyTableRow } from '#features/copies/rows';
 import type { ReplyOf, RequestOf } from '#messages/routes';
 import { CopyType } from '#state/public-def/copies';
+import type { FunctionOpenId } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { contextOf } from './context';
 import { awaitTicket } from './copies/copy-tickets';
 import { type Context, refuse } from './feature';
 import { type Cost, giveAll, held, pay } from './items';
+import { needOpen } from './open-functions';
 import type { Player } from './players';
 import { tables } from './tables';
 import { meets } from './tasks';
+import { canBeat, leastTime, spendFight } from './victories';
 
 declare module './players' {
   interface Player {
@@ -30,6 +33,8 @@ export interface Visit {
   /** Monsters that have fallen, by id. */
   kills: Record<number, number>;
   isPassed: boolean;
+  /** He is so strong that he need not fight there. */
+  isCrushed?: boolean;
   /** When it was, in server seconds; the end is reported later where others have to wait for it. */
   passedAt?: number;
   /** He only helps a team: the level does not count for him. */
@@ -117,13 +122,15 @@ const usualPrice = ({ item }: CopyTableRow): Cost[] => (item ? [[item, 1]] : [])
 
 export function enter(player: Player, copyType: number, wanted: number) {
   const level = levelOf(player, copyType, wanted);
+  needOpen(player, level.copy.unlockingConditions as FunctionOpenId);
   const rules = rulesOf(level.context, copyType);
   for (const [item, amount] of usualPrice(level.copy)) if (held(player, item) < amount) refuse('no ticket');
   const reply = rules.enter?.(level) ?? {};
   const { context, row } = level;
   const { crushScore = Number.POSITIVE_INFINITY } = row;
-  const isPassed = reportedOf(rules, row).length === 0 || context.totals(player).fightScore >= crushScore;
-  player.visit = { copyType, level: wanted, since: context.now, kills: {}, isPassed };
+  const isCrushed = context.totals(player).fightScore >= crushScore;
+  const isPassed = reportedOf(rules, row).length === 0 || isCrushed;
+  player.visit = { copyType, level: wanted, since: context.now, kills: {}, isPassed, isCrushed };
   return reply;
 }
 
@@ -136,13 +143,16 @@ export function countKill(player: Player, monsterId: number): boolean {
   const visit = player.visit ?? refuse('the player is in no copy');
   const row = levelsOf(visit.copyType)[visit.level - 1]!;
   const counts = new Map<number, number>();
-  for (const [id, , count] of reportedOf(rulesOf(contextOf(player), visit.copyType), row)) {
+  const reported = reportedOf(rulesOf(contextOf(player), visit.copyType), row);
+  for (const [id, , count] of reported) {
     counts.set(id, (counts.get(id) ?? 0) + count);
   }
   const fallen = (visit.kills[monsterId] ?? 0) + 1;
   // Monsters that have joined a wave later count for nothing.
   if (fallen <= (counts.get(monsterId) ?? 0)) visit.kills[monsterId] = fallen;
-  visit.isPassed = [...counts].every(([id, count]) => visit.kills[id] === count);
+  const { Ttime = 0 } = tables.copyRef.find(({ id }) => id === visit.copyType)!;
+  const areBeaten = reported.every(entry => canBeat(player, entry, Ttime));
+  visit.isPassed = areBeaten && [...counts].every(([id, count]) => visit.kills[id] === count);
   return visit.isPassed;
 }
 
@@ -177,6 +187,9 @@ export function end(player: Player, copyType: number, wanted: number, way: Way):
   const rules = rulesOf(context, copyType);
   const isNew = wanted > cleared && !visit?.isHelper;
   if (way.isSweep && !copy.item && !rules.price) refuse('a sweep there would be free');
+  // Members of a team are paid for the fight of their leader.
+  const isOwnFight = visit && !visit.isCrushed && visit.passedAt === undefined;
+  if (isOwnFight) spendFight(player, leastTime.copyWave * row.baseCamp.length);
   const consumeItems = pay(player, ...(rules.price?.(level, way) ?? usualPrice(copy)));
   awaitTicket(player, copy, context.now);
   const rewards = rules.rewards?.(level, way) ?? [...row.award, ...(row.award2 ?? [])];

@@ -1,17 +1,23 @@
 import type { PushName, PushOf } from '#messages/pushes';
+import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
 import type { ItemChange } from '#messages/records/item-change';
 import type { PlayerInfo } from '#messages/records/player-info';
+import type { PlayerShow } from '#messages/records/player-show';
 import type { ShopInfo } from '#messages/records/shop';
 import type { ReplyOf, RequestOf, RouteName } from '#messages/routes';
 import { ErrorCodes } from '#startup/error-utils';
+import type { CardData } from '#state/chat-cards';
 import type { SystemActiveType } from '#state/public-def/activities';
-import type { ChannelType } from '#state/public-def/chat';
+import type { ChannelType, ChatMsgType } from '#state/public-def/chat';
+import type { FunctionOpenId } from '#state/public-def/functions';
 import type { ItemType } from '#state/public-def/items';
+import type { ToplistType } from '#state/public-def/ranks';
 import type { rechargeType } from '#state/public-def/recharge';
 import type { TaskConditionType } from '#state/public-def/tasks';
 import type { ActivityServices } from './activities';
 import type { Area } from './areas';
 import type { CopyServices } from './copies';
+import type { Resident } from './people/residents';
 import type { Team } from './people/teams';
 import type { Player, Players } from './players';
 import type { Random } from './random';
@@ -123,6 +129,19 @@ export interface Goods {
   deliver(player: Player, offer: Offer, context: Context): ItemChange[];
 }
 
+/** What a ranking goes by; who has 0 is not on it. */
+export interface RankedBy {
+  ofPlayer(player: Player): number;
+  /** What follows from his level or his score. */
+  ofResident(resident: Resident): number;
+}
+
+type RankingPart = (
+  player: Player,
+  part: { startPos: number; endPos: number; rankGroup: number },
+  context: Context,
+) => ReplyOf<'cross.crossRankHandler.RankGetList'>;
+
 /** Each file of `features` has one as its default export. */
 export interface Feature {
   /**
@@ -140,11 +159,18 @@ export interface Feature {
   dayOver?(player: Player, context: Context): void;
   /** A day has begun while the player is there; for all others `begin` will do. */
   newDay?(player: Player, context: Context): void;
+  /** Its fields of what the area tells who enters it. */
+  area?(player: Player, context: Context): ReplyOf<'area.areaHandler.enterArea'>;
   /** The player's connection has ended. */
   leave?(player: Player, context: Context): void;
+  /** What stands beside the player's name wherever others see him, such as his guild. */
+  card?(player: Player): PlayerShow;
   /** Its fields of what others see when they look at the player. */
   shown?(player: Player, viewer: Player, context: Context): ReplyOf<'area.areaHandler.getPlayerDetailShow'>;
-  /** The player asks for something: what depends on the time shall be right when he is answered. */
+  /**
+   * The player asks for something, or ten seconds are over: what depends on the time shall be right now, such as what
+   * others have done `meanwhile`.
+   */
   asked?(player: Player, context: Context): void;
   /** A request of the player has been answered, with whatever it changed. */
   answered?(player: Player, context: Context): void;
@@ -152,6 +178,8 @@ export interface Feature {
   attributes?(player: Player): Attributes;
   /** Buffs that the hero has from it in fights against others, each with its values. */
   buffs?(player: Player): readonly (readonly [buffId: number, ...values: number[]])[];
+  /** What else stands of the hero in the records of such fights. */
+  fighter?(player: Player): FighterRecord;
   /** What it asks of the player now. Progress is counted, and `taskFinish` gives the rewards. */
   tasks?(player: Player, context: Context): readonly Task[];
   /** The player has taken the rewards of a task, which may be another feature's. */
@@ -163,6 +191,8 @@ export interface Feature {
   keeps?: {
     [Type in ItemType]?: (player: Player, itemId: number, amount: number, context: Context) => ItemChange[];
   };
+  /** Refuses to open boxes of a type, so many of them, while the player has no room for what they hold. */
+  room?: { [Type in ItemType]?: (player: Player, amount: number) => void };
   /** Activities, by their kind: what is kept of the players there, what they can do, and what they get. */
   activities?: ActivityServices;
   /** What it keeps in the record of the shops. */
@@ -175,6 +205,10 @@ export interface Feature {
   teamChanged?(team: Team, world: World): void;
   /** Why the player cannot come to a team, as an error code; nothing for teams of other kinds. */
   joinFault?(player: Player, team: Team, world: World): number | undefined;
+  /** Rankings of an area, and of all that meet in events across servers. */
+  ranks?: { [List in ToplistType]?: RankedBy };
+  /** Lists across servers that are ordered otherwise, by their `rankType`. */
+  crossRanks?: Readonly<Record<number, RankingPart>>;
   /** What it sells for money. */
   goods?: { [Kind in rechargeType]?: Goods };
   /** The player has used a system for whose use activities pay; told by `systemUsed`. */
@@ -183,7 +217,33 @@ export interface Feature {
   spent?(player: Player, itemId: number, amount: number, context: Context): void;
   /** The player has paid so many yuan, for whatever it was. */
   paid?(player: Player, yuan: number, context: Context): void;
+  /** Time records that a video shortens, some times a day: each gives the new end, or refuses. */
+  videos?: Readonly<Record<number, (player: Player, context: Context) => number>>;
+  /** The player asks for help by a card in the chat: `friend`, or whoever reads it. */
+  calledForHelp?(
+    player: Player,
+    call: CardData<typeof ChatMsgType.ASK_HELP>,
+    friend: Player | undefined,
+    context: Context,
+  ): void;
+  /** Items of which boxes give only so many: takes note of what the player has found, and answers how much he gets. */
+  finds?: Readonly<Record<number, (player: Player, amount: number) => number>>;
+  /** Fights that players can show to others, by their `ChatBattleType`: the one with these keys, if the player knows it. */
+  fights?: Readonly<
+    Record<
+      number,
+      (
+        player: Player,
+        keys: { targetId: number; dtMill: number },
+        context: Context,
+      ) => FightRecord | undefined
+    >
+  >;
   /** What townsfolk say in the chat from time to time, such as invitations; nothing when there is no reason to. */
   gossip?: readonly { channel: ChannelType; text(speaker: Player, context: Context): string | undefined }[];
+  /** The function that its services belong to: whoever has yet to open it is refused, and can buy none of its goods. */
+  needs?: FunctionOpenId;
+  /** Services that belong to another function; with `null` they answer anybody. Clients ask for some records early. */
+  otherNeeds?: { [Route in RouteName]?: FunctionOpenId | null };
   services?: readonly Service[];
 }

@@ -1,6 +1,5 @@
 import { SysMonster } from '#battle/field/sys-monster';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
-import { seatedSprites } from '#server/features/soul-sprites/sprites';
 import { AttrNames } from '#state/public-def/attributes';
 import { scoreOf } from './attributes';
 import type { Attributes, Context } from './feature';
@@ -13,15 +12,28 @@ const LUCK = 0.2;
 
 const monsters = new SysMonster(tables);
 
+/** What a fighter is worth. Records of heroes say it. */
+export const powerOf = ({ fightScore, attrs = {} }: FighterRecord): number =>
+  Number(fightScore) || scoreOf(attrs);
+
 /** Decides a fight by what both sides are worth, and some luck. The client shows how it came about. */
 export function fight(left: FighterRecord[], right: FighterRecord[], random: Random): FightRecord {
   const [ours, theirs] = [left, right].map(
-    side => side.reduce((sum, { attrs = {} }) => sum + scoreOf(attrs), 0) * (1 + LUCK * random.next()),
+    side => side.reduce((sum, fighter) => sum + powerOf(fighter), 0) * (1 + LUCK * random.next()),
   );
-  const winSide = ours! >= theirs! ? 0 : 1;
+  return decided(left, right, ours! >= theirs! ? 0 : 1, random.below(2 ** 32));
+}
+
+/** A fight whose end is known. */
+export function decided(
+  left: FighterRecord[],
+  right: FighterRecord[],
+  winSide: number,
+  dtMill: number,
+): FightRecord {
   // Heroes of that side cannot fall anyway; monsters have to be told.
   const rightFights = right.map(each => (winSide === 1 && !each.role_type ? { ...each, lifePerc: 1 } : each));
-  return { leftFights: left, rightFights, dtMill: random.below(2 ** 32), winSide };
+  return { leftFights: left, rightFights, dtMill, winSide };
 }
 
 /** Any player, there or not. */
@@ -49,11 +61,7 @@ function heroOf(player: Player, context: Context): FighterRecord {
       .filter(id => id > 0)
       .map(id => ({ id, value: levels[id] ?? 1, valueEx: stars[id] ?? 1, type: 1 })),
     companions: pets.filter(({ id }) => id > 0),
-    soulSpirits: seatedSprites(player).map(({ soulId, level, slot }) => ({
-      id: soulId,
-      value: level,
-      valueEx: slot,
-    })),
+    ...Object.assign({}, ...context.features.map(({ fighter }) => fighter?.(player))),
     buffs: [
       ...pets.flatMap(({ id }) => petBuffs(id)),
       ...context.features.flatMap(({ buffs }) => buffs?.(player) ?? []).map(value => ({ value: [...value] })),

@@ -1,5 +1,8 @@
 import type { PlayerInfo } from '#messages/records/player-info';
 import type { PlayerShow } from '#messages/records/player-show';
+import { SkinType } from '#state/public-def/looks';
+import { contextOf } from './context';
+import { restorable } from './journal';
 
 /** What the server keeps of a role, as JSON. Features add their part to this interface, and to the player in `begin`. */
 export interface Player {
@@ -15,34 +18,49 @@ export interface Player {
   cycles: Record<number, number>;
   /** Looks of what the hero has on beside his wardrobe, such as wings, by their `SkinType`. */
   gearLooks?: Record<number, number>;
+  /** Only of residents, who have it from birth; that of players comes from what they have. */
+  readonly fightScore?: number;
 }
 
 /** All that others see on him. */
 export const shownLooks = ({ info, gearLooks }: Player): PlayerInfo['equipSkinSet'] =>
   gearLooks ? { ...info.equipSkinSet, ...gearLooks } : info.equipSkinSet;
 
+/** Around his head. */
+export const frameOf = (player: Player): number => shownLooks(player)?.[SkinType.broder] ?? 0;
+
 /** What others see of him. */
 export function showOf(player: Player): PlayerShow {
   const { name, level, roleType, head, sex, serverId } = player.info;
   const skins = shownLooks(player);
-  return { id: player.id, name, level, role_type: roleType, skins, head, sex, serverId };
+  const cards = contextOf(player).features.map(feature => feature.card?.(player));
+  const show = { id: player.id, name, level, role_type: roleType, skins, head, sex, serverId };
+  return Object.assign(show, ...cards);
 }
 
-/** The account of the townsfolk, who have none. */
+/** The account of the residents, who have none. */
 export const NOBODY = 0;
 
-const FIRST_ID = 100_001;
+/** Below are the ids of residents. */
+export const FIRST_ID = 100_001;
 
 export class Players {
+  /** People with an account. */
+  readonly list: Player[] = [];
+  /** Also townsfolk of old saves, whom friends and teams may still know. */
+  readonly all: Player[] = [];
+
   constructor(
-    readonly list: Player[],
+    saved: readonly Player[],
+    private readonly residents: { find(id: number): Player | undefined },
     private readonly welcome: (player: Player) => void,
   ) {
-    for (const player of list) welcome(player);
+    for (const player of saved) this.#take(player);
   }
 
+  /** Anybody, whole. Keep his id and not the player: tomorrow a resident is another object. */
   find(id: number): Player | undefined {
-    return this.list.find(player => player.id === id);
+    return id < FIRST_ID ? this.residents.find(id) : this.all.find(player => player.id === id);
   }
 
   ofUser(userId: number): Player[] {
@@ -59,10 +77,15 @@ export class Players {
   }
 
   add(userId: number, serverId: number): Player {
-    const id = FIRST_ID + this.list.length;
+    const id = FIRST_ID + this.all.length;
     const info = { playerId: id, serverId };
-    const player = { id, userId, serverId, loginTime: 0, leftTime: 0, info, cycles: {} } as Player;
-    this.list.push(player);
+    return this.#take({ id, userId, serverId, loginTime: 0, leftTime: 0, info, cycles: {} } as Player);
+  }
+
+  #take(saved: Player): Player {
+    const player = restorable(saved);
+    this.all.push(player);
+    if (player.userId !== NOBODY) this.list.push(player);
     this.welcome(player);
     return player;
   }

@@ -42,3 +42,10 @@ export class Random {
     return this.next() * WHOLE < chance;
   }
 }
+
+/** Luck of its own for what names and numbers stand for: it is always the same, and takes none of the players'. */
+export function luckOf(...of: readonly (string | number)[]): Random {
+  let seed = 0;
+  for (const char of of.join()) seed = Math.imul(seed ^ char.charCodeAt(0), 0x0100_0193) + 1;
+  return new Random(seed);
+}

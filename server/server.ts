@@ -3,6 +3,7 @@ import type { RouteName } from '#messages/routes';
 import { ErrorCodes } from '#startup/error-utils';
 import { DAY, dayNumber, dayStart } from '#startup/game-calendar';
 import { AreaStatus } from '#startup/web-server/enums';
+import type { FunctionOpenId } from '#state/public-def/functions';
 import { type Area, areas } from './areas';
 import { totalsOf } from './attributes';
 import { Accounts } from './connection/accounts';
@@ -13,7 +14,10 @@ import { contextOf, welcome } from './context';
 import { type Context, type Feature, Refusal, type Service, type World } from './feature';
 import { features as allFeatures } from './features';
 import type { ServerClock } from './hand-clock';
-import { isTownsman, peopleAbout, townsfolkOf } from './people/townsfolk';
+import { asAWhole, onceDone, restorable } from './journal';
+import { needOpen } from './open-functions';
+import { ResidentPlayers } from './people/resident-players';
+import { isAbout, isTownsman } from './people/townsfolk';
 import { type Player, Players } from './players';
 import { Random } from './random';
 import { memory, type Storage } from './storage';
@@ -24,6 +28,8 @@ const LOGIN = 'connector.loginHandler.login';
 const SAVE_DELAY = 200;
 /** Milliseconds between two looks at the date at most: the clock of a machine can be set. */
 const LOOK = 60_000;
+/** Milliseconds after which a player sees what others do, though he asks for nothing. */
+const GLANCE = 10_000;
 
 const systemClock: ServerClock = {
   now: () => Date.now(),
@@ -40,6 +46,14 @@ interface ServerOptions {
   storage?: Storage;
   features?: readonly Feature[];
   hasPlatform?: boolean;
+  /** Tests log in thousands of times, and have nothing to hide. */
+  passwordCost?: number;
+}
+
+function verified(route: RouteName, reply: object): object {
+  const fault = serverProtos[normalizeRoute(route)]!.verify(reply);
+  if (fault) throw new Error(fault);
+  return reply;
 }
 
 /** The stand-in for the maker's servers: all areas, their players and the login, in one process. */
@@ -57,10 +71,12 @@ export class GameServer implements World {
   #storage: Storage;
   #firstStart: number;
   #sessions = new Set<Session>();
-  #services = new Map<string, Service>();
+  #services = new Map<string, Pick<Service, 'answer'> & { needs?: FunctionOpenId | null }>();
   #stopSaving: (() => void) | undefined;
   #today: number;
   #stopDays!: () => void;
+  #stopGlances: (() => void) | undefined;
+  #residents: ResidentPlayers;
   #timers: Timers;
   #isClosed = false;
 
@@ -70,21 +86,32 @@ export class GameServer implements World {
     this.random = new Random(seed);
     this.clock = clock;
     this.features = features;
-    for (const service of features.flatMap(({ services = [] }) => services)) {
-      if (this.#services.has(service.route)) throw new Error(`two features serve ${service.route}`);
-      this.#services.set(service.route, service);
+    for (const { services = [], needs, otherNeeds = {} } of features) {
+      for (const { route, answer } of services) {
+        if (this.#services.has(route)) throw new Error(`two features serve ${route}`);
+        this.#services.set(route, {
+          answer,
+          needs: otherNeeds[route] === undefined ? needs : otherNeeds[route],
+        });
+      }
     }
     this.#storage = storage;
     const saved = storage.load();
     this.#firstStart = saved?.firstStart ?? this.now;
     this.areas = areas(this.#firstStart);
-    this.accounts = new Accounts(saved?.accounts);
-    this.shared = saved?.shared ?? {};
-    this.players = new Players(saved?.players ?? [], player => welcome(player, this.#contextFor));
+    this.accounts = new Accounts(saved?.accounts, options.passwordCost);
+    this.shared = restorable(saved?.shared ?? {});
+    const take = (player: Player) => welcome(player, this.#contextFor);
+    this.#residents = new ResidentPlayers(this, take);
+    this.players = new Players(saved?.players ?? [], this.#residents, take);
     this.#today = dayNumber(this.now);
     this.#awaitDay();
-    this.#timers = new Timers(clock, saved?.timers ?? [], (name, run) => this.#guard(name, () => run(this)));
-    for (const player of [...this.players.list]) this.#catchUp(player);
+    this.#timers = new Timers(clock, saved?.timers ?? [], (name, run) => {
+      this.#guard(name, () => run(this));
+      this.saveSoon();
+    });
+    for (const player of this.players.all) this.#catchUp(player);
+    this.#guard('residents', () => this.#residents.newDay());
   }
 
   /** Others look at players who have not been there since a feature came. For them it is still when they left. */
@@ -100,10 +127,10 @@ export class GameServer implements World {
   }
 
   readonly isHere = (player: Player): boolean =>
-    isTownsman(player) ? peopleAbout(this, player).includes(player) : this.sessionOf(player) !== undefined;
+    isTownsman(player) ? isAbout(player.id, this.now) : this.sessionOf(player) !== undefined;
 
   readonly after = <T>(seconds: number, timer: Timer<T>, data: T): void => {
-    this.#timers.after(seconds, timer, data);
+    onceDone(() => this.#timers.after(seconds, timer, data));
     this.saveSoon();
   };
 
@@ -129,10 +156,7 @@ export class GameServer implements World {
 
   answer(session: Session, route: RouteName, body: object): object {
     try {
-      const reply = this.#reply(session, route, body);
-      const fault = serverProtos[normalizeRoute(route)]!.verify(reply);
-      if (fault) throw new Error(fault);
-      return reply;
+      return this.#reply(session, route, body);
     } catch (error) {
       if (error instanceof Refusal) return { errorCode: error.errorCode, errorMsg: error.message };
       console.error(`${route} failed`, error);
@@ -153,6 +177,7 @@ export class GameServer implements World {
 
   close(): void {
     this.#stopDays();
+    this.#stopGlances?.();
     this.#timers.close();
     this.dropAll();
     if (this.#stopSaving) this.#save();
@@ -163,20 +188,41 @@ export class GameServer implements World {
     const left = (dayStart(dayNumber(this.now)) + DAY) * 1000 - this.clock.now();
     this.#stopDays = this.clock.after(Math.min(left, LOOK), () => {
       const today = dayNumber(this.now);
-      const players = today === this.#today ? [] : [...this.#sessions].flatMap(({ player }) => player ?? []);
-      for (const player of players) {
-        this.#tell('dayOver', player);
-        this.#tell('newDay', player);
+      if (today !== this.#today) {
+        // Prizes of the day go by how strong everybody was.
+        this.#timers.runDue();
+        this.#guard('residents', () => this.#residents.newDay());
+        for (const player of this.#connected()) {
+          this.#tell('dayOver', player);
+          this.#tell('newDay', player);
+        }
       }
       this.#today = today;
       this.#awaitDay();
     });
   }
 
-  #tell(event: 'entered' | 'dayOver' | 'newDay' | 'leave', player: Player): void {
+  #connected(): Player[] {
+    return [...this.#sessions].flatMap(({ player }) => player ?? []);
+  }
+
+  /** Goes on as long as somebody is connected. */
+  #glance(): void {
+    this.#stopGlances ??= this.clock.after(GLANCE, () => {
+      this.#stopGlances = undefined;
+      for (const player of this.#connected()) {
+        this.#tell('asked', player);
+        this.#glance();
+      }
+    });
+  }
+
+  #tell(event: 'entered' | 'asked' | 'answered' | 'dayOver' | 'newDay' | 'leave', player: Player): void {
     for (const feature of this.features) {
       this.#guard(event, () => feature[event]?.(player, contextOf(player)));
     }
+    // What follows from the time alone would come again.
+    if (event !== 'asked') this.saveSoon();
   }
 
   /** For what no request asked for: only the log hears of its faults. */
@@ -186,11 +232,10 @@ export class GameServer implements World {
     } catch (error) {
       console.error(`${name} failed`, error);
     }
-    this.saveSoon();
   }
 
   #reply(session: Session, route: RouteName, body: object): object {
-    if (route === LOGIN) return this.#login(session, body);
+    if (route === LOGIN) return verified(route, this.#login(session, body));
     const { player } = session;
     if (!player) return { errorCode: ErrorCodes.session_not_login };
     if (!isSigned(body, '_sign', session.token)) return { errorCode: ErrorCodes.sign_error };
@@ -199,9 +244,10 @@ export class GameServer implements World {
     const whole = clientProtos[normalizeRoute(route)]!.complete(body);
     this.saveSoon();
     const context = contextOf(player);
-    for (const feature of this.features) feature.asked?.(player, context);
-    const answer = service.answer(player, whole as never, context);
-    for (const feature of this.features) feature.answered?.(player, context);
+    this.#tell('asked', player);
+    if (service.needs) needOpen(player, service.needs);
+    const answer = asAWhole(() => verified(route, service.answer(player, whole as never, context)));
+    this.#tell('answered', player);
     return answer;
   }
 
@@ -222,11 +268,11 @@ export class GameServer implements World {
     const context = contextOf(player);
     for (const feature of this.features) feature.begin?.(player, context);
     beginTasks(player);
-    townsfolkOf(this, player);
     const reply = Object.assign({}, ...this.features.map(feature => feature.login?.(player, context)));
     player.loginTime = this.clock.now();
     session.player = player;
     session.token = account.token;
+    this.#glance();
     // After the reply.
     this.clock.after(0, () => {
       if (this.sessionOf(player) === session) this.#tell('entered', player);
@@ -261,10 +307,11 @@ export class GameServer implements World {
   #save(): void {
     this.#stopSaving?.();
     this.#stopSaving = undefined;
+    if (this.#storage !== memory) this.#residents.keepChanges();
     this.#storage.save({
       firstStart: this.#firstStart,
       accounts: this.accounts.list,
-      players: this.players.list,
+      players: this.players.all,
       shared: this.shared,
       timers: this.#timers.waiting,
     });

@@ -1,4 +1,5 @@
 import type { World } from './feature';
+import { forGood } from './journal';
 
 interface Area {
   serverId: number;
@@ -22,7 +23,11 @@ export function shared<T extends object>(name: string, first: (world: World, are
   names.add(name);
   return (world: World, { serverId }: Area): T => {
     const key = `${name} ${serverId}`;
-    world.shared[key] ??= first(world, { serverId });
+    if (!world.shared[key]) {
+      forGood(() => {
+        world.shared[key] = first(world, { serverId });
+      });
+    }
     return world.shared[key] as T;
   };
 }

@@ -9,6 +9,7 @@ import { type Feature, serve } from './feature';
 import { features } from './features/index';
 import { HandClock } from './hand-clock';
 import { giveAll, newPieceKey, pieceCame } from './items';
+import { RESIDENTS } from './people/residents';
 import { GameServer } from './server';
 import { everywhere, shared } from './shared';
 import type { Storage } from './storage';
@@ -107,7 +108,7 @@ it('what players share and what is to happen later outlives the server', () => {
   expect([saidBy(ann), saidBy(bob), saidBy(far)]).toEqual([2, 2, 1]);
   expect(words(game.server, everywhere).said).toEqual([]);
   const { totalLen } = again.ask('area.areaHandler.getToplist', { type: ToplistType.stage, endPos: 9 });
-  expect(totalLen).toBe(game.server.players.ofArea(ann.player.serverId).length);
+  expect(totalLen).toBe(RESIDENTS + game.server.players.ofArea(ann.player.serverId).length);
   expect(again.heard('onWaitRoomQuit')).toEqual([{ id: ann.player.id }]);
   game.restart();
   game.clock.advance(60_000);

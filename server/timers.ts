@@ -57,10 +57,10 @@ export class Timers {
     if (!next || this.#isClosed) return;
     // Part of a millisecond can be too little to move the clock: the timer would never be due.
     const left = Math.ceil(next.at - this.clock.now());
-    this.#stop = this.clock.after(Math.min(left, LOOK), () => this.#runDue());
+    this.#stop = this.clock.after(Math.min(left, LOOK), () => this.runDue());
   }
 
-  #runDue(): void {
+  runDue(): void {
     const now = this.clock.now();
     // What they set in turn is for the next time.
     const due = this.waiting.filter(({ at }) => at <= now);

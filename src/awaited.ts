@@ -5,17 +5,13 @@
  * A feature that brings the real thing declares it beside its class and deletes the entry here; from then on all readers
  * see the real type. What a class still lacks when it comes is awaited as a member of its own:
  *
- *     declare module '#features/guild/guild-data' { interface GuildData { getGvgRed?(): Promise<boolean> } }
+ *     declare module '#features/guild/state/guild-data' { interface GuildData { getGvgRed?(): Promise<boolean> } }
  */
+import type { SeasonInfo } from '#features/guild/state/gvg-season';
 import type { ItemChange } from '#messages/records/item-change';
-import type { ReplyOf, RouteName } from '#messages/routes';
-import type { Result } from '#startup/game-api';
 
 type Check = () => boolean;
 type Ask<T = unknown> = () => Promise<T>;
-/** `False` stays true while nothing is red. */
-type Reds = Partial<Record<string, boolean>>;
-type Callback<R extends RouteName> = (result: Result<ReplyOf<R>>) => void;
 
 interface ParkGame {
   redAlways: Check;
@@ -26,57 +22,25 @@ declare module '#state/player-data' {
   interface PlayerData {
     // Fights
 
-    arenaData?: {
-      /** So many tickets come each day. */
-      everydayNum: number;
-      getGradeRef(grade: number): { name: string; picture: string } | undefined;
-      loginGetCrossArenaData: Ask;
-      getArenaTreasureBoxData: Ask;
-      getRed: Check;
-    };
-    occupationPVPData?: { hasRedPoint: Check; hasRedPoint4Check: Check; hasCrossRedPoint: Check };
     tfGameData?: {
       requestBasicCopyInfo(): void;
       requestFightList(): void;
       initNewElfRecord(): void;
       getRed: Check;
     };
-    wildBossData?: {
-      checkSoloBossRedCondition: Check;
-      checkWildBossFullAwardCount: Check;
-      checkMaxLayerWildBossRed: Check;
-      isInBossMap: boolean;
-    };
 
     // Other players
 
-    guild?: {
-      guilddata?: { flag1?: number; flag2?: number; name?: string; level?: number };
-      isguild: { guildId?: number; level?: number; name?: string };
-      guildExpeditionData: { updateGeMainInfo: Ask };
-      /** The guild's quiz; a `status` from 1 to 4 while it is on. */
-      guildAnswerData?: { basic?: { status: number } };
-      initselfdata(): void;
-      isRedTille: Ask<Reds>;
-      isBossRedTille: Ask<Reds>;
-      getHelpNum(): number;
-      /** One of `__GuildPosType`. */
-      getSelfPos(): number;
-      getGvgRed: Ask<boolean>;
-      setGvgRequestRed: Ask;
-    };
-    guildAssist?: {
-      assistHelpInfo?: unknown;
-      requestActivityInfo: Ask;
-      requestAssistHelpInfoMsg: Ask;
-      requestTodaySelectGoods: Ask;
-      getGuildAssistFightInfo(): void;
-    };
     guildWar?: {
       getCanJoinGuildWarRed: Check;
       getCanJoinGuildGodRed: Check;
       getGuildWarBuildRed: Check;
       getGuildWarBossTipsRed: Check;
+      setGuildWarDetail(detail: unknown): void;
+      setGuildWarEmbattle(allocation: unknown): void;
+      /** Once a day while the player may join a road. */
+      checkGuildWardTipsView: Ask<boolean>;
+      getCurPeriodAndLeftTime(): { leftTime: number };
     };
 
     // The manor and its games
@@ -124,6 +88,21 @@ declare module '#state/player-data' {
   }
 }
 
+declare module '#features/guild/state/guild-data' {
+  interface GuildData {
+    /** `False` stays true while nothing is red. */
+    isBossRedTille?: Ask<Partial<Record<string, boolean>>>;
+    guildExpeditionData?: {
+      updateGeMainInfo: Ask;
+      checkGuildExpeditionIsOpen: Check;
+      /** Server seconds; 0 for never. */
+      getNearGuildExpeditionOpenTime(): number;
+    };
+    /** The guild's quiz; a `status` from 1 to 4 while it is on. */
+    guildAnswerData?: { basic?: { status: number } };
+  }
+}
+
 declare module '#state/sys-data' {
   interface SysData {
     sysCard?: { confConstRef: { game2ChatCD: number } };
@@ -134,20 +113,18 @@ declare module '#state/sys-data' {
       txtWeightUnit(weight: number): string;
     };
     sysMachineViktor?: { getShopIdByDay(group: number, areaDay: number): readonly number[] };
-    sysGuild?: { guildParameter: { DonationConsumption: unknown[] } };
-    sysHome?: {
-      homeReadPointData: { manor?: unknown; statue?: unknown };
-      checkManorCondition(): { red: boolean; isSteal: boolean };
-      getMineRedPoint: Check;
-      getPrivilegeRedPoint: Check;
+    sysCrossGVG?: {
+      crossGVGMainConfg: { registrationRequirements: readonly [guildLevel: number, members: number] };
     };
   }
 }
 
 declare module '#startup/game-api' {
   interface GameApi {
-    guildApi?: {
-      onReqHelp(type: number, done: (result: { code: number; data?: { errorCode?: number } }) => void): void;
+    gvgApi?: {
+      /** Null when there is none. */
+      getGvgInfo(showsError?: boolean): Promise<SeasonInfo | null>;
+      closeGvgView: Ask;
     };
     praticeApi?: {
       /** Who practises at a mount of somebody. */
@@ -157,6 +134,6 @@ declare module '#startup/game-api' {
         done: (result: { code: number; data?: { errorCode?: number; info?: unknown } }) => void,
       ): void;
     };
-    homeApi?: { getMineInfo(done: Callback<'connector.homeResHandler.onResInfo'>): void };
+    homeApi?: { getMineInfo(): Promise<ResultOf<'connector.homeResHandler.onResInfo'>> };
   }
 }

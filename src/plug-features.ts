@@ -1,8 +1,10 @@
 import { battle } from '#battle/index';
+import { gameApi } from '#startup/game-api';
 import { core } from '#state/core';
 import { type Feature, feature, plugIn } from '#state/feature';
 import { home } from '#ui/home/index';
 import { LoginRequestApi } from '#ui/start/login-request-api';
+import { viewManage } from '#ui/views/view-manage';
 
 /** All that markup can name. */
 const views = feature({
@@ -19,3 +21,4 @@ for (const [file, feature] of Object.entries(features))
   if (!feature) throw new Error(`${file} has no default export`);
 
 plugIn(core, home, views, battle, ...Object.values(features));
+gameApi.onCaughtUp(() => viewManage?.refreshViews());

@@ -27,8 +27,9 @@ import { sysData } from '#state/sys-data';
 import { readTables } from '../tools/tables/read-tables';
 
 // While somebody writes a feature it may not load. Then what needs the game fails, and all other tests run.
-await import('../src/plug-features').catch(error => console.error(error));
-sysData.init(readTables());
+await import('../src/plug-features')
+  .then(() => sysData.init(readTables()))
+  .catch(error => console.error(error));
 
 const components = componentNames();
 const dropTestsOwn = keepSlots();

@@ -35,7 +35,7 @@ export function writeViewClasses() {
   const lines = assetFiles('.xml').flatMap(({ file, bundle, path: name }) => {
     if (bundle !== 'resources') return [];
     const components = COMPONENTS.exec(readFileSync(file, 'utf8'))?.[1] ?? '';
-    const view = components.split(/\s+/).find(name => classes.has(name) && isView(name));
+    const view = components.split(/\??(?:\s+|$)/).find(name => classes.has(name) && isView(name));
     const path = name.replace(/\.xml$/, '');
     return view ? `    '${path}': import('./${classes.get(view).file}').${view};\n` : [];
   });

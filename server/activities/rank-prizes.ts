@@ -1,6 +1,5 @@
 import { type Run, rankingOf, serviceOf } from '../activities';
 import { sendMail } from '../people/mail';
-import { isTownsman } from '../people/townsfolk';
 import { shared } from '../shared';
 import { tables } from '../tables';
 import { timer } from '../timers';
@@ -20,9 +19,10 @@ const prizes = timer('prizes of an activity', (world, ranking: Ranking) => {
   const row = tables.ActivityCommon?.find(({ id }) => id === ranking.actId);
   const service = row && serviceOf(world, row);
   if (!service) return;
-  for (const { player, rank } of rankingOf(world, ranking)) {
+  for (const { id, rank } of rankingOf(world, ranking)) {
+    const player = world.players.list.find(each => each.id === id);
     const prize = service.prizeFor?.(row.clientData[0] ?? 0, rank);
-    if (prize && !isTownsman(player)) sendMail(player, MAIL, [row.name, String(rank)], prize);
+    if (player && prize) sendMail(player, MAIL, [row.name, String(rank)], prize);
   }
 });
 

@@ -12,12 +12,16 @@ const FIRST_ID = 10_001;
 
 /** People, each with one login token at a time. Whoever comes first with a name owns it. */
 export class Accounts {
-  constructor(readonly list: Account[] = []) {}
+  /** `cost`: how much work it is to try a password. */
+  constructor(
+    readonly list: Account[] = [],
+    readonly cost = 4096,
+  ) {}
 
   /** Nothing when the name belongs to somebody with another password. */
   signIn(name: string, password: string): Account | undefined {
     const account = this.list.find(other => other.name === name) ?? this.#create(name, password);
-    if (!timingSafeEqual(Buffer.from(account.secret, 'hex'), digest(password, account.salt)))
+    if (!timingSafeEqual(Buffer.from(account.secret, 'hex'), this.#digest(password, account.salt)))
       return undefined;
     account.token = randomBytes(16).toString('hex');
     return account;
@@ -29,13 +33,13 @@ export class Accounts {
 
   #create(name: string, password: string): Account {
     const salt = randomBytes(16).toString('hex');
-    const secret = digest(password, salt).toString('hex');
+    const secret = this.#digest(password, salt).toString('hex');
     const account = { id: FIRST_ID + this.list.length, name, salt, secret, token: '' };
     this.list.push(account);
     return account;
   }
-}
 
-function digest(password: string, salt: string): Buffer {
-  return scryptSync(password, salt, 32, { N: 4096 });
+  #digest(password: string, salt: string): Buffer {
+    return scryptSync(password, salt, 32, { N: this.cost });
+  }
 }

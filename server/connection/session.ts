@@ -3,6 +3,7 @@ import { clientProtos, normalizeRoute, serverProtos } from '#messages/protos';
 import { type PushName, type PushOf, pushes } from '#messages/pushes';
 import { handlers, type RouteName } from '#messages/routes';
 import type { ServerClock } from '../hand-clock';
+import { onceDone } from '../journal';
 import type { Player } from '../players';
 import type { Random } from '../random';
 import type { Fault, Faults } from './faults';
@@ -76,7 +77,8 @@ export class Session {
 
   push<N extends PushName>(name: N, body: PushOf<N>): void {
     const bytes = serverProtos[name]!.toBytes(body);
-    this.#sendMessage(Message.encode(0, Message.TYPE_PUSH, true, codes.get(name), bytes));
+    const message = Message.encode(0, Message.TYPE_PUSH, true, codes.get(name), bytes);
+    onceDone(() => this.#sendMessage(message));
   }
 
   kick(reason: string): void {

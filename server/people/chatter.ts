@@ -5,7 +5,7 @@ import type { Player } from '../players';
 import { shared } from '../shared';
 import { timer } from '../timers';
 import { saidIn, sayIn, talkWith, tell } from './chat';
-import { isTownsman, peopleAbout } from './townsfolk';
+import { peopleAbout } from './townsfolk';
 
 const talk = [
   '今晚一起打首领吗？',
@@ -42,8 +42,7 @@ interface Area {
 
 const chatter = shared('chatter', () => ({ lines: 0, isOn: false }));
 
-const hasReaders = (world: World, area: Area) =>
-  world.players.ofArea(area.serverId).some(player => !isTownsman(player) && world.isHere(player));
+const hasReaders = (world: World, area: Area) => world.players.ofArea(area.serverId).some(world.isHere);
 
 const next = timer('townsfolk chat', (world, area: Area) => {
   const state = chatter(world, area);

@@ -19,7 +19,7 @@ export interface InProcess {
 /** Server and client in one process: the same bytes as over a wire, and time by hand. */
 export function startServerInProcess(options: { seed?: number; start?: number } = {}): InProcess {
   const clock = new HandClock(options.start);
-  const server = new GameServer({ seed: options.seed, clock: clock.server });
+  const server = new GameServer({ seed: options.seed, clock: clock.server, passwordCost: 2 });
   return { server, clock, network: networkTo(server, clock) };
 }
 

@@ -8,6 +8,7 @@ import { RichText } from '#engine/ui/rich-text';
 import { ScrollView } from '#engine/ui/scroll-view';
 import type { Rect } from '#engine/vec3';
 import { isWithin } from '#features/guide/reach';
+import { WalkGround } from '#ui/walk/walk-ground';
 
 /** Design units that a finger needs in both directions. */
 const FINGER = 72;
@@ -46,7 +47,7 @@ export function layoutFaults(root: Node, isFilled = true): string[] {
     // A tap anywhere else goes to the ground.
     const isGround = seen.box.width >= all.width && seen.box.height >= all.height;
     if ((isTarget && !isGround) || node.getComponent(EditBox)) targets.push(seen);
-    const isCut = node.getComponent(Mask) || node.getComponent(ScrollView);
+    const isCut = node.getComponent(Mask) || node.getComponent(ScrollView) || node.getComponent(WalkGround);
     const inner = isCut ? common(window, seen.box) : window;
     if (inner) for (const child of node.drawOrder) visit(child, inner);
   };

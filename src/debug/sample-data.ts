@@ -1,3 +1,4 @@
+import { MsgCode } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { TaskType } from '#state/public-def/tasks';
@@ -21,6 +22,15 @@ export const pairs = rewards.map(({ itemId, amount }): [number, number] => [item
 export function own(items: Record<number, number>): void {
   for (const [itemId, amount] of Object.entries(items)) playerData.bag.setPopNum(Number(itemId), amount);
 }
+
+/** In place of a request of `gameApi`: answers at once, both to the callback and by the promise. */
+export const answering =
+  (data?: object, code: MsgCode = MsgCode.OK) =>
+  async (...args: unknown[]): Promise<never> => {
+    const result = { code, data } as never;
+    for (const arg of args) if (typeof arg === 'function') arg(result);
+    return result;
+  };
 
 /** Stands in for a feature that is not there yet. */
 export function standIn(holders: Record<string, object>, tables: Record<string, object> = {}): void {
@@ -51,4 +61,10 @@ export function runActivity(actId: number): void {
   activityData.activityMap.set(actId, { actId, actType, ...times });
   activityData.activityOpenTimeMap.set(actId, openTime);
   activityData.activityTimeMap.set(actId, endTime);
+}
+
+/** High up, with the longest numbers. */
+export function beGreat(): void {
+  own({ 1001: 12_345_678 });
+  Object.assign(playerData.role._roleData, { level: 88, titleLevel: 10 });
 }

@@ -11,20 +11,18 @@ export function textOf(node: Node): string {
   return text?.text ?? '';
 }
 
-/** All nodes that show, the topmost first. */
-function* shownNodes(below: Node): Generator<Node> {
+const isCalled = (node: Node, name: string) => node.name === name || textOf(node) === name;
+
+/** Of the nodes that show, the topmost first. */
+function search(below: Node, names: readonly string[]): Node | undefined {
+  const [name = '', ...rest] = names;
   for (const child of below.drawOrder.toReversed()) {
     if (!child.active) continue;
-    yield* shownNodes(child);
-    yield child;
-  }
-}
-
-function search(below: Node, [name, ...rest]: string[]): Node | undefined {
-  for (const node of shownNodes(below)) {
-    if (node.name !== name && textOf(node) !== name) continue;
-    const found = rest.length > 0 ? search(node, rest) : node;
+    const found = search(child, names);
     if (found) return found;
+    if (!isCalled(child, name)) continue;
+    const inside = rest.length > 0 ? search(child, rest) : child;
+    if (inside) return inside;
   }
   return undefined;
 }

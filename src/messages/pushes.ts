@@ -3,25 +3,35 @@ import { ChatRecord } from './records/chat';
 import { Collection } from './records/collection';
 import { Equip } from './records/equipment';
 import { FightRecord } from './records/fight-record';
+import { GuildInfo } from './records/guild';
+import { BargainHelp } from './records/guild-assist';
 import { ItemChange } from './records/item-change';
 import { KeyedCondition } from './records/player-info';
 import { PlayerShow } from './records/player-show';
 import { OwnTeam } from './records/team';
 import { AssistInfo, TeamCopyWin } from './records/team-copy';
+import { WildBossPlayer } from './records/wild-boss';
 
 /** News of the team of one kind: `own` is all of it as it is now, and absent once the player is in none. */
 const teamNews = { teamType: uint32(1), own: record(2, OwnTeam) };
 
 /** What the server sends unasked, by name. An empty body gets its fields with the feature that reads them. */
 export const pushes = {
-  onUpdateGuildInfo: {},
-  onGuildHelpNotify: {},
+  // The player's guild as it is now, without its members; absent once he is in none, and then `reason` says why.
+  onUpdateGuildInfo: {
+    info: record(1, GuildInfo),
+    pos: uint32(2),
+    joinGuildTime: uint32(3),
+    reason: uint32(4),
+  },
+  // Somebody has shortened the player's timer of this `type`, which now ends at `time`.
+  onGuildHelpNotify: { type: uint32(1), time: uint32(2), name: string(3) },
   onGuildNewHelpNotify: {},
   onGuildHelpEndNotify: {},
   onGuildChallengeResultNotify: {},
   onGuildChallengeNewJoinNotify: {},
-  onGuildSpaceEnter: {},
-  onGuildSpaceOut: {},
+  onGuildSpaceEnter: { info: record(1, PlayerShow) },
+  onGuildSpaceOut: { id: uint32(1) },
   // All paid orders that wait to be collected: after each payment, and after each login.
   onRechargeUnGet: { ids: list(1, uint32) },
   // Offers as they are now, as in the record of the role. `fresh` is a first charge that has just begun.
@@ -37,16 +47,25 @@ export const pushes = {
   onDailyClear: {},
   onFriendOnline: {},
   onChat: ChatRecord.fields,
-  onWildBossEnter: {},
-  onWildBossFight: {},
-  onWildBossBeFight: {},
-  onWildBossUpdate: {},
-  onWildBossQuit: {},
-  onSubscribe: {},
+  onWildBossEnter: WildBossPlayer.fields,
+  // `damageTot` is all that the player has dealt, `bossLife` what the boss has left.
+  onWildBossFight: { playerId: uint32(1), damageTot: integer(2), bossLife: integer(3) },
+  // Somebody has attacked the player.
+  onWildBossBeFight: { record: record(1, FightRecord) },
+  onWildBossUpdate: { list: list(1, WildBossPlayer) },
+  onWildBossQuit: { playerId: uint32(1) },
+  // A boss that the player follows is back, or has fallen until `time`; `type` is that of the reminder.
+  onSubscribe: { type: uint32(1), id: uint32(2), time: uint32(3) },
   onHolyEquipBag: {},
   // `msg` and `data` are JSON texts.
   pushActivityDetail: { activityId: uint32(1), msg: string(2) },
   pushActivityTaskDetail: { activityId: uint32(1), data: string(2), redpoint: uint32(3) },
+  // A thief has come to the player's manor, has left it or has been chased away; `rewards` is what others won back.
+  onManorReapNotify: { rewards: list(1, ItemChange) },
+  // The player's own theft has ended well.
+  onManorPlunderSuccess: { rewards: list(1, ItemChange) },
+  // Or somebody has caught him, and took back what he still had.
+  onManorPlunderFail: { name: string(1), cost: list(2, ItemChange) },
   onGuildBoxInfo: {},
   onQuizContestBegin: {},
   onQuizContestUpdateInfo: {},
@@ -58,11 +77,13 @@ export const pushes = {
   onGuildWarDayResult: {},
   onGuildWarRoadNotify: {},
   onPushGuildWarStatus: {},
-  onGuildActiveScore: {},
+  // Of today.
+  onGuildActiveScore: { totalScore: uint32(1) },
   // Pieces that were decomposed as they came; a `reason` of 2 lists them.
   onHolyEquipAutoRecover: { reason: uint32(1), cost: list(2, ItemChange), reward: list(3, ItemChange) },
-  onAreaOccPvPEventPush: {},
-  onCrossOccPvPEventPush: {},
+  // Something has happened in a tournament: its kind, and the round.
+  onAreaOccPvPEventPush: { event: string(1), round: uint32(2) },
+  onCrossOccPvPEventPush: { event: string(1), round: uint32(2) },
   onWingBag: {},
   onWingSkin: {},
   onGVGEventPush: {},
@@ -100,7 +121,8 @@ export const pushes = {
   onPushPokerPlayCard: {},
   // A member has given up, and the fight is over for all.
   onTeamChallengeExit: {},
-  onPushActiveHelp: {},
+  // Another member has bargained.
+  onPushActiveHelp: { curPrice: uint32(1), helpNum: uint32(2), help: record(3, BargainHelp) },
   onPushCollection: { list: list(1, Collection) },
   onWaitRoomEnter: { info: record(1, PlayerShow) },
   onSystemActiveEvent: { type: uint32(1), count: uint32(2), rewards: list(3, ItemChange) },

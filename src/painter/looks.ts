@@ -5,6 +5,7 @@ import { ParticleView } from '#engine/motion/particles';
 import type { Node } from '#engine/node';
 import { Label } from '#engine/ui/label';
 import { Mask } from '#engine/ui/mask';
+import { Polygon } from '#engine/ui/polygon';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import type { Visual } from '#engine/ui/visual';
@@ -14,6 +15,7 @@ import { areaOf, type Look, type LookClass } from './look';
 import { spriteLookOf } from './sprite-looks';
 import { LabelLook, RichTextLook } from './text-looks';
 import type { Textures } from './textures';
+import { alphaOf, tintOf } from './tint';
 import { VideoLook } from './video-look';
 
 /** Shows the children alone: the tree cuts them to this shape. */
@@ -48,6 +50,18 @@ class MapLook implements Look<TiledMapView> {
   }
 }
 
+class PolygonLook implements Look<Polygon> {
+  readonly object = new Graphics();
+
+  update({ color, points }: Polygon): void {
+    this.object.clear();
+    if (points.length < 3) return;
+    this.object.poly(points.map(({ x, y }) => ({ x, y: -y }))).fill('#fff');
+    this.object.tint = tintOf(color);
+    this.object.alpha = alphaOf(color);
+  }
+}
+
 /** Null for what cannot be drawn. */
 export const lookOf = (visual: Visual) => find(visual) as LookClass | null;
 
@@ -57,6 +71,7 @@ function find(visual: Visual) {
   if (visual instanceof RichText) return RichTextLook;
   if (visual instanceof Figure) return FigureLook;
   if (visual instanceof ParticleView) return ParticlesLook;
+  if (visual instanceof Polygon) return PolygonLook;
   if (visual instanceof Mask) return visual.inverted ? HoleLook : MaskLook;
   if (visual instanceof TiledMapView) return MapLook;
   if (visual instanceof VideoView) return VideoLook;

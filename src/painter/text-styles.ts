@@ -1,4 +1,4 @@
-import { Color, DOMAdapter, FillGradient, TextStyle as PixiStyle } from 'pixi.js';
+import { CanvasTextMetrics, Color, DOMAdapter, FillGradient, TextStyle as PixiStyle } from 'pixi.js';
 import type { TextMeasurer, TextStyle } from '#engine/ui/text-style';
 
 const FAMILIES = ['Noto Sans CJK SC', 'PingFang SC', 'Microsoft YaHei', 'sans-serif'];
@@ -59,8 +59,14 @@ function fromTop(colors: readonly string[]): FillGradient {
 /** Widths that are kept; more than the texts of some views. */
 const MOST_WIDTHS = 10_000;
 
+/** Browsers keep a kilobyte of each text that a canvas has measured, until the canvas goes. PixiJS has one, too. */
+function newContext() {
+  Object.assign(CanvasTextMetrics, { __canvas: undefined, __context: undefined });
+  return DOMAdapter.get().createCanvas(1, 1).getContext('2d')!;
+}
+
 export function canvasMeasurer(): TextMeasurer {
-  const context = DOMAdapter.get().createCanvas(1, 1).getContext('2d')!;
+  let context = newContext();
   const widths = new Map<string, number>();
   return {
     width(text, { size, bold }) {
@@ -68,9 +74,12 @@ export function canvasMeasurer(): TextMeasurer {
       const key = `${font}:${text}`;
       let width = widths.get(key);
       if (width === undefined) {
+        if (widths.size >= MOST_WIDTHS) {
+          widths.clear();
+          context = newContext();
+        }
         context.font = font;
         width = context.measureText(text).width;
-        if (widths.size > MOST_WIDTHS) widths.clear();
         widths.set(key, width);
       }
       return width;

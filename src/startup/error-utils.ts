@@ -14,6 +14,8 @@ export const ErrorCodes = {
   player_not_find: 509,
   session_repeat_login: 510,
   operate_too_fast: 520,
+  /** Of seeds or manure, for all plots together. */
+  manor_item_not_enough: 537,
   bag_item_not_enough: 540,
   friends_full: 563,
   other_friends_full: 564,
@@ -21,7 +23,14 @@ export const ErrorCodes = {
   /** The other player wants to hear nothing from this one. */
   blocked: 571,
   not_in_guild: 626,
+  guild_name_taken: 628,
+  guild_is_dissolve: 631,
+  guild_applied: 632,
+  guild_full: 633,
+  /** Who has left a guild waits before he joins another. */
+  guild_left_lately: 634,
   red_packet_gone: 670,
+  guild_help_asked: 671,
   common_team_not_exist: 701,
   common_team_exist_apply: 702,
   common_team_member_max: 703,
@@ -31,6 +40,8 @@ export const ErrorCodes = {
   activity_level_not_open: 712,
   activity_not_team: 713,
   activity_not_count: 714,
+  /** Who has bargained for one guild today can't buy in another. */
+  guild_bargained_elsewhere: 775,
   /** No room for another soul sprite. */
   soul_bag_full: 976,
   red_packets_enough: 1029,

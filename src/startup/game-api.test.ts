@@ -3,7 +3,7 @@ import type { RouteName } from '#messages/routes';
 import type { Fault, Place } from '#server/connection/faults';
 import { startTestClient } from '#server/testing/test-client';
 import { ErrorCodes } from './error-utils';
-import { GameApiStatus, MsgCode } from './game-api';
+import { GameApiStatus, MsgCode, type Outcome, outcomeOf, replyOf } from './game-api';
 
 const { OK, FAIL, TIME_OUT, ERROR } = MsgCode;
 const ASK = 'connector.playerHandler.getCycleRefresh';
@@ -66,6 +66,27 @@ describe('a request answers exactly once', () => {
     expect(codes).toEqual(expected);
     expectToGoOn(game);
     expect(codes).toEqual(expected);
+  });
+
+  it.each<[fault: Fault | undefined, outcome: Outcome, hasReply: boolean]>([
+    [undefined, 'done', true],
+    [{ refuse: 500 }, 'refused', false],
+    ['cut', 'unknown', false],
+  ])('who waits hears the same, after the callback: %o is %s', async (fault, outcome, hasReply) => {
+    const game = playing();
+    if (fault) game.server.faults.plan(ASK, fault);
+    const heard: unknown[] = [];
+    const asked = game.api.request(ASK, {}, result => heard.push(result));
+    game.clock.advance(3500);
+    expect(heard).toEqual([await asked]);
+    expect([outcomeOf(await asked), !!replyOf(await asked)]).toEqual([outcome, hasReply]);
+  });
+
+  it('what never reached the server was not done', async () => {
+    const game = startTestClient();
+    const asked = game.api.request(ASK, {});
+    game.clock.advance(10);
+    expect(outcomeOf(await asked)).toBe('refused');
   });
 
   it('also several under way, of which only the first speaks for the old connection', () => {
@@ -188,7 +209,8 @@ describe('a lost connection comes back unseen', () => {
       game => {
         game.server.faults.plan('heartbeat', 'drop');
         game.server.dropAll();
-        game.clock.advance(20_100);
+        // Whatever else the server says first counts as a sign of life.
+        game.clock.advance(30_100);
         expect(game.screen.sysErrors).toBe(2);
       },
     ],

@@ -28,8 +28,24 @@ export type Result<Reply> =
   /** The request did not reach the server. */
   | { code: typeof MsgCode.FAIL; data?: undefined; msg: string };
 
-/** What comes of a request, for wrappers that take a callback: `await new Promise<ResultOf<R>>(answer => ...)`. */
 export type ResultOf<R extends RouteName> = Result<ReplyOf<R>>;
+
+export type Callback<R extends RouteName> = (result: ResultOf<R>) => void;
+
+/**
+ * What became of a request. `unknown`: no answer came, but the server may have done what was asked. What it has done
+ * comes with the next login, so say neither that it failed nor that it worked, and undo nothing.
+ */
+export type Outcome = 'done' | 'refused' | 'unknown';
+
+export function outcomeOf({ code }: { code: number }): Outcome {
+  if (code === MsgCode.OK) return 'done';
+  return code === MsgCode.TIME_OUT ? 'unknown' : 'refused';
+}
+
+/** What a request has brought; nothing when it was refused, or nobody knows: `replyOf(await gameApi.boxApi.upgrade())`. */
+export const replyOf = <T>(result: Result<T>): T | undefined =>
+  result.code === MsgCode.OK ? result.data : undefined;
 
 export type Body<R extends RouteName> = Omit<RequestOf<R>, '_time' | '_sign'>;
 
@@ -77,7 +93,8 @@ export class GameApi {
   apiStatus: GameApiStatus = GameApiStatus.init;
 
   #pushes = new Emitter<Pushes>();
-  #returns: ((login: LoginReply) => void)[] = [];
+  #returns: ((login: LoginReply) => unknown)[] = [];
+  #caughtUp: (() => void)[] = [];
   /** The present session with the server has a player. */
   #isLoggedIn = false;
   #logins = 0;
@@ -149,27 +166,44 @@ export class GameApi {
   }
 
   /**
-   * The callback runs exactly once, unless the login ends before. Throws when the route has no message or the body
-   * doesn't fit it.
+   * Answers exactly once, unless the login ends before: to the callback, and then to who awaits the promise, which is
+   * never rejected. Throws at once when the route has no message or the body doesn't fit it.
    */
   request<R extends RouteName>(
     route: R,
     body: Body<R>,
-    callback?: (result: Result<ReplyOf<R>>) => void,
+    callback?: (result: ResultOf<R>) => void,
     overlay?: boolean,
-  ): void;
+  ): Promise<ResultOf<R>>;
   request(
     route: UnsentRoute,
     body: object,
     callback?: (result: Result<Refusal>) => void,
     overlay?: boolean,
-  ): void;
+  ): Promise<Result<Refusal>>;
   request(
     route: string,
     body: object,
-    callback: (result: Result<never>) => void = () => {},
+    callback?: (result: Result<never>) => void,
     overlay = false,
-  ): void {
+  ): Promise<Result<never>> {
+    let settle!: (result: Result<never>) => void;
+    const answered = new Promise<Result<never>>(resolve => {
+      settle = resolve;
+    });
+    this.#send(
+      route,
+      body,
+      result => {
+        settle(result);
+        callback?.(result);
+      },
+      overlay,
+    );
+    return answered;
+  }
+
+  #send(route: string, body: object, callback: (result: Result<never>) => void, overlay: boolean): void {
     const isLogin = route === LOGIN || route === GameRoute.connector_loginHandler_quickLogin;
     if (!isLogin && this.filter(callback)) return;
     const socket = this.gameSocket;
@@ -230,14 +264,11 @@ export class GameApi {
   }
 
   /** The reply, or nothing when the server refuses or does not answer: then the log knows why. */
-  ask<R extends RouteName>(route: R, body: Body<R>, overlay = false): Promise<ReplyOf<R> | undefined> {
-    return new Promise(resolve => {
-      const take = (result: Result<ReplyOf<R>>) => {
-        if (result.code !== MsgCode.OK) CCWarn(`${route}:`, result.msg ?? result.data);
-        resolve(result.code === MsgCode.OK ? result.data : undefined);
-      };
-      this.request<R>(route, body, take, overlay);
-    });
+  async ask<R extends RouteName>(route: R, body: Body<R>, overlay = false): Promise<ReplyOf<R> | undefined> {
+    const result = await this.request<R>(route, body, undefined, overlay);
+    if (result.code === MsgCode.OK) return result.data;
+    CCWarn(`${route}:`, result.msg ?? result.data);
+    return undefined;
   }
 
   /** True for a request that has no player to act for; its callback hears so. */
@@ -271,10 +302,15 @@ export class GameApi {
 
   /**
    * The listener hears each unseen login. Replies may have been lost with the old connection: what they would have told
-   * stands in this one.
+   * stands in this one. Who has to ask for more returns the promise of it.
    */
-  onReturn(listener: (login: LoginReply) => void): void {
+  onReturn(listener: (login: LoginReply) => unknown): void {
     this.#returns.push(listener);
+  }
+
+  /** The listener hears when all those of `onReturn` are done: now the client knows again what the server does. */
+  onCaughtUp(listener: () => void): void {
+    this.#caughtUp.push(listener);
   }
 
   /**
@@ -312,8 +348,27 @@ export class GameApi {
       const now = result.data.curServerTime;
       // A device that slept has lost the server's time.
       if (now) syncServerClock(now);
-      for (const listener of this.#returns) guarded('return', listener, result.data);
+      void this.#return(result.data);
     });
+  }
+
+  async #return(reply: LoginReply): Promise<void> {
+    const login = this.#logins;
+    const ends = this.#returns.map(
+      listener =>
+        new Promise<void>(resolve => {
+          guarded('return', async () => {
+            try {
+              await listener(reply);
+            } finally {
+              resolve();
+            }
+          });
+        }),
+    );
+    await Promise.all(ends);
+    // The connection may have broken once more.
+    if (login === this.#logins) for (const listener of this.#caughtUp) guarded('caught up', listener);
   }
 
   #cover(): () => void {

@@ -20,6 +20,11 @@ export function weekDay(time: number): number {
   return ((dayNumber(time) + 3) % 7) + 1;
 }
 
+/** Weeks begin on Monday. */
+export const weekNumber = (time: number): number => Math.floor((dayNumber(time) + 3) / 7);
+
+export const weekStart = (week: number): number => dayStart(7 * week - 3);
+
 export interface CalendarTime {
   year: number;
   month: number;

@@ -40,6 +40,13 @@ interface ActivityButton {
   needsDot?: boolean;
 }
 
+export interface Counted {
+  /** Of `ActivityRankRankType`. */
+  rank: number;
+  /** What raises it, or 0. */
+  itemId: number;
+}
+
 /** What a feature brings for one kind of activity. Without a view or a page the player never sees the kind. */
 export interface ActivityKind<Record = object> {
   /** Opened by a button of its own. Derives from `ActivityViewObject`. */
@@ -61,6 +68,8 @@ export interface ActivityKind<Record = object> {
   recordCame?(activity: Activity, record: Record): void;
   /** The server tells of something else, before views hear of it by `PushActivityDetail`. */
   noticeCame?(actId: number, notice: object): void;
+  /** What the players are ranked by, for features that remind of it while the activity runs. */
+  counts?(group: number): Counted | undefined;
   /** Its part of `sysData.sysActGeneric`. */
   tables?(configuration: Configuration): Partial<NonNullable<GenericTables>>;
 }
@@ -98,6 +107,12 @@ export function activityRecord<Kind extends keyof ActivityRecords>(
 ): ActivityRecords[Kind] | undefined {
   return playerData.actAlchemyData[actId] as ActivityRecords[Kind] | undefined;
 }
+
+/** What players are ranked by in the activities that run now. */
+export const countedNow = (): Counted[] =>
+  [...(playerData.activityData?.activityMap.values() ?? [])].flatMap(
+    ({ actId, actType }) => kinds.get(actType)?.counts?.(groupOf(actId)) ?? [],
+  );
 
 /** By which the tables of the activity's kind go: the first value of `clientData`. */
 export function groupOf(actId: number): number {

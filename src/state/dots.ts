@@ -1,7 +1,7 @@
 import type { Component } from '#engine/component';
 import { reportError } from '#engine/errors';
 import { overallEventTarget } from './overall-event-target';
-import type { RedPointType } from './public-def/red-points';
+import { RedPointType } from './public-def/red-points';
 import { slot } from './slots/slot';
 
 /**
@@ -38,6 +38,11 @@ export function answerOf(dot: Dot): ReturnType<Dot> {
 /** Says that dots of these kinds may have changed; `homeEnter` stands for any. */
 export function tellRed(...types: RedPointType[]): void {
   for (const type of types) overallEventTarget.emit('UpdateRedPoint', { type });
+}
+
+/** Says whether something waits in an activity, whose button follows. */
+export function tellActivityRed(actId: number, red: boolean): void {
+  overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.activity, actId, red });
 }
 
 /**

@@ -3,6 +3,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import type { EquipButton } from './public-def/functions';
 import type { SkinType } from './public-def/looks';
 import type { RedPointType } from './public-def/red-points';
+import type { SubscribeType } from './public-def/subscriptions';
 
 export interface RedPointNotice {
   type: RedPointType;
@@ -24,12 +25,17 @@ export interface RedPointNotice {
  */
 export interface EventPayloads {
   UpdateRedPoint: [notice: RedPointNotice];
+  SoulSpriteUpLv: [seat: { slot: number; level: number }];
   RED_HOMEVIEW_OTHER: [notice: { id: number; red?: boolean }];
   UpdateFuncEntranceRed: [button: EquipButton];
   UpdateSkillTabRedPoint: [notice: { type: RedPointType }];
 
   ViewObjectShow: [nodeName: string];
   ViewObjectClose: [nodeName: string];
+  /** Something that the player wants to be reminded of on the home screen; an `id` of 0 takes back that of its type. */
+  Subscribe: [reminder: { type: SubscribeType; id: number }];
+  /** False while a view shows what reminders would tell of. */
+  SubscribeViewStateChange: [change: { state: boolean }];
   WeakGuide: [notice: { guide: number; gobuttonListid: number }];
   GuideIdChange: [notice: { id: number }];
   NewFunctionOpen: [previewId: number];

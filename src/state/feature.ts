@@ -6,14 +6,24 @@ import { addDots, type Dot } from './dots';
 import type { EarlyHolder, HolderName, LoginPart } from './player/login-order';
 import { type PlayerData, playerData, plugHolder } from './player-data';
 import { onRestart } from './restart';
+import { addFetches } from './slots/at-home';
+import { addToCalendar, type CalendarEntry } from './slots/calendar';
+import { addChatLines, type ChatLines } from './slots/chat-lines';
+import { addEntrances, type Entrance } from './slots/entrances';
+import { addHeroBuffs, type HeroBuff } from './slots/hero-buffs';
 import { addHubModes, type HubMode } from './slots/hub-modes';
 import { addInUse, type PieceInUse } from './slots/in-use';
 import { addExplainers, type ExplainedItem } from './slots/item-explainers';
+import { addItemKinds, type ItemKind } from './slots/item-kinds';
+import { addOnHome } from './slots/on-home';
 import { addTakers, type Takers } from './slots/paid-goods';
+import { addToPark, type InPark } from './slots/park';
 import { addPlayerBlocks, type PlayerBlock } from './slots/player-blocks';
+import { addSideButtons, type SideButton } from './slots/side-buttons';
+import { addWornLooks, type WornLook } from './slots/worn-looks';
 import { type SysData, sysData } from './sys-data';
 import type { Configuration } from './tables/configuration';
-import { type Opener, onGoHome } from './tables/function-screens';
+import { onGoHome } from './tables/function-screens';
 import type { TableName } from './tables/order';
 
 /** The type that a feature declares for a member; `never` as long as none does. */
@@ -51,6 +61,10 @@ export interface Feature {
   pushes?: { [Name in PushName]?: (body: PushOf<Name>) => void };
   /** Red points: whether something waits behind a function, by its number. */
   dots?: Readonly<Record<number, Dot>>;
+  /** Buffs with which the feature sends the player's own hero into fights. */
+  heroBuffs?: () => readonly HeroBuff[];
+  /** When its rows of the activity calendar take place, by the ids there. */
+  calendar?: Readonly<Record<number, CalendarEntry>>;
   /** What the copy hub tells of modes, by their ids in the copy table. */
   hubModes?: Readonly<Record<number, HubMode>>;
   /** Activities by their kind: view or page, button, red point, and what they take from the server. */
@@ -61,12 +75,31 @@ export interface Feature {
   inUse?: Readonly<Record<number, () => PieceInUse | undefined>>;
   /** Opens a window of its own for items of a type when the player asks what they are. */
   explains?: Readonly<Record<number, (item: ExplainedItem) => void>>;
+  /** What is special about items of a type: pieces that the feature keeps, how they are used or presented. */
+  items?: Readonly<Record<number, ItemKind>>;
+  /** What heroes show of the feature, by its `SkinType`. */
+  looks?: Readonly<Record<number, WornLook>>;
+  /** What a card in the chat says in the single line of the home screen, by its `ChatMsgType`. */
+  chatLines?: ChatLines;
   /** What the details of another player show of the feature. */
   ofOthers?: readonly PlayerBlock[];
-  /** Screens that take more than to be shown, by the number of their function. */
-  opens?: Readonly<Record<number, Opener>>;
-  /** After a broken connection: what the server now says of the player, whose answers may have been lost. */
-  returned?: (login: LoginReply) => void;
+  /** By the number of their function: the key of the view, or what opens a screen that takes more than to be shown. */
+  opens?: Readonly<Record<number, Parameters<typeof onGoHome>[1]>>;
+  /** Ways in on the home screen that are there for a time, or whose looks change, by the number of their function. */
+  entrances?: Readonly<Record<number, Entrance>>;
+  /** Ways in that stand in the home park, by the number of their function. */
+  inPark?: Readonly<Record<number, InPark>>;
+  /** Fixed buttons at the sides of the home screen, by their codes. */
+  sideButtons?: Readonly<Record<number, SideButton>>;
+  /** Components without any markup that live as long as the home screen, such as one that reminds of something. */
+  onHome?: Parameters<typeof addOnHome>[0];
+  /** What is fetched once the home screen stands; `at-home.ts` gives the order of the names. */
+  atHome?: Readonly<Record<string, () => unknown>>;
+  /**
+   * After a broken connection: what the server now says of the player, whose answers may have been lost. Who asks for more
+   * returns the promise: once all are done, the open views draw themselves anew by their `refresh`.
+   */
+  returned?: (login: LoginReply) => unknown;
   /** Forgets what the feature keeps for one login outside the player's state. */
   restart?: () => void;
 }
@@ -83,13 +116,23 @@ export function plugIn(...features: Feature[]): void {
     requests = {},
     pushes = {},
     dots = {},
+    heroBuffs,
+    calendar = {},
     hubModes = {},
     activities = {},
     inUse = {},
     explains = {},
+    items = {},
+    looks = {},
+    chatLines = {},
     ofOthers = [],
     goods = {},
     opens = {},
+    entrances = {},
+    inPark = {},
+    sideButtons = {},
+    onHome = [],
+    atHome = {},
     returned,
     restart,
   } of features) {
@@ -101,13 +144,23 @@ export function plugIn(...features: Feature[]): void {
     }
     for (const [name, receive] of Object.entries(pushes)) listen(name as PushName, receive as Receiver);
     addDots(dots);
+    if (heroBuffs) addHeroBuffs(heroBuffs);
+    addToCalendar(calendar);
     addHubModes(hubModes);
     addActivityKinds(activities);
     addInUse(inUse);
     addExplainers(explains);
+    addItemKinds(items);
+    addWornLooks(looks);
+    addChatLines(chatLines);
     addPlayerBlocks(ofOthers);
     addTakers(goods);
-    for (const [id, open] of Object.entries(opens)) onGoHome(Number(id), open);
+    for (const [id, screen] of Object.entries(opens)) onGoHome(Number(id), screen);
+    addEntrances(entrances);
+    addToPark(inPark);
+    addSideButtons(sideButtons);
+    addOnHome(onHome);
+    addFetches(atHome);
     if (returned) gameApi.onReturn(returned);
     if (restart) onRestart(restart);
   }

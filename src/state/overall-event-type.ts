@@ -128,6 +128,8 @@ export const OverallEventType = {
   GuildLvChange: 'GuildLvChange',
   GuildNameChange: 'GuildNameChange',
   GuildNoticeChange: 'GuildNoticeChange',
+  GuildSpaceEnter: 'GuildSpaceEnter',
+  GuildSpaceOut: 'GuildSpaceOut',
   GuildUpdateBox: 'GuildUpdateBox',
   GuildWarBuildUpLv: 'GuildWarBuildUpLv',
   GuildWarJoinState: 'GuildWarJoinState',

@@ -1,6 +1,5 @@
 import { guarded } from '#engine/errors';
 import { GameRoute } from '#messages/game-route';
-import type { MountInfo } from '#messages/records/mount';
 import type { ReplyOf } from '#messages/routes';
 import { localTime, serverClock, syncServerClock } from '#startup/clock';
 import { type AreaData, gameApi, type LoginReply } from '#startup/game-api';
@@ -10,6 +9,7 @@ import * as loadout from './player/loadout';
 import {
   type DecodedParts,
   earlyHolders,
+  fillers,
   firstHolders,
   type HolderName,
   lastHolders,
@@ -112,7 +112,6 @@ export class PlayerData extends SharedValues {
     this.lastClickTime = Math.floor(localTime() / 1000);
     this.initAwakenData(decoded(login.awakeData, {}));
     this.initTalant(decoded(login.talentData, {}));
-    this.initHaloData(decoded(login.mountData, {}));
     const career = decoded<CareerState>(login.careerResetData, {});
     this.initCareerZhuanZhi(career.infos ?? []);
     this.initCareerResetStatus(career.iResetStauts ?? 0);
@@ -130,11 +129,6 @@ export class PlayerData extends SharedValues {
 
   initTalant(given: DecodedParts['talant']): void {
     this.#build('talant', given);
-  }
-
-  initHaloData(record: MountInfo): void {
-    const { haloData } = this;
-    if (haloData) haloData.sHaloData = record;
   }
 
   initCareerZhuanZhi(infos: { iCareer: number; iTime: number }[]): void {
@@ -290,10 +284,10 @@ export class PlayerData extends SharedValues {
   }
 
   #buildAll(order: Record<string, (login: LoginReply) => unknown>, login: LoginReply): void {
-    const { wingData, soulSpriteData } = this;
     for (const [name, partOf] of Object.entries(order)) {
-      if (name === 'wingData') wingData?.initWingData(login.wingData);
-      else if (name === 'soulSpriteData') soulSpriteData?.initFightList(login.soulSpirits);
+      const fill = fillers[name as HolderName];
+      const holder = Reflect.get(this, name) as Record<string, (part: unknown) => void> | undefined;
+      if (fill) holder?.[fill]?.(partOf(login));
       // Counts that came before a repeated login stay.
       else if (name !== 'redData' || !this.redData) this.#build(name as HolderName, partOf(login));
     }

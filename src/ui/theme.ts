@@ -59,6 +59,18 @@ export const qualities = [
   { plate: ['#fff6a8', '#dfa800'], text: '#946c00', light: '#ffec7a' },
 ] as const satisfies readonly { plate: Gradient; text: string; light: string }[];
 
+/** Whoever holds a place on a map: his land, and his roofs and flags. */
+export const owners = {
+  none: { land: '#e6dcc0', roof: '#c9c3b4' },
+  blue: { land: '#92d0f0', roof: '#5db4ff' },
+  green: { land: '#a9df86', roof: '#86dc72' },
+  red: { land: '#f9af9a', roof: '#ff7d6b' },
+  violet: { land: '#cdb3f3', roof: '#c294ff' },
+  gold: { land: '#fbd57c', roof: '#ffc25c' },
+} as const;
+
+export type Owner = keyof typeof owners;
+
 export const radii = { panel: 22, card: 20, button: 18, cell: 18, nav: 26, badge: 10 } as const;
 
 /** Left out is what the text does not have. */

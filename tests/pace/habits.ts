@@ -1,35 +1,13 @@
-import { UpgradeKind } from '#features/artifacts/rows';
-import { SOUL_TYPES } from '#features/artifacts/soul-stones';
-import { HOLY_STONE } from '#features/holy-equipment/items';
-import { DrawKind } from '#features/relics/rows';
-import { SLOTS } from '#features/relics/values';
-import { canMerge } from '#features/soul-sprites/seats';
-import { PrayerKind, Settling } from '#features/statue/rows';
-import { LIBRARIES } from '#features/statue/sys-statue';
-import { WING_DUST } from '#features/wings/items';
 import { clearedOf, levelsOf } from '#server/copies';
-import { sprites } from '#server/features/soul-sprites/sprites';
 import { tables } from '#server/tables';
 import { tasksOf } from '#server/tasks';
 import { CopyType } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
+import { best, type Habit, repeat, rowsOf } from './habit';
 import type { KeenPlayer } from './keen-player';
 
-type Habit = (hero: KeenPlayer) => void;
-
-const { ItemIdGongpin, ItemIdSpeedUp } = ItemIdStatic;
-
-const rowsOf = (type: ItemType) => tables.itemRef.filter(each => each.type === type);
-
-const best = <T>(list: readonly T[], worth: (entry: T) => number): T[] =>
-  [...list].sort((a, b) => worth(b) - worth(a));
-
-/** Until it is refused, but never for ever. */
-const MOST = 300;
-function repeat(act: () => unknown): void {
-  for (let i = 0; i < MOST && act(); i++);
-}
+const { ItemIdSpeedUp } = ItemIdStatic;
 
 // What only has to be taken
 
@@ -51,32 +29,11 @@ const collects: Habit = hero => {
 };
 
 const gifts = rowsOf(ItemType.ItemTypeRandomGift);
-const holyChoices = rowsOf(ItemType.ItemTypeHolyEquipGift1);
-const wingChoices = rowsOf(ItemType.ItemTypeWingGift1);
 
 const opensGifts: Habit = hero => {
   for (const { id: itemId } of gifts) {
     const amount = hero.held(itemId);
     if (amount > 0) hero.ask('connector.playerHandler.useItem', { itemId, amount });
-  }
-  const { holy, wings } = hero.player;
-  for (const { id: itemId, effect = [] } of holyChoices) {
-    repeat(() => {
-      const equipId = effect[holy.pieces.length % effect.length];
-      return (
-        hero.held(itemId) > 0 &&
-        hero.ask('connector.holyEquipHandler.onSelectHolyEquip', { itemId, num: 1, equipId })
-      );
-    });
-  }
-  for (const { id: itemId, effect = [] } of wingChoices) {
-    repeat(() => {
-      const equipId = effect[wings.pieces.length % SLOTS.length];
-      return (
-        hero.held(itemId) > 0 &&
-        hero.ask('connector.wingHandler.onSelectWingEquip', { itemId, num: 1, equipId })
-      );
-    });
   }
 };
 
@@ -115,21 +72,6 @@ const changesCareer: Habit = hero => {
 };
 
 // Skills and pets
-
-const Paid = { ticket: 1, gold: 2, free: 3 } as const;
-
-const draws: Habit = hero => {
-  const { summons } = hero.player;
-  for (const { type, wishArea = [] } of tables.callpropType) {
-    const draw = (times: number, code: number) =>
-      hero.ask('connector.summonHandler.onChouka', { type, times, code });
-    if (wishArea.length > 0 && summons.pools[type]?.wish.length === 0)
-      wishArea.some(id => hero.ask('connector.summonHandler.onSetWish', { type, idList: [id] }));
-    draw(1, Paid.free);
-    repeat(() => draw(10, Paid.gold));
-    repeat(() => draw(1, Paid.ticket));
-  }
-};
 
 const SKILLS = 6;
 
@@ -188,132 +130,6 @@ const keepsPets: Habit = hero => {
 
 // What the hero wears besides his equipment
 
-const wearsHalo: Habit = hero => {
-  repeat(() => hero.ask('connector.mountHandler.onUpgradeAll', {}));
-  hero.ask('connector.mountHandler.onMountRefineAll', {});
-  for (const { id } of tables.haloAppearanceRef ?? []) {
-    hero.ask('connector.mountHandler.onMountUnlock', { id });
-    hero.ask('connector.mountHandler.onUpgradeAdvMount', { id });
-  }
-  hero.ask('connector.mountHandler.onSkillLevelUp', {});
-};
-
-const serves: Habit = hero => {
-  repeat(() => hero.ask('connector.homePrayNewHandler.onPrayLevelUp', { num: hero.held(ItemIdGongpin) }));
-  for (const id of LIBRARIES) {
-    if (hero.player.statue.schemeInfo?.some(each => each.id === id)) continue;
-    hero.ask('connector.homePrayNewHandler.onPray', { id, type: PrayerKind.ordinary, code: 1 });
-    hero.ask('connector.homePrayNewHandler.onPrayConfirm', { id, code: Settling.replace });
-  }
-};
-
-const forges: Habit = hero => {
-  repeat(() => hero.ask('connector.godEquipHandler.onGodEquipUpgrade', { iType: UpgradeKind.most }));
-  for (const { refId: id } of tables.deityEquipRef) {
-    hero.ask('connector.godEquipHandler.onGodEquipUnlock', { id });
-    hero.ask('connector.godEquipHandler.onGodEquipUpStar', { id });
-  }
-  for (const type of SOUL_TYPES) {
-    hero.ask('connector.godEquipHandler.mergeSoulRef', { type });
-    const own = hero.player.artifacts.refs_list.filter(each => each.refId === type && each.refNum);
-    const [stone] = best(own, ({ refLv = 0 }) => refLv);
-    if (stone) hero.ask('connector.godEquipHandler.replaceSoulRef', { type, lv: stone.refLv });
-  }
-};
-
-const holyQuality = new Map(tables.holyEquipRef.map(({ id, quality }) => [id, quality]));
-
-const wearsHolyEquipment: Habit = hero => {
-  const { holy } = hero.player;
-  for (const pos of SLOTS) {
-    const [piece] = best(
-      holy.pieces.filter(each => each.pos === pos),
-      ({ equip_id }) => holyQuality.get(equip_id) ?? 0,
-    );
-    if (piece) hero.ask('connector.holyEquipHandler.onHolyEquipWear', { primaryKey: piece.id, pos });
-  }
-  const spare = holy.pieces.filter(({ id, pos }) => holy.worn[pos] !== id).map(({ id }) => id);
-  if (spare.length > 0)
-    hero.ask('connector.holyEquipHandler.onHolyEquipRecover', { list: JSON.stringify(spare) });
-  const share = Math.floor(hero.held(HOLY_STONE) / SLOTS.length);
-  for (const pos of SLOTS)
-    if (share > 0)
-      hero.ask('connector.holyEquipHandler.onNewHolyEquipUpgrade', {
-        pos,
-        costList: { [HOLY_STONE]: share },
-      });
-};
-
-const wearsRelics: Habit = hero => {
-  const { relics } = hero.player;
-  repeat(() => hero.ask('connector.reliqueHandler.reliqueGet', { type: DrawKind.one }));
-  for (const { id, type } of tables.reliqueRef) {
-    hero.ask('connector.reliqueHandler.reliqueUnlock', { idList: JSON.stringify([id]) });
-    hero.ask('connector.reliqueHandler.reliqueStarUp', { id });
-    if (relics.levels[type]) hero.ask('connector.reliqueHandler.reliquePosLvUp', { pos: type, upLv: 1 });
-  }
-  const worn = SLOTS.map(slot => {
-    const own = tables.reliqueRef.filter(({ id, type }) => type === slot && relics.stars[id]);
-    return best(own, ({ id, quality }) => 10 * quality + relics.stars[id]!)[0]?.id ?? 0;
-  });
-  hero.ask('connector.reliqueHandler.reliqueGroupSet', {
-    groupId: relics.plan,
-    idList: JSON.stringify(worn),
-  });
-};
-
-const wingQuality = new Map((tables.WingSetRef ?? []).map(({ id, quality }) => [id, quality]));
-
-const wearsWings: Habit = hero => {
-  const { wings } = hero.player;
-  const isWorn = (key: number) =>
-    Object.values(wings.worn).some(scheme => Object.values(scheme).includes(key));
-  const qualityOf = (equipId: number) => wingQuality.get(equipId) ?? equipId % 100;
-  for (const pos of SLOTS) {
-    const worn = wings.pieces.find(({ id }) => id === wings.worn[1]?.[pos]);
-    const [piece] = best(
-      wings.pieces.filter(each => each.pos === pos),
-      ({ equip_id }) => qualityOf(equip_id),
-    );
-    if (piece && qualityOf(piece.equip_id) > qualityOf(worn?.equip_id ?? 0))
-      hero.ask('connector.wingHandler.onWingWearAndUpgrade', { primaryKey: piece.id, scheme: 1 });
-  }
-  const spare = wings.pieces.filter(({ id }) => !isWorn(id)).map(({ id }) => id);
-  if (spare.length > 0) hero.ask('connector.wingHandler.onWingRecover', { list: JSON.stringify(spare) });
-  for (const primaryKey of Object.values(wings.worn[1] ?? {}))
-    hero.ask('connector.wingHandler.onWingUpgrade', {
-      primaryKey,
-      itemNum: Math.floor(hero.held(WING_DUST) / 2),
-    });
-};
-
-const callsSprites: Habit = hero => {
-  const own = hero.player.sprites;
-  for (const { type } of sprites.soulSpriteSummonRef)
-    repeat(() => hero.ask('connector.soulSpiritHandler.callNewOne', { type }));
-  const rowOf = (soulId: number) => sprites.getSoulSpriteCfg(soulId)!;
-  const mergeTwo = () => {
-    const seated = own.bag.filter(({ soulId }) => soulId > 0);
-    for (const [i, one] of seated.entries()) {
-      const other = seated
-        .slice(i + 1)
-        .find(each => canMerge(rowOf(one.soulId), rowOf(each.soulId), sprites));
-      if (other)
-        return hero.ask('connector.soulSpiritHandler.mergeNewOne', { slot1: one.slot, slot2: other.slot });
-    }
-    return undefined;
-  };
-  repeat(mergeTwo);
-  const worth = ({ soulId }: { soulId: number }) => (soulId ? rowOf(soulId).quality : 0);
-  for (const { slot } of own.fight) {
-    const [better] = best(own.bag, worth);
-    const seat = own.fight.find(each => each.slot === slot)!;
-    if (better && worth(better) > worth(seat))
-      hero.ask('connector.soulSpiritHandler.swapSeat', { slot1: slot, slot2: better.slot });
-    repeat(() => hero.ask('connector.soulSpiritHandler.levelUp', { slot }));
-  }
-};
-
 // Copies
 
 const solo = [
@@ -335,8 +151,11 @@ const fightsInCopies: Habit = hero => {
     hero.visits[copyType] ??= 0;
     const copy = tables.copyRef.find(({ id }) => id === copyType);
     if (!copy || !hero.isOpen(copy.unlockingConditions ?? 0)) continue;
-    for (; hero.visits[copyType]! < VISITS && clears(hero, copyType); hero.visits[copyType]!++)
+    for (; hero.visits[copyType]! < VISITS && clears(hero, copyType); hero.visits[copyType]!++) {
       hero.away += VISIT;
+      // It passes afterwards, for all copies together.
+      hero.player.foughtUntil = 0;
+    }
     const copyLevel = clearedOf(hero.player, copyType);
     if (copyLevel > 0)
       repeat(() => hero.ask('connector.copyHandler.copyEnd', { copyType, copyLevel, isSweep: 1 }));
@@ -355,7 +174,14 @@ function clears(hero: KeenPlayer, copyType: CopyType): boolean {
   return hero.ask('connector.copyHandler.copyEnd', { copyType, copyLevel }) !== undefined;
 }
 
+/** Each feature has its own in `tests/habits.ts`. */
+const ofFeatures = import.meta.glob<Habit[]>('../../src/features/*/tests/habits.ts', {
+  eager: true,
+  import: 'default',
+});
+
 export const habits: readonly Habit[] = [
-  ...[collects, opensGifts, rises, strengthens, changesCareer, draws, learns, keepsPets],
-  ...[wearsHalo, serves, forges, wearsHolyEquipment, wearsRelics, wearsWings, callsSprites, fightsInCopies],
+  ...[collects, opensGifts, rises, strengthens, changesCareer, learns, keepsPets],
+  ...Object.values(ofFeatures).flat(),
+  fightsInCopies,
 ];

@@ -9,7 +9,7 @@ import { Random } from '#server/random';
 import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
-import { unlock } from '../play/unlock';
+import { unlockAll } from '../play/unlock';
 
 // Somebody who asks the server for anything, mostly for what makes no sense:
 //
@@ -89,7 +89,7 @@ test.runIf(count > 0)(
   () => {
     const { server, clock } = startServerInProcess({ seed });
     const { player } = new Friend({ server, clock }, 'ann');
-    for (const { refId } of tables.FunctionOpenRef) unlock(player, refId);
+    unlockAll(player);
     player.info.level = 80;
     const asker = new Asker();
     const faults = new Map<string, string>();

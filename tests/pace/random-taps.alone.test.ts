@@ -12,7 +12,7 @@ import { middleOf } from '../../src/debug/shown';
 import { expectAgreement } from '../play/agreement';
 import { type Play, startPlay } from '../play/bench';
 import { pathOf } from '../play/screen';
-import { unlock } from '../play/unlock';
+import { unlockAll } from '../play/unlock';
 import { whatIsThere } from '../play/what-is-there';
 
 // Somebody who taps whatever he sees, sometimes twice or with two thumbs, while answers are lost, late or refused:
@@ -155,7 +155,7 @@ test.runIf(taps > 0)(
   async () => {
     const play = await startPlay({ seed, errors: /./ });
     const { player } = play;
-    for (const { refId } of tables.FunctionOpenRef) unlock(player, refId);
+    unlockAll(player);
     player.info.level = level;
     for (const { id } of tables.itemRef) player.items[id] ??= 50;
     await play.reload();

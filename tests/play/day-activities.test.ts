@@ -138,14 +138,14 @@ test('an event pays for each use of its system, by day, and its best get a mail'
   strengthen(1);
   expect([1102, 1201].map(task => claimAs(bob, EVENT, 1, task))).toEqual([true, false]);
 
-  // 310 points are enough for the places from 11 on, and two of the townsfolk have more.
+  // 310 points are enough for the places from 11 on, and three residents who have no better place have more.
   const ranks = bob.ask('area.areaHandler.activityRankGet', { activityId: EVENT, startPos: 0, endPos: 49 });
   expect(ranks).toMatchObject({
-    selfRank: 13,
-    list: expect.arrayContaining([expect.objectContaining({ id: bob.player.id, valueStr: '13' })]),
+    selfRank: 14,
+    list: expect.arrayContaining([expect.objectContaining({ id: bob.player.id, valueStr: '14' })]),
   });
   play.clock.advance(2 * DAY * 1000);
-  expect(bob.player.mails?.at(-1)).toMatchObject({ strlist: ['强化盛典', '13'] });
+  expect(bob.player.mails?.at(-1)).toMatchObject({ strlist: ['强化盛典', '14'] });
 });
 
 test('the event has its window once a day, its page behind the entrance, and its ranking', async () => {

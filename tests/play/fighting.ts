@@ -16,9 +16,9 @@ export async function wear(play: Play): Promise<void> {
 
 /** After a defeat; the first of them also brings an offer, which stays for a moment whatever the player taps. */
 export async function closeAdvice(play: Play): Promise<void> {
-  if (play.find('activityFirstCharge')) {
+  if (play.views().includes('activityFirstCharge')) {
     await play.run(2.5);
     await play.tap('activityFirstCharge/back');
   }
-  if (play.find('battleFail')) await play.tap('battleFail/close');
+  if (play.views().includes('battleFail')) await play.tap('battleFail/close');
 }

@@ -17,7 +17,7 @@ import { startPlay } from './bench';
 test('fights end as the server says, between players and against monsters', async () => {
   const play = await startPlay();
   // Stronger than some of them, weaker than others.
-  play.player.info.level = 60;
+  play.player.info.level = 75;
   const records: FightRecord[] = [];
   const townsfolk = townsfolkOf(play.server, play.player);
   for (const { id: targetId } of townsfolk) {

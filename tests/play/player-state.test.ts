@@ -74,13 +74,11 @@ test('with a new connection client and server tell each other what the old one l
   play.server.faults.plan('connector.playerHandler.guideSetData', { refuse: 500 });
   playerData.setGuideData(3, 5);
   await play.run(0.5);
-  const offer: [number, number] = [36_001, getSecond()];
-  play.player.offers.limited.push(offer);
   play.player.info.level = 4;
   play.server.faults.plan('connector.playerHandler.taskData', 'cut');
   void playerData.role.getTask();
   await play.until(() => playerData.attr.getFightScore() > score, 'the higher level counts');
-  expect(playerData).toMatchObject({ xianshi: [offer], guideData: { 3: 5 } });
+  expect(playerData).toMatchObject({ guideData: { 3: 5 } });
   expect(play.player.guides[3]).toBe(5);
 });
 

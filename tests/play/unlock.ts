@@ -18,6 +18,11 @@ export function unlock({ info }: Player, functionId: FunctionOpenId): void {
   }
 }
 
+/** So far that only what he lacks or has done can be in his way. */
+export function unlockAll(player: Player): void {
+  for (const { refId } of tables.FunctionOpenRef) unlock(player, refId);
+}
+
 /** The tasks of the main line, up to one of them. */
 function finishTasks(info: Player['info'], last: number): void {
   const done = tables.taskRef.filter(({ type, taskid }) => type === TaskType.main && taskid <= last);

@@ -1,6 +1,8 @@
 import { colors, gradients, qualities, radii } from '#ui/theme';
 import { backdrops } from './backdrops';
+import { buildings } from './buildings';
 import { cards } from './cards';
+import { farm } from './farm';
 import {
   badge,
   barFill,
@@ -26,6 +28,8 @@ import {
   triangle,
 } from './forms';
 import { emojiAt, glyphAt } from './icon-sets';
+import { land } from './land';
+import { park } from './park';
 import type { Picture } from './picture';
 import { props } from './props';
 import { scenes } from './scenes';
@@ -308,7 +312,7 @@ const named = (folder: string, pictures: Record<string, Picture>) =>
 
 export const kit: ReadonlyMap<string, Picture> = new Map([
   ...named('kit', parts),
-  ...named('scene', { ...scenes, ...backdrops, ...props }),
+  ...named('scene', { ...scenes, ...backdrops, ...props, ...buildings, ...land, ...farm, ...park }),
 ]);
 
 export const kitNames = (): string[] => [...kit.keys()];

@@ -190,6 +190,19 @@ const paw = (color: string): Picture => ({
   body: fillBox({ x: 1, y: 1, w: 34, h: 22, r: [12, 9] }, color),
 });
 
+const shovel: Picture = {
+  width: 110,
+  height: 34,
+  body: [
+    stroke('M8 17H72', '#6b3f26', 11),
+    stroke('M8 17H72', '#b0703f', 6),
+    stroke('M8 9V25', '#6b3f26', 9),
+    path('M66 4H88Q104 8 107 17Q104 26 88 30H66Z', '#6b3f26'),
+    path('M70 8H88Q100 11 102 17Q100 23 88 26H70Z', '#d5dbe6'),
+    path('M70 17H102Q100 23 88 26H70Z', '#a7b0c2'),
+  ].join(''),
+};
+
 const noStaff = { man: [15, 16, 17, 18, 19], woman: [17, 18, 19, 20, 21] };
 const noLens = { man: [16, 17, 18, 19, 20], woman: [8, 9, 10, 11, 12] };
 const robe = { '#0074ba': '#6a3fb0', '#00a6ed': '#9a67e0', '#533566': '#3b2066' };
@@ -210,6 +223,7 @@ const pieces: [string, Picture][] = [
       body: `<circle cx="16" cy="16" r="14.5" fill="${skin}"/>${stroke('M11 12H22M11 18H22', skinDark, 2.6)}`,
     },
   ],
+  ['shovel', shovel],
   ['boot', boot('#8c5543', '#5c2e20')],
   ['boot_dark', boot('#5a4a7d', '#35284f')],
   ['paw_orange', paw('#ff822d')],

@@ -60,6 +60,22 @@ export const talk: Record<string, Picture> = {
   talk_petal: bubble(['#ffe3ee', '#ffb9d3'], '#f0709f'),
   talk_dragon: bubble(['#fff0b8', '#ffc94f'], '#e8862a'),
   talk_leaf: bubble(['#e9f9d4', '#bfe9a0'], '#5fae4a'),
+  /** Over somebody's head; the tip lies over the lower edge. */
+  speech: stretching(
+    60,
+    52,
+    16,
+    body =>
+      fillBox({ ...body, y: 3 }, '#000', 'fill-opacity=".18"') +
+      fillBox(body, '#6b3f26') +
+      fillBox(inset(body, 3), '#fff'),
+    3,
+  ),
+  speech_tip: {
+    width: 30,
+    height: 22,
+    body: path('M2 0H28L12 21Z', '#6b3f26') + path('M5 0H24L12 15Z', '#fff'),
+  },
   talk_room: stretching(64, 240, 20, body => fillBox(body, ['#46589a', '#28325f'])),
   versus: versus(),
   play: disc(

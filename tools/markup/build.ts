@@ -18,10 +18,15 @@ export interface Spot {
   own: { info: ClassInfo; component: PartComponent; at: Place }[];
   /** A component that nobody knows may have whatever is missed. */
   hasUnknown: boolean;
+  /** One that may be missing, and is: what nobody else wants was meant for it. */
+  lacksSome: boolean;
   part?: Part;
   /** What an element of the kit calls its pieces. */
   marks: Map<string, Part[]>;
 }
+
+/** Ends the name of what belongs to a feature that can be taken out. */
+const MAY_BE_MISSING = /\?$/;
 
 /** Which setting of a component holds its bindings; other parts get a button. */
 const bindings: Record<string, string> = {
@@ -66,9 +71,10 @@ class Builder {
   }
 
   #element(source: SourceElement, outer: Spot | null): Part | null {
-    const spot: Spot = { source, outer, own: [], hasUnknown: false, marks: new Map() };
+    const spot: Spot = { source, outer, own: [], hasUnknown: false, lacksSome: false, marks: new Map() };
     const type = elements[source.tag];
     if (source.tag === 'asset') return this.#asset(spot);
+    if (source.tag === 'use' && this.#isLeftOut(source)) return null;
     if (!type)
       this.problems.addUnknown(source.at, 'element', source.tag, [...Object.keys(elements), 'asset']);
     this.#takeComponents(spot);
@@ -125,10 +131,15 @@ class Builder {
 
   #takeComponents(spot: Spot): void {
     const written = spot.source.attributes.get('component');
-    for (const name of written?.value.split(/\s+/).filter(Boolean) ?? []) {
+    for (const word of written?.value.split(/\s+/).filter(Boolean) ?? []) {
+      const name = word.replace(MAY_BE_MISSING, '');
       const info = classInfo(name);
       if (info) {
         spot.own.push({ info, component: { type: name }, at: written!.at });
+        continue;
+      }
+      if (name !== word) {
+        spot.lacksSome = true;
         continue;
       }
       spot.hasUnknown = true;
@@ -196,6 +207,7 @@ class Builder {
       if (name in type.attributes || name in common) continue;
       const owner = infos.find(({ settings }) => settings.has(name));
       if (!owner) {
+        if (spot.lacksSome) continue;
         const known = infos.flatMap(({ settings }) => [...settings.keys()]);
         this.problems.addUnknown(at, `attribute of <${spot.source.tag}>`, name, [
           ...Object.keys(type.attributes),
@@ -214,18 +226,29 @@ class Builder {
   #click(spot: Spot, method: string, data = ''): PartClick[] {
     if (!method) return [];
     const known: string[] = [];
+    let isMissing = false;
     for (let around: Spot | null = spot; around; around = around.outer) {
       for (const { info } of around.own) {
         if (info.methods.includes(method)) return [{ target: around, component: info.name, method, data }];
         known.push(...info.methods);
       }
       if (around.hasUnknown) return [];
+      isMissing ||= around.lacksSome;
     }
+    if (isMissing) return [];
     this.problems.addUnknown(placeOf(spot, 'click'), 'method', method, known);
     return [];
   }
 
-  #use(spot: Spot, path: string): Part {
+  #isLeftOut({ attributes }: SourceElement): boolean {
+    const path = attributes.get('prefab')?.value ?? '';
+    return (
+      MAY_BE_MISSING.test(path) && !this.library.find(path.replace(MAY_BE_MISSING, ''), this.file.bundle)
+    );
+  }
+
+  #use(spot: Spot, written: string): Part {
+    const path = written.replace(MAY_BE_MISSING, '');
     const nothing: Part = { name: 'nothing', components: [], children: [] };
     const at = placeOf(spot, 'prefab');
     const file = this.library.find(path, this.file.bundle);
@@ -250,7 +273,9 @@ class Builder {
       this.problems.add(at, `<asset> needs ref and one of ${Object.keys(assetKinds).join(', ')}`);
       return null;
     }
-    const { value, at: there } = attributes.get(kind)!;
+    const { value: written, at: there } = attributes.get(kind)!;
+    if (kind === 'prefab' && this.#isLeftOut(spot.source)) return null;
+    const value = written.replace(MAY_BE_MISSING, '');
     const asset = this.#assetOf(assetKinds[kind as keyof typeof assetKinds], value, there);
     this.#references.push({ name: name.value, asset, spot, at: name.at });
     return null;

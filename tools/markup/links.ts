@@ -68,6 +68,7 @@ function ownersOf({ name, spot, at }: Reference, problems: Problems) {
     if (owners.length > 0 || hasUnknown) return owners;
     for (const { info } of own) known.push(...info.refs.keys());
   }
+  if ([...around, spot].some(({ lacksSome }) => lacksSome)) return [];
   problems.addUnknown(at, 'reference', name, known);
   return [];
 }

@@ -168,6 +168,22 @@ test('components get their references, settings and clicks, also from prefabs in
   expect(heard).toEqual(['row', 'view 2', 'row']);
 });
 
+test('what may be missing is left out with all that was meant for it, and works once it is there', () => {
+  const view = open({
+    a: `
+      <view component="SellView Guide?" steps="3">
+        <label ref="title hint_text" text="出售" component="Guide?" click="onclickStep"/>
+        <box component="Guide?" step="2"><use prefab="sell_row?" ref="rows" click="onclickSell" data="1"/></box>
+        <use prefab="guide_row?" ref="rows" click="onclickSell"/>
+      </view>`,
+    'view/sell_row': row,
+  });
+  const { title, rows } = view.getComponent(SellView)!;
+  expect([title.text, rows.length, view.children.length]).toEqual(['出售', 1, 2]);
+  for (const { clicks } of view.getComponentsInChildren(Button)) for (const click of clicks) click.run(null);
+  expect(heard).toEqual(['view 1']);
+});
+
 const box = (node: Node) => {
   const { x, y, width, height } = node.worldBox;
   return [x, y, width, height].map(Math.round);

@@ -7,3 +7,11 @@ import { tableFiles } from '../asset-files.mjs';
 export function readTables(): Configuration {
   return joinTables(tableFiles().map(({ name, file }) => [name, JSON.parse(readFileSync(file, 'utf8'))]));
 }
+
+let text = '';
+
+/** For tests, each of which begins with tables that it may change: what was read once, as a new copy. */
+export function copyTables(): Configuration {
+  text ||= JSON.stringify(readTables());
+  return JSON.parse(text);
+}

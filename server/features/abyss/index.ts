@@ -5,13 +5,17 @@ import { mostDamage } from '#server/copies/damage';
 import { type Context, type Feature, refuse, serve, type World } from '#server/feature';
 import { giveAll } from '#server/items';
 import { sendMail } from '#server/people/mail';
-import { isTownsman, peopleAbout } from '#server/people/townsfolk';
+import { type Place, ranked, rankIn, timesOf } from '#server/people/rankings';
+import type { Resident } from '#server/people/residents';
+import { openingLevel } from '#server/people/usual-progress';
 import { type Player, showOf } from '#server/players';
+import { luckOf } from '#server/random';
 import { shared } from '#server/shared';
 import { tables } from '#server/tables';
 import { timer } from '#server/timers';
 import { dayNumber, dayStart } from '#startup/game-calendar';
 import { CopyType } from '#state/public-def/copies';
+import { Functions } from '#state/public-def/functions';
 
 declare module '#server/players' {
   interface Player {
@@ -32,12 +36,25 @@ function todayOf(player: Player, { now }: World): Player['abyss'] {
   return player.abyss;
 }
 
+/** How often the keenest residents could fight in a day; most of them fight once. */
+const KEENEST = 20;
+const firstLevel = openingLevel(Functions.ABYSS);
+
+/** In a fight somebody deals about as much damage as his fight score. */
+function hurtOf({ id, level, fightScore }: Resident, day: number, now: number): number {
+  const passed = Math.min(now, dayStart(day + 1)) - dayStart(day);
+  if (level < firstLevel || timesOf(id, `abyss ${day}`, KEENEST, passed) === 0) return 0;
+  return Math.ceil(fightScore * (0.7 + 0.6 * luckOf('abyss', day, id).next()));
+}
+
 /** All who have fought on a day, by their best fight. */
-const rankingOf = ({ players }: World, serverId: number, day: number): Player[] =>
-  players
-    .ofArea(serverId)
-    .filter(({ abyss }) => abyss?.day === day && abyss.best > 0)
-    .sort((a, b) => b.abyss.best - a.abyss.best);
+const rankingOf = (world: World, serverId: number, day: number): Place[] =>
+  ranked(
+    world,
+    [serverId],
+    ({ abyss }) => (abyss?.day === day ? abyss.best : 0),
+    resident => hurtOf(resident, day, world.now),
+  );
 
 interface Day {
   serverId: number;
@@ -48,8 +65,9 @@ const awaited = shared('prizes of the abyss', () => ({ day: 0 }));
 
 /** At midnight, before anybody begins anew. */
 const prizes = timer('prizes of the abyss', (world, { serverId, day }: Day) => {
-  for (const [i, player] of rankingOf(world, serverId, day).entries()) {
-    if (isTownsman(player)) continue;
+  for (const [i, { id }] of rankingOf(world, serverId, day).entries()) {
+    const player = world.players.list.find(each => each.id === id);
+    if (!player) continue;
     const bands = copies.getRankRewardByOpenServer(serverDay(player, world));
     const band = bands.find(({ section: [first, last] }) => first <= i + 1 && i + 1 <= last);
     if (band) sendMail(player, MAIL, [String(i + 1)], band.reward);
@@ -80,41 +98,47 @@ function fallsOf(damage: number): number {
   }).length;
 }
 
-const entryOf = (player: Player): RankEntry => ({ ...showOf(player), value: player.abyss.best });
+const entryOf = ({ players }: World, { id, value }: Place): RankEntry => ({
+  ...showOf(players.find(id)!),
+  value,
+});
 
-const ranked = (player: Player, context: Context) =>
+const todaysRanking = (player: Player, context: Context): Place[] =>
   rankingOf(context, player.serverId, dayNumber(context.now));
 
 /** The boss of the abyss, and who of an area hits it hardest on each day. */
 export default {
+  needs: Functions.ABYSS,
   services: [
     serve('area.areaCopyHandler.bossCopyShowInfo', (player, _, context) => {
       const { best, total, tries, boxes } = todayOf(player, context);
-      const ranking = ranked(player, context);
+      const ranking = todaysRanking(player, context);
       return {
         selfDamage: best,
-        selfRank: ranking.indexOf(player) + 1,
+        selfRank: rankIn(ranking, player),
         totalDamage: total,
-        firstInfo: ranking[0] && showOf(ranking[0]),
+        firstInfo: ranking[0] && entryOf(context, ranking[0]),
         enterTimes: tries,
         bosGets: [...boxes],
       };
     }),
     serve('area.areaCopyHandler.bossCopyToplist', (player, _, context) => ({
-      list: ranked(player, context).slice(0, 3).map(entryOf),
+      list: todaysRanking(player, context)
+        .slice(0, 3)
+        .map(place => entryOf(context, place)),
     })),
     serve('area.areaCopyHandler.bossCopyDamageList', (player, { startPos, endPos }, context) => {
-      const ranking = ranked(player, context);
+      const ranking = todaysRanking(player, context);
       return {
-        list: ranking.slice(startPos, endPos + 1).map(entryOf),
-        selfRank: ranking.indexOf(player) + 1,
+        list: ranking.slice(startPos, endPos + 1).map(place => entryOf(context, place)),
+        selfRank: rankIn(ranking, player),
       };
     }),
     serve('area.areaCopyHandler.bossCopyRankDamage', (player, { damage }, context) => {
-      const above = ranked(player, context).filter(
-        other => other !== player && other.abyss.best >= Number(damage),
+      const above = todaysRanking(player, context).filter(
+        ({ id, value }) => id !== player.id && value >= Number(damage),
       );
-      return { nextRank: above.length, nextDamage: above.at(-1)?.abyss.best ?? 0 };
+      return { nextRank: above.length, nextDamage: above.at(-1)?.value ?? 0 };
     }),
     serve('area.areaCopyHandler.bossCopyFightEnd', (player, body, context) => {
       const damage = Number(body.damage);
@@ -125,15 +149,12 @@ export default {
         refuse(`nobody deals ${damage}`);
       awaitPrizes(player, context);
       fight(player, damage, context);
-      // Others do the same meanwhile, so that there is somebody to compete with.
-      const rival = context.random.pick(peopleAbout(context, player));
-      if (rival) fight(rival, Math.ceil(damage * (0.6 + context.random.next() * 0.8)), context);
       const { AbyssFight, FirstChallenge } = copies.copyParamRef;
       const times = 1 + fallsOf(damage);
       const rewards = AbyssFight.map(([itemId, amount]) => [itemId, amount * times] as const);
       return {
         rewards: giveAll(player, [...rewards, ...(tries === 0 ? FirstChallenge : [])]),
-        newRank: ranked(player, context).indexOf(player) + 1,
+        newRank: rankIn(todaysRanking(player, context), player),
       };
     }),
     serve('area.areaCopyHandler.bossCopyGetBox', (player, { pos }, context) => {

@@ -87,12 +87,12 @@ export default {
       const { openTime } = activityOf(player, activityId).run.times;
       const ranking = rankingOf(context, { actId: activityId, openTime, serverId: player.serverId });
       // The rank itself stands in `valueStr`.
-      const entryOf = ({ player, value, rank }: (typeof ranking)[number]) => ({
-        ...showOf(player),
+      const entryOf = ({ id, value, rank }: (typeof ranking)[number]) => ({
+        ...showOf(context.players.find(id)!),
         value,
         valueStr: String(rank),
       });
-      const own = ranking.find(each => each.player === player);
+      const own = ranking.find(({ id }) => id === player.id);
       return {
         list: ranking.filter(({ rank }) => rank > startPos && rank <= endPos + 1).map(entryOf),
         selfInfo: own && entryOf(own),

@@ -8,8 +8,9 @@ import type { ItemChange } from '#messages/records/item-change';
 import { sumOf } from '#server/attributes';
 import { type Feature, refuse, serve } from '#server/feature';
 import { giveAll, held, pay } from '#server/items';
-import { isOpenTo, needOpen } from '#server/open-functions';
+import { isOpenTo } from '#server/open-functions';
 import { isTownsman } from '#server/people/townsfolk';
+import { openingLevel } from '#server/people/usual-progress';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { Functions } from '#state/public-def/functions';
@@ -34,7 +35,6 @@ const starOf = ({ artifacts }: Player, id: number): number =>
   artifacts.g_list.find(each => each.id === id)?.lv ?? 0;
 
 function raise(player: Player, kind: UpgradeKind) {
-  needOpen(player, Functions.ARTIFACTS);
   const { artifacts } = player;
   const before = artifacts.n_lv;
   if (before >= sys.getMaxNormalLv()) refuse('the highest level');
@@ -53,7 +53,6 @@ function raise(player: Player, kind: UpgradeKind) {
 
 /** Unlocks an artifact at star 0, or raises its star. What a star announces comes with the next one. */
 function raiseStar(player: Player, id: number, star: number) {
-  needOpen(player, Functions.ARTIFACTS);
   if (starOf(player, id) !== star) refuse('not at that star');
   const row = sys.getAdvanceCfgByLv(id, Math.max(1, star)) ?? refuse('no such artifact');
   const cost = (star > 0 ? row : sys.getGodEquipCfg(id))?.consume ?? refuse('the highest star');
@@ -86,7 +85,7 @@ function keepStones(player: Player, itemId: number, amount: number): ItemChange[
 const typeOf = (type: number) => (SOUL_TYPES.includes(type) ? type : refuse('no such slot'));
 
 /** Levels from which townsfolk wear soul stones, and artifacts that they have won. */
-const STONES = 28;
+const STONES = openingLevel(Functions.SOUL_STONES);
 const COLLECTORS = 45;
 
 function equip(player: Player): void {
@@ -132,6 +131,12 @@ export default {
   },
   buffs: ({ artifacts }) => buffsInUse(artifacts, sys),
   keeps: { [ItemType.ItemTypeGodEquipSoulRef]: keepStones },
+  needs: Functions.ARTIFACTS,
+  otherNeeds: {
+    'connector.godEquipHandler.replaceSoulRef': Functions.SOUL_STONES,
+    'connector.godEquipHandler.upgradeSoulRef': Functions.SOUL_STONES,
+    'connector.godEquipHandler.mergeSoulRef': Functions.SOUL_STONES,
+  },
   services: [
     serve('connector.godEquipHandler.onGodEquipUpgrade', (player, { iType }) => {
       const kind = Object.values(UpgradeKind).find(each => each === iType) ?? refuse('no such upgrade');
@@ -142,7 +147,6 @@ export default {
       raiseStar(player, id, starOf(player, id) || refuse('the artifact is locked')),
     ),
     serve('connector.godEquipHandler.onGodEquipSwitch', (player, { id }) => {
-      needOpen(player, Functions.ARTIFACTS);
       const from = sys.getGodEquipLv(id);
       const isReached = from > 0 && from <= player.artifacts.n_lv;
       if (id !== 0 && !isReached && starOf(player, id) === 0) refuse('not owned');
@@ -155,7 +159,6 @@ export default {
       return { id };
     }),
     serve('connector.godEquipHandler.onSkillLevelUp', player => {
-      needOpen(player, Functions.ARTIFACTS);
       const { artifacts } = player;
       const level = artifacts.skill_lv + 1;
       if (level > sys.getSpSkillMaxLv()) refuse('the highest level');
@@ -164,7 +167,6 @@ export default {
       return { skill_lv: level, costList };
     }),
     serve('connector.godEquipHandler.replaceSoulRef', (player, { type, lv }) => {
-      needOpen(player, Functions.SOUL_STONES);
       return changeStones(player, stones => {
         if (stones.count(typeOf(type), lv) === 0) refuse('no such stone');
         stones.wear(type, lv);
@@ -172,7 +174,6 @@ export default {
       });
     }),
     serve('connector.godEquipHandler.upgradeSoulRef', (player, { type }) => {
-      needOpen(player, Functions.SOUL_STONES);
       return changeStones(player, stones => {
         const level = stones.wornLevel(typeOf(type));
         if (level === 0) refuse('nothing is worn there');
@@ -183,7 +184,6 @@ export default {
       });
     }),
     serve('connector.godEquipHandler.mergeSoulRef', (player, { type }) => {
-      needOpen(player, Functions.SOUL_STONES);
       return changeStones(player, stones => {
         const { consume, generate } = stones.planOf(typeOf(type), sys);
         if (Object.keys(generate).length === 0) refuse('nothing to merge');

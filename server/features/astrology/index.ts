@@ -1,10 +1,8 @@
-import { areaDayOf, runsOf } from '#server/activities';
+import { areaDayOf } from '#server/activities';
 import { ActivityGifts } from '#server/activities/activity-gifts';
 import { type DrawRun, prizeDraw } from '#server/activities/prize-draws';
 import { awaitPrizes } from '#server/activities/rank-prizes';
 import type { Feature } from '#server/feature';
-import { isTownsman, peopleAbout } from '#server/people/townsfolk';
-import { Random } from '#server/random';
 import { tables } from '#server/tables';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { rechargeType } from '#state/public-def/recharge';
@@ -34,17 +32,10 @@ const crystals = new ActivityGifts(
   ({ giftpack }) => giftpack,
 );
 
-/** Each time a player looks at the stars, somebody else has drawn about as often. */
-const A_LOOK = 20;
+/** So often the keenest residents look at the stars in a week: they draw as often as the first place asks for. */
+const KEENEST = 700;
 
-/** So that there is somebody to compete with. */
-function letOthersDraw({ player, context }: DrawRun, times: number): void {
-  // Luck of their own: what players draw shall not hang on it.
-  const random = new Random(context.now);
-  const rival = isTownsman(player) ? undefined : random.pick(peopleAbout(context, player));
-  const [run] = rival ? runsOf(rival, ASTROLOGY) : [];
-  if (run) run.record.totalNum += random.below(2 * times + 1);
-}
+const leastFor = (group: number, rank: number) => bandOf(group, rank)?.least ?? 0;
 
 /** Prizes of a chart of stars, and a ranking of those who draw most. */
 export default {
@@ -56,14 +47,11 @@ export default {
         milestonesOf: run => milestones.filter(ofRun(run)),
         gifts: crystals,
         areaDayOf: run => areaDayOf(run, stars),
-        drawn(run, times) {
-          awaitPrizes(run);
-          letOthersDraw(run, times);
-        },
+        drawn: awaitPrizes,
       }),
-      asked: run => letOthersDraw(run, A_LOOK),
       rankedBy: ({ totalNum }) => totalNum,
-      leastFor: (group, rank) => bandOf(group, rank)?.least ?? 0,
+      ofResidents: (times, group) => Math.floor((times * leastFor(group, 1)) / KEENEST),
+      leastFor,
       prizeFor: (group, rank) => bandOf(group, rank)?.reward,
     },
   },

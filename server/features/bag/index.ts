@@ -1,6 +1,5 @@
 import type { ItemChange } from '#messages/records/item-change';
 import { type Feature, refuse, serve } from '#server/feature';
-import { freeSeats } from '#server/features/soul-sprites/sprites';
 import { type Cost, give, giveAll, itemRow, pay } from '#server/items';
 import type { Player } from '#server/players';
 import type { Random } from '#server/random';
@@ -64,15 +63,17 @@ export default {
     };
   },
   services: [
-    serve('connector.playerHandler.useItem', (player, { itemId, amount, choiceItemId }, { random }) => {
-      const item = itemRow(itemId) ?? refuse('no such item', ErrorCodes.invalid_input);
-      const { price, draw } = usingOf(item, choiceItemId);
-      if (item.type === ItemType.ItemTypeSoulSpiritRandomGift && freeSeats(player) < amount)
-        refuse('no room for so many soul sprites', ErrorCodes.soul_bag_full);
-      const consumes = pay(player, [itemId, amount * price]);
-      const drawn = Array.from({ length: amount }, () => draw(random));
-      return { consumes, rewards: giveAll(player, drawn.flat()) };
-    }),
+    serve(
+      'connector.playerHandler.useItem',
+      (player, { itemId, amount, choiceItemId }, { random, features }) => {
+        const item = itemRow(itemId) ?? refuse('no such item', ErrorCodes.invalid_input);
+        const { price, draw } = usingOf(item, choiceItemId);
+        for (const { room } of features) room?.[item.type as ItemType]?.(player, amount);
+        const consumes = pay(player, [itemId, amount * price]);
+        const drawn = Array.from({ length: amount }, () => draw(random));
+        return { consumes, rewards: giveAll(player, drawn.flat()) };
+      },
+    ),
     serve('connector.playerHandler.tranferItem', (player, { itemId, amount }) => {
       const [target, worth] = itemRow(itemId)?.sell ?? refuse('worth nothing');
       return { consumes: pay(player, [itemId, amount]), rewards: give(player, target, worth * amount) };
@@ -84,6 +85,13 @@ export default {
       const newTime = end - amount * SPEED_UP;
       player.cycles[cycleTimeType] = newTime;
       return { newTime, consumeItems };
+    }),
+    serve('connector.playerHandler.adSpeedUp', (player, { cycleTimeType }, context) => {
+      const feature = context.features.find(({ videos = {} }) => Object.hasOwn(videos, cycleTimeType));
+      const shorten = feature?.videos?.[cycleTimeType] ?? refuse('nothing that videos speed up');
+      const newTime = shorten(player, context);
+      player.cycles[cycleTimeType] = newTime;
+      return { newTime };
     }),
     serve('connector.playerHandler.dailyItemGet', player => ({
       rewards: takeDailyItems(player) ?? refuse('taken today'),

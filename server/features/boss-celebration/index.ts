@@ -4,11 +4,11 @@ import {
   type CelebrationRecord,
   openFloor,
 } from '#features/boss-celebration/rows';
-import { activityOf, type Run, rankingOf, runsOf } from '#server/activities';
+import { activityOf, MOST_TIMES, type Run, rankingOf } from '#server/activities';
 import { mostDamage } from '#server/copies/damage';
 import { type Feature, refuse, serve } from '#server/feature';
 import { giveAll } from '#server/items';
-import { peopleAbout } from '#server/people/townsfolk';
+import type { Resident } from '#server/people/residents';
 import { type Player, showOf } from '#server/players';
 import { shared } from '#server/shared';
 import { tables } from '#server/tables';
@@ -40,7 +40,6 @@ function bossOf({ player, context, row, group, times: { openTime } }: BossRun): 
 /** The next boss comes whole, however hard the last blow was. The last one stays. */
 function hit(run: BossRun, hurt: number): void {
   const boss = bossOf(run);
-  run.record.totalHurt += hurt;
   boss.curTotalHurt = Math.min(boss.bossHp, boss.curTotalHurt + hurt);
   const isLast = boss.bossLv >= floorsOf(run.group).length;
   if (boss.curTotalHurt === boss.bossHp && !isLast) Object.assign(boss, bossAt(run.group, boss.bossLv + 1));
@@ -59,17 +58,27 @@ function challenge(run: BossRun, hurt: number) {
   const most = Math.min(bossOf(run).bossHp, mostDamage(player, challengeTime));
   if (hurt < 1 || hurt > most) refuse(`nobody deals ${hurt}`);
   record.count++;
+  record.totalHurt += hurt;
   hit(run, hurt);
-  // Others fight as well, so that there is somebody to compete with.
-  const rivals = peopleAbout(context, player).flatMap(rival =>
-    runsOf(rival, BOSS_ACTIVITY).filter(({ row }) => row.id === run.row.id),
-  );
-  const rival = context.random.pick(rivals);
-  if (rival) hit(rival, Math.ceil(hurt * (0.5 + context.random.next() / 2)));
+  // Residents fight as well.
+  hit(run, Math.ceil(hurt * (0.5 + context.random.next() / 2)));
   const others = context.players.ofArea(player.serverId).filter(each => each !== player);
   tellBoss(run, ...others.filter(each => each.activities?.[run.row.id] && context.isHere(each)));
   const { count, totalHurt } = record;
   return { count, totalHurt, reward: giveAll(player, challengeReward), ...bossOf(run) };
+}
+
+/** Seconds in which somebody deals as much damage as his fight score. */
+const USUAL_TIME = 80;
+
+/** What a resident has dealt: each time he meets the next boss. */
+function hurtOf(times: number, group: number, { fightScore }: Resident): number {
+  const { challengeNum, challengeTime } = tables.activityCelebrationConfigRef!;
+  const bosses = floorsOf(group);
+  const fights = Math.floor((times / MOST_TIMES) * challengeNum);
+  const most = Math.ceil((fightScore * challengeTime) / USUAL_TIME);
+  const hurts = Array.from({ length: fights }, (_, i) => Math.min(most, (bosses[i] ?? bosses.at(-1)!).hp));
+  return hurts.reduce((sum, hurt) => sum + hurt, 0);
 }
 
 function claim(run: BossRun, floor: number) {
@@ -94,6 +103,7 @@ export default {
       isRed: run =>
         floorsOf(run.group).some(({ lv }) => lv < openFloor(bossOf(run)) && !run.record.lvRecord[lv]),
       rankedBy: ({ totalHurt }) => totalHurt,
+      ofResidents: hurtOf,
       option(run, { opt, hurt = 0, id = 0 }) {
         if (opt === 2) return claim(run, id);
         if (opt !== 1 || run.isOver) refuse('nothing of the kind');
@@ -105,11 +115,11 @@ export default {
     serve('area.areaHandler.redisRankGet', (player, { activityId, startPos, endPos }, context) => {
       const { openTime } = activityOf(player, activityId).run.times;
       const ranking = rankingOf(context, { actId: activityId, openTime, serverId: player.serverId });
-      const entryOf = ({ player, value }: (typeof ranking)[number]) => ({
-        ...showOf(player),
+      const entryOf = ({ id, value }: (typeof ranking)[number]) => ({
+        ...showOf(context.players.find(id)!),
         valueStr: String(value),
       });
-      const own = ranking.find(each => each.player === player);
+      const own = ranking.find(({ id }) => id === player.id);
       return {
         list: ranking.slice(startPos, endPos).map(entryOf),
         selfInfo: own && entryOf(own),

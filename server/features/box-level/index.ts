@@ -3,6 +3,7 @@ import { pay } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { CycleOperType } from '#state/public-def/counters';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 
 const { BoxUpgradeAdCold, BoxUpgradeEnd } = CycleOperType;
@@ -34,6 +35,10 @@ export default {
     player.info.boxLevel ??= 1;
     player.info.boxUpStage ??= 0;
     settle(player, now);
+  },
+  needs: Functions.BOX_LEVEL,
+  otherNeeds: {
+    'connector.equipHandler.getBoxInfo': null,
   },
   services: [
     serve('connector.equipHandler.getBoxInfo', (player, _, { now }) => settle(player, now)),

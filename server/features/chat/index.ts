@@ -1,13 +1,13 @@
 import { type Context, type Feature, refuse, serve } from '#server/feature';
-import { keepDuel } from '#server/features/players/duels';
 import { isBlocked, saidIn, sayIn, talksOf, talkWith, tell } from '#server/people/chat';
 import { awaitAnswer, startChatter } from '#server/people/chatter';
+import { shareFight } from '#server/people/shared-fights';
 import { isTownsman } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { ErrorCodes } from '#startup/error-utils';
 import { cardOf, cardText, faceOf, plainText } from '#state/chat-cards';
-import { BuyShareType, ChannelType, ChatBattleType, ChatMsgType } from '#state/public-def/chat';
+import { BuyShareType, ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 
@@ -21,7 +21,6 @@ const WITHIN = 10;
 
 /** Of the solutions that players share: a group of skills. */
 const SKILLS = 1;
-const SLOTS = 4;
 
 /** What players can post; all other cards come from the server. */
 const postable: ReadonlySet<number> = new Set([
@@ -59,7 +58,7 @@ function checkOpen({ info }: Player, channel: number): void {
 }
 
 /** As others may see it: a text, a face, or a card with nothing in it but what belongs there. */
-function checked(content: string, context: Context): string {
+function checked(content: string, player: Player, context: Context): string {
   if (faceOf(content) !== undefined) return content;
   const card = cardOf(content);
   if (!card) {
@@ -67,10 +66,15 @@ function checked(content: string, context: Context): string {
     return text === '' || text.length > LONGEST ? refuse('no fitting text', ErrorCodes.invalid_input) : text;
   }
   if (!postable.has(card.type) || content.length > LONGEST_CARD) refuse('no card of players');
-  if (card.type === ChatMsgType.BATTLE && card.data?.battleType === ChatBattleType.LEARN)
-    keepDuel(context, card.data);
+  if (card.type === ChatMsgType.BATTLE && card.data) shareFight(player, card.data, context);
   const { type, ...body } = card;
   return cardText(type as ChatMsgType, body);
+}
+
+function callForHelp(player: Player, line: string, friend: Player | undefined, context: Context): void {
+  const card = cardOf(line);
+  if (card?.type !== ChatMsgType.ASK_HELP || !card.data) return;
+  for (const feature of context.features) feature.calledForHelp?.(player, card.data, friend, context);
 }
 
 /** The purchase, with who has made it. */
@@ -82,11 +86,9 @@ function purchase(content: string, player: Player): string {
   return cardText(ChatMsgType.BUY, { buyData: { name, head, role_type, type, id, extData } });
 }
 
-/** What somebody of this career could fight with: townsfolk own no skills. */
-function solution({ info }: Player): string | undefined {
-  const careers = tables.roleRef.find(({ id }) => id === info.roleType)?.areaCareerSkill ?? [];
-  const skills = (tables.skillRef ?? []).filter(({ item, roleId = 0 }) => item && careers.includes(roleId));
-  const ids = skills.slice(-SLOTS).map(({ Id }) => Id);
+/** What somebody fights with. */
+function solution({ skills }: Player): string | undefined {
+  const ids = skills.groups[skills.group] ?? [];
   const data = { ids, name: '我的方案', soluType: SKILLS };
   return ids.length > 0 ? cardText(ChatMsgType.SOLUTION, { data }) : undefined;
 }
@@ -121,15 +123,17 @@ export default {
         ({ fromId, dtMill = 0 }) => fromId === player.id && dtMill > context.now - WITHIN,
       );
       if (own && own.length >= MOST) refuse('too much at once', ErrorCodes.operate_too_fast);
-      const line = type === ChannelType.NEWS ? purchase(content, player) : checked(content, context);
+      const line = type === ChannelType.NEWS ? purchase(content, player) : checked(content, player, context);
       if (type !== ChannelType.SINGLE) {
         sayIn(context, type, player, line, player);
+        callForHelp(player, line, undefined, context);
         return {};
       }
       const partner = context.players.find(toPlayerId);
       if (!partner || partner === player) refuse('nobody to talk to', ErrorCodes.invalid_input);
       if (isBlocked(partner, player)) refuse('is not listened to', ErrorCodes.blocked);
       tell(context, player, partner, line);
+      callForHelp(player, line, partner, context);
       if (isTownsman(partner)) awaitAnswer(context, partner, player);
       return {};
     }),

@@ -5,8 +5,8 @@ import type { ItemChange } from '#messages/records/item-change';
 import { sumOf } from '#server/attributes';
 import { type Feature, refuse, serve } from '#server/feature';
 import { type Cost, change, give, held, pay } from '#server/items';
-import { needOpen } from '#server/open-functions';
 import { isTownsman } from '#server/people/townsfolk';
+import { openingLevel } from '#server/people/usual-progress';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { reachedBy } from '#server/tasks';
@@ -86,13 +86,17 @@ function keepCard(player: Player, itemId: number, amount: number): ItemChange[] 
   ];
 }
 
+const FIRST_LEVEL = openingLevel(Functions.COLLECTION);
+const LEVELS_A_CARD = 3;
+
 /** Townsfolk have found some cards on their way. */
 function collect(player: Player): void {
-  const level = player.info.level ?? 1;
-  for (const { id } of sys.collectionRef.slice(0, Math.max(0, Math.floor((level - 34) / 3)))) {
+  const grown = (player.info.level ?? 1) - FIRST_LEVEL;
+  if (grown < 0) return;
+  for (const { id } of sys.collectionRef.slice(0, Math.ceil(grown / LEVELS_A_CARD))) {
     unlock(player, id);
     const star = 1 + ((player.id + id) % 3);
-    Object.assign(player.collection.cards[id]!, { level: Math.min(30, level - 33), star });
+    Object.assign(player.collection.cards[id]!, { level: Math.min(30, 1 + grown), star });
   }
 }
 
@@ -114,13 +118,13 @@ export default {
   },
   shown: player => ({ collectionList: recordsOf(player) }),
   keeps: { [ItemType.ItemTypeCollection]: keepCard },
+  needs: Functions.COLLECTION,
   services: [
     serve('connector.collectionHandler.onCollectionInfo', player => ({
       collectionList: recordsOf(player),
       kid: award!.id,
     })),
     serve('connector.collectionHandler.onCollectionActivePiece', (player, { id }) => {
-      needOpen(player, Functions.COLLECTION);
       const { pieceId } = rowOf(id);
       if (player.collection.cards[id]) refuse('unlocked already');
       const consumeItems = pay(player, pieceId);
@@ -128,7 +132,6 @@ export default {
       return { consumeItems };
     }),
     serve('connector.collectionHandler.onCollectionActive', player => {
-      needOpen(player, Functions.COLLECTION);
       const rows = sys.collectionRef.filter(
         ({ id, itemId }) => !player.collection.cards[id] && held(player, itemId) > 0,
       );

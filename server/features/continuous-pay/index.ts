@@ -1,7 +1,6 @@
 import { dayState } from '#features/continuous-pay/days';
 import { type Feature, refuse, serve } from '#server/feature';
 import { giveAll } from '#server/items';
-import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { Functions } from '#state/public-def/functions';
@@ -31,10 +30,13 @@ const recordOf = (player: Player) => ({ day: longestRun(player), list: player.co
 
 /** Rewards for payments on days in a row. */
 export default {
+  needs: Functions.CONTINUOUS_PAY,
+  otherNeeds: {
+    'connector.playerHandler.getRechargeInfo': null,
+  },
   services: [
     serve('connector.playerHandler.getRechargeInfo', recordOf),
     serve('connector.playerHandler.getRechargeReward', (player, { day }) => {
-      needOpen(player, Functions.CONTINUOUS_PAY);
       const row = tables.continuousExpense?.find(each => each.day === day);
       if (!row || dayState(recordOf(player), day) !== TaskState.claimable) refuse('nothing to be taken');
       player.continuousPay = [...(player.continuousPay ?? []), day];

@@ -4,7 +4,9 @@ import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import { CopyType } from '#state/public-def/copies';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { unlock } from '#tests/play/unlock';
 
 const { CopyTypeBox, CopyTypeDiamond } = CopyType;
 const TICKET = 7002;
@@ -15,6 +17,7 @@ function start() {
   const ann = new Friend(process, 'ann');
   const { player } = ann;
   player.info.level = 60;
+  for (const id of [Functions.BOX_COPY, Functions.DIAMOND_COPY]) unlock(player, id);
   const copy = (name: 'enterCopy' | 'copyEnd' | 'copyAdItem', body: object) =>
     ann.ask(`connector.copyHandler.${name}`, body);
   /** Reports that all monsters of the level have fallen, one after the other. */

@@ -3,7 +3,6 @@ import { serverDay } from '#server/areas';
 import { contextOf } from '#server/context';
 import { type Feature, refuse, serve } from '#server/feature';
 import { boughtOf, buy, handOver } from '#server/features/shop/index';
-import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { Functions } from '#state/public-def/functions';
@@ -29,7 +28,6 @@ export default {
   goods: {
     [rechargeType.dailyDeal]: {
       price(player, { typeId }) {
-        needOpen(player, Functions.DAILY_DEAL);
         const deal = tables.dailyRecharge.find(({ id }) => id === typeId) ?? refuse('no such deal');
         if (deal.cargo !== cargoOf(player)) refuse('the offer of another day');
         if (deal.cargo.some(id => !isFree(id) && boughtOf(player, id) > 0)) refuse('not complete any more');
@@ -41,12 +39,12 @@ export default {
       },
     },
   },
+  needs: Functions.DAILY_DEAL,
   services: [
     serve('connector.giftPackHandler.requestDailyDealInfo', player => ({
       info: cargoOf(player).map(id => boughtOf(player, id)),
     })),
     serve('connector.giftPackHandler.requestDailyDealFreeRward', (player, { uid }) => {
-      needOpen(player, Functions.DAILY_DEAL);
       if (!cargoOf(player).includes(uid) || !isFree(uid)) refuse('no free gift of today');
       const { rewards } = buy(player, uid, 1);
       tellRed(player);

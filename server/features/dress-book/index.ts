@@ -3,7 +3,7 @@ import { sumOf } from '#server/attributes';
 import { type Feature, refuse, serve } from '#server/feature';
 import { held, itemRow } from '#server/items';
 import { lookRow, looksOf, owns } from '#server/looks';
-import { isOpenTo, needOpen } from '#server/open-functions';
+import { isOpenTo } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { Functions } from '#state/public-def/functions';
@@ -49,9 +49,9 @@ export default {
     const reached = bonuses.filter(row => (active.get(row.book_id) ?? 0) >= row.activationConditions);
     return sumOf(reached.flatMap(({ addition }) => addition));
   },
+  needs: Functions.DRESS_BOOK,
   services: [
     serve('connector.handbookHandler.onSkinActive', (player, { id }) => {
-      needOpen(player, Functions.DRESS_BOOK);
       const suit = suits.find(({ packageContent }) => packageContent.includes(id)) ?? refuse('in no suit');
       if (player.dressBook.includes(id)) refuse('active already');
       if (!hasPiece(player, suit, id)) refuse('not owned');

@@ -3,6 +3,7 @@ import { type EquipRow, qualityWeights } from '#features/equipment/rows';
 import { baseValues, rareValue, salePrice } from '#features/equipment/values';
 import type { Equip } from '#messages/records/equipment';
 import { scoreOf, sumOf } from '#server/attributes';
+import { contextOf } from '#server/context';
 import { type Attributes, type Context, type Feature, numbersIn, refuse, serve } from '#server/feature';
 import { type Cost, giveAll, held, itemRow, pay } from '#server/items';
 import { charcoalBonus } from '#server/looks';
@@ -79,7 +80,14 @@ export function rollExtras(player: Player, boxes: number, random: Random): Cost[
   const held = Array.from({ length: boxes }, () =>
     boxOf(player).gid.filter(([itemId, , chance]) => random.hits(chanceOf(itemId, chance))),
   );
-  return held.flat().map(([itemId, amount]): Cost => [itemId, amount]);
+  const found = new Map<number, number>();
+  for (const [itemId, amount] of held.flat()) found.set(itemId, (found.get(itemId) ?? 0) + amount);
+  const { features } = contextOf(player);
+  return [...found].flatMap(([itemId, amount]) => {
+    const take = features.flatMap(({ finds }) => finds?.[itemId] ?? [])[0];
+    const count = take ? take(player, amount) : amount;
+    return count > 0 ? [[itemId, count] as const] : [];
+  });
 }
 
 export function openBoxes(player: Player, amount: number, { random, count }: Context) {
@@ -132,10 +140,11 @@ export function improvements(player: Player, equips: readonly Equip[]): Equip[] 
 
 /** Levels after which townsfolk wear a better quality. */
 const LEVELS_A_QUALITY = 10;
+const TOP_QUALITY = Math.max(...tables.equipRef.map(({ quality }) => quality));
 
 /** They open no boxes. */
 function dress(player: Player): void {
-  const quality = 1 + Math.floor((player.info.level ?? 1) / LEVELS_A_QUALITY);
+  const quality = Math.min(TOP_QUALITY, 1 + Math.floor((player.info.level ?? 1) / LEVELS_A_QUALITY));
   // Luck of their own, so that they take none of the players'.
   const random = new Random(player.id);
   for (let part = 1; part <= tables.equipPartRef.length; part++)

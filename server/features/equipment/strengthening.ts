@@ -65,6 +65,7 @@ export default {
   },
   login: ({ upgrades }) => ({ equipUpgrades: upgrades }),
   attributes: ({ upgrades }) => sumOf(upgrades.flatMap(upgrade => valuesOfPart(upgrade, tables))),
+  needs: Functions.STRENGTHENING,
   services: [
     serve('connector.equipHandler.equipUpgrade', (player, { equipType, useLuck, useProtect }, { random }) => {
       const part = partOf(player, equipType);

@@ -2,7 +2,16 @@ import { Relation } from '#features/friends/relation';
 import { type Context, type Feature, numbersIn, refuse, serve, type World } from '#server/feature';
 import { giveAll } from '#server/items';
 import { befriend, entryOf, faultOf, part, reject, relationOf, tellCounts } from '#server/people/friends';
-import { goneFrom, isTownsman, peopleAbout, townsfolkOf } from '#server/people/townsfolk';
+import { residentName } from '#server/people/resident-names';
+import { residentsOf } from '#server/people/residents';
+import {
+  goneFrom,
+  isAbout,
+  isTownsman,
+  livesThere,
+  peopleAbout,
+  townsfolkOf,
+} from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { timer } from '#server/timers';
@@ -59,7 +68,8 @@ function sendCoins(world: World, player: Player, ids: Iterable<number>): number 
 
 const dailyCoins = timer('townsfolk send coins', (world, id: number) => {
   const player = world.players.find(id)!;
-  for (const townsman of townsfolkOf(world, player)) sendCoins(world, townsman, [id]);
+  const friends = player.friends?.filter(livesThere);
+  for (const townsman of playersOf(world, friends)) sendCoins(world, townsman, [id]);
 });
 
 interface Application {
@@ -82,9 +92,9 @@ const offer = timer('a townsman wants a friend', (world, id: number) => {
   if (suitor) befriend(suitor, player);
 });
 
-/** Most say yes; the first of them never gets round to it. */
+/** Most say yes; the first of them never gets round to it, nor does who has moved away. */
 function awaitAnswer(context: Context, townsman: Player, player: Player): void {
-  if (townsfolkOf(context, townsman)[0] === townsman) return;
+  if (townsfolkOf(context, townsman)[0] === townsman || !livesThere(townsman.id)) return;
   context.after(ANSWER, answer, { to: townsman.id, from: player.id });
 }
 
@@ -127,7 +137,6 @@ export default {
     }
   },
   entered(player, context) {
-    goneFrom(context, player);
     tellCounts(player);
     const today = dayNumber(context.now);
     if (player.rememberedDay === today) return;
@@ -167,16 +176,14 @@ export default {
     serve('area.friendHandler.search', (player, { condition }, context) => {
       const text = condition.trim();
       const others = strangersTo(player, context).filter(
-        ({ id, info }) => text !== '' && (String(id) === text || info.name?.includes(text)),
+        ({ id, name }) => text !== '' && (String(id) === text || name.includes(text)),
       );
-      return listed(context, player, others.slice(0, MOST));
+      return listed(context, player, first(others, context));
     }),
     serve('area.friendHandler.getSuggest', (player, _, context) => {
-      const others = strangersTo(player, context).filter(
-        other => relationOf(player, other) !== Relation.friend,
-      );
-      const here = others.filter(context.isHere);
-      return listed(context, player, [...new Set([...here, ...others])].slice(0, MOST));
+      const others = strangersTo(player, context).filter(({ id }) => !player.friends?.includes(id));
+      const here = others.filter(({ isHere }) => isHere);
+      return listed(context, player, first([...new Set([...here, ...others])], context));
     }),
     serve('area.friendHandler.delFriend', (player, { targetId }, context) => {
       const friend = found(context, targetId);
@@ -217,9 +224,26 @@ export default {
   ],
 } satisfies Feature;
 
-/** Whom he could get to know; who is blocked comes up nowhere. */
-function strangersTo(player: Player, context: Context): Player[] {
-  return context.players
-    .ofArea(player.serverId)
-    .filter(other => other !== player && relationOf(player, other) !== Relation.blocked);
+interface Stranger {
+  id: number;
+  name: string;
+  isHere: boolean;
 }
+
+/** Whom he could get to know; who is blocked comes up nowhere. */
+function strangersTo(player: Player, context: Context): Stranger[] {
+  const players = context.players
+    .ofArea(player.serverId)
+    .filter(other => other !== player)
+    .map(other => ({ id: other.id, name: other.info.name ?? '', isHere: context.isHere(other) }));
+  const residents = residentsOf(context, player.serverId).map(({ id }) => {
+    return { id, name: residentName(id), isHere: isAbout(id, context.now) };
+  });
+  return [...players, ...residents].filter(({ id }) => !player.blocked?.includes(id));
+}
+
+const first = (strangers: readonly Stranger[], context: Context): Player[] =>
+  playersOf(
+    context,
+    strangers.slice(0, MOST).map(({ id }) => id),
+  );

@@ -3,7 +3,7 @@ import type { GiftRow } from '#features/shop/rows';
 import { familyOf } from '#server/careers';
 import { type Context, type Feature, refuse, serve } from '#server/feature';
 import { giveAll } from '#server/items';
-import { isOpenTo, needOpen } from '#server/open-functions';
+import { isOpenTo } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { meets } from '#server/tasks';
@@ -140,9 +140,9 @@ export default {
       },
     },
   },
+  needs: Functions.FIRST_CHARGE,
   services: [
     serve('connector.giftPackHandler.requestShouChong', (player, _, context) => {
-      needOpen(player, Functions.FIRST_CHARGE);
       renew(player, context.now);
       const giftId = offerAfterDefeat(player, context.now);
       if (giftId === undefined) return {};

@@ -85,6 +85,7 @@ export default {
       },
     },
   },
+  needs: Functions.GROWTH_PATH,
   services: [
     serve('connector.giftPackHandler.buyGiftPack', (player, { uid }) => {
       const { cost, rewards } = giftFor(player, uid);
@@ -93,7 +94,6 @@ export default {
       return { rewards: giveAll(player, rewards) };
     }),
     serve('connector.giftPackHandler.getMaxReward', (player, { uid }) => {
-      needOpen(player, Functions.GROWTH_PATH);
       const row = tables.openActivityRewardRef.find(({ id }) => id === uid) ?? refuse('no such reward');
       const [from, to] = row.day;
       const day = today(player);

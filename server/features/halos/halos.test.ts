@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { HALO_CHARM, HALO_STONE } from '#features/halos/items';
+import { HALO_CHARM, HALO_STONE } from '#state/public-def/materials';
 import { startTestClient } from '#server/testing/test-client';
 
 const ICE = 201;

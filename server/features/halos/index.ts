@@ -1,4 +1,4 @@
-import { HALO_STONE } from '#features/halos/items';
+import { HALO_STONE } from '#state/public-def/materials';
 import { LINES, type Line, SysHalo } from '#features/halos/sys-halo';
 import {
   buffsInUse,
@@ -13,8 +13,9 @@ import type { ItemChange } from '#messages/records/item-change';
 import type { MountInfo } from '#messages/records/mount';
 import { type Feature, refuse, serve } from '#server/feature';
 import { type Cost, giveAll, held, pay } from '#server/items';
-import { isOpenTo, needOpen } from '#server/open-functions';
+import { isOpenTo } from '#server/open-functions';
 import { isTownsman } from '#server/people/townsfolk';
+import { openingLevel } from '#server/people/usual-progress';
 import type { Player } from '#server/players';
 import type { Random } from '#server/random';
 import { tables } from '#server/tables';
@@ -31,7 +32,7 @@ const sys = new SysHalo(tables);
 const { HaloRefining, HaloEnhancement, strengtheningExperience } = sys.haloParameter;
 
 /** Level from which townsfolk have halos. */
-const FIRST_LEVEL = 20;
+const FIRST_LEVEL = openingLevel(Functions.HALOS);
 
 /** Townsfolk are about as far as players of their level. */
 function grow(player: Player): void {
@@ -55,7 +56,6 @@ function wear(player: Player, id: number): { id: number } {
 
 /** Spends stones up to the next level at most. */
 function upgrade(player: Player, most: number) {
-  needOpen(player, Functions.HALOS);
   const { n_lv = 1, n_exp = 0 } = player.halo;
   if (n_lv >= sys.getMaxNormalLv()) refuse('the highest level');
   const { exp: need } = sys.getNormalInfoByLv(n_lv)!;
@@ -80,7 +80,6 @@ function refine(player: Player, random: Random): { costList: ItemChange[]; risen
 
 /** A look gets its next star, which is the first one of a locked look. */
 function raise(player: Player, id: number, price: Cost | undefined) {
-  needOpen(player, Functions.HALOS);
   const { halo } = player;
   const stars = starsOf(halo, id);
   if (!price || stars >= sys.getAdvanceMaxLevel(id)) refuse('the highest star');
@@ -105,10 +104,13 @@ export default {
   shown({ halo: { n_lv, adv_info, use_id_skill, skill_lv } }) {
     return { mount: { n_lv, adv_info, use_id_skill, skill_lv } };
   },
+  needs: Functions.HALOS,
+  otherNeeds: {
+    'connector.mountHandler.onMountEnhancement': Functions.ENHANCEMENT,
+  },
   services: [
     serve('connector.mountHandler.onMountInfo', ({ halo }) => halo),
     serve('connector.mountHandler.onMountWear', (player, { id }) => {
-      needOpen(player, Functions.HALOS);
       if (!ownsLook(player.halo, id, sys)) refuse('no such halo');
       return wear(player, id);
     }),
@@ -116,14 +118,12 @@ export default {
     serve('connector.mountHandler.onUpgradeOne', player => upgrade(player, 1)),
     serve('connector.mountHandler.onUpgradeAll', player => upgrade(player, held(player, HALO_STONE))),
     serve('connector.mountHandler.onMountRefine', (player, _, { random }) => {
-      needOpen(player, Functions.HALOS);
       const { costList, risen } = refine(player, random);
       return risen
         ? { iSuccess: 1, iPos: risen, iLv: lineLevel(player.halo, risen), costList }
         : { iSuccess: 0, costList };
     }),
     serve('connector.mountHandler.onMountRefineAll', (player, _, { random }) => {
-      needOpen(player, Functions.HALOS);
       const costList: ItemChange[] = [];
       const info: { iPos: number; iLv: number }[] = [];
       do {
@@ -134,7 +134,6 @@ export default {
       return { costList, info };
     }),
     serve('connector.mountHandler.onMountEnhancement', (player, { id, num }) => {
-      needOpen(player, Functions.ENHANCEMENT);
       const { halo } = player;
       if (!ownsLook(halo, id, sys)) refuse('no such halo');
       const { iLv = 0, iExp = 0 } = halo.enhanced_info?.find(each => each.id === id) ?? {};
@@ -161,7 +160,6 @@ export default {
       return { id };
     }),
     serve('connector.mountHandler.onSkillLevelUp', player => {
-      needOpen(player, Functions.HALOS);
       const { skill_lv = 0 } = player.halo;
       const price = sys.getSpskillCfg(skill_lv)?.consumeItem ?? refuse('the highest level');
       const costList = pay(player, price);

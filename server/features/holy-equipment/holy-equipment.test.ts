@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { GREAT_HOLY_CHOICE, HOLY_CHEST, HOLY_STONE } from '#features/holy-equipment/items';
+import { GREAT_HOLY_CHOICE } from '#features/holy-equipment/items';
+import { HOLY_CHEST, HOLY_STONE } from '#state/public-def/materials';
 import type { RouteName } from '#messages/routes';
 import { giveAll } from '#server/items';
 import { startTestClient } from '#server/testing/test-client';

@@ -17,8 +17,8 @@ import type { ItemChange } from '#messages/records/item-change';
 import { type Uint64, uint64ToNumber } from '#messages/uint64';
 import { type Attributes, type Context, type Feature, numbersIn, refuse, serve } from '#server/feature';
 import { type Cost, giveAll, itemRow, newPieceKey, pay, pieceCame, pieceGone } from '#server/items';
-import { needOpen } from '#server/open-functions';
 import { isTownsman } from '#server/people/townsfolk';
+import { openingLevel } from '#server/people/usual-progress';
 import type { Player } from '#server/players';
 import { Random } from '#server/random';
 import { tables } from '#server/tables';
@@ -151,7 +151,6 @@ function strengthen(
   costList: Readonly<Record<number, number>>,
   keys: readonly Uint64[] = [],
 ) {
-  needOpen(player, Functions.HOLY_EQUIPMENT);
   const { exps, levels } = player.holy;
   const worn = wornAt(player, position) ?? refuse('nothing is worn there');
   const level = levels[position] ?? 0;
@@ -180,7 +179,7 @@ function checkChest(itemId: number, type: ItemType, equipId: number): void {
 }
 
 /** Level from which townsfolk wear holy equipment, and levels for each further quality. */
-const FIRST_LEVEL = 25;
+const FIRST_LEVEL = openingLevel(Functions.HOLY_EQUIPMENT);
 const LEVELS_A_QUALITY = 6;
 
 function dress(player: Player): void {
@@ -239,9 +238,12 @@ export default {
   },
   keeps: { [ItemType.ItemTypeHolyEquip]: win },
   gossip: [{ channel: ChannelType.WORLD, text: showOff }],
+  needs: Functions.HOLY_EQUIPMENT,
+  otherNeeds: {
+    'connector.holyEquipHandler.onHolyEquipRefine': Functions.REFINING,
+  },
   services: [
     serve('connector.holyEquipHandler.onHolyEquipWear', (player, { primaryKey, pos }) => {
-      needOpen(player, Functions.HOLY_EQUIPMENT);
       const piece = pieceOf(player, primaryKey);
       if (piece.pos !== pos) refuse('a piece for another position');
       if (isWorn(player, piece)) refuse('the piece is worn');
@@ -268,7 +270,6 @@ export default {
     serve(
       'connector.holyEquipHandler.onHolyEquipRefine',
       (player, { primaryKey, num, holyEquip }, { random }) => {
-        needOpen(player, Functions.REFINING);
         const piece = pieceOf(player, primaryKey);
         if (!isWorn(player, piece) || rowOf(piece).quality !== TOP_QUALITY) refuse('it cannot be refined');
         const level = piece.refine_lv;
@@ -307,7 +308,6 @@ export default {
     }),
     // Whoever chooses a piece wants it, whatever he lets decompose.
     serve('connector.holyEquipHandler.onSelectHolyEquip', (player, { itemId, num, equipId }, context) => {
-      needOpen(player, Functions.HOLY_EQUIPMENT);
       checkChest(itemId, ItemType.ItemTypeHolyEquipGift1, equipId);
       if (num < 1) refuse('none');
       const costList = pay(player, [itemId, num]);
@@ -315,7 +315,6 @@ export default {
     }),
     serve('connector.holyEquipHandler.onCustomHolyEquip', (player, body, context) => {
       const { itemId, equipId, attrId1, attrId2 } = body;
-      needOpen(player, Functions.HOLY_EQUIPMENT);
       checkChest(itemId, ItemType.ItemTypeHolyEquipGift2, equipId);
       const offered = sys.getAllCustomHolyRareAttrList(itemId);
       if (attrId1 === attrId2) refuse('the same attribute twice');

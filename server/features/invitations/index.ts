@@ -2,6 +2,7 @@ import { type Feature, refuse, serve } from '#server/feature';
 import { giveAll } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
+import { Functions } from '#state/public-def/functions';
 
 declare module '#server/players' {
   interface Player {
@@ -24,6 +25,10 @@ export default {
   invited(player) {
     start(player);
     player.invitations.friends++;
+  },
+  needs: Functions.INVITATIONS,
+  otherNeeds: {
+    'connector.playerHandler.getInviteInfo': null,
   },
   services: [
     serve('connector.playerHandler.getInviteInfo', ({ invitations: { friends, rewards } }) => ({

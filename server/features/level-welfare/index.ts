@@ -1,6 +1,7 @@
 import { type Feature, refuse, serve } from '#server/feature';
 import { giveAll } from '#server/items';
 import { tables } from '#server/tables';
+import { Functions } from '#state/public-def/functions';
 
 declare module '#server/players' {
   interface Player {
@@ -13,6 +14,10 @@ declare module '#server/players' {
 export default {
   begin(player) {
     player.levelRewards ??= [];
+  },
+  needs: Functions.LEVEL_WELFARE,
+  otherNeeds: {
+    'connector.playerHandler.lvRewardInfo': null,
   },
   services: [
     serve('connector.playerHandler.lvRewardInfo', ({ levelRewards }) => ({ gets: levelRewards.join(',') })),

@@ -46,7 +46,9 @@ export default {
       const area = context.areas.find(({ serverId }) => serverId === player.serverId);
       const { name: areaName, openDt: openDtMill } = area ?? {};
       const [chatInfo, mailTipNum] = [lastSaid(context, player), waitingMails(player)];
-      return { areaName, openDtMill, detailExtend: player.options, chatInfo, mailTipNum };
+      const parts = context.features.map(feature => feature.area?.(player, context));
+      const reply = { areaName, openDtMill, detailExtend: player.options, chatInfo, mailTipNum };
+      return Object.assign(reply, ...parts);
     }),
     serve('area.areaHandler.setOutOption', (player, { type, value }) => {
       player.options[type] = value;

@@ -7,8 +7,8 @@ import { CopyType } from '#state/public-def/copies';
 
 declare module '#server/players' {
   interface Player {
-    /** What special monsters let fall in the level of the night copy that he is in. */
-    nightDrops?: Cost[];
+    /** What special monsters carry in levels of the night copy that he has entered and not won since. */
+    nightLoot?: Record<number, Cost[]>;
   }
 }
 
@@ -27,15 +27,21 @@ const luck = ({ row: { showReward = [], SPReward = [] }, context: { random } }: 
 export default {
   copies: {
     [CopyType.CopyTypeSingle]: {
+      // Who gives up and comes again meets the same monsters: luck is tried once for each victory.
       enter(level) {
-        level.player.nightDrops = luck(level);
-        return { fightDrops: level.player.nightDrops.map(([itemId, amount]) => ({ itemId, amount })) };
+        const { player } = level;
+        const loot = player.nightLoot?.[level.level] ?? luck(level);
+        player.nightLoot = { ...player.nightLoot, [level.level]: loot };
+        return { fightDrops: loot.map(([itemId, amount]) => ({ itemId, amount })) };
       },
       reported: bossOf,
-      rewards: (level, { isSweep }) => [
-        ...level.row.award,
-        ...(isSweep ? luck(level) : (level.player.nightDrops ?? [])),
-      ],
+      rewards(level, { isSweep }) {
+        const { player, row } = level;
+        if (isSweep) return [...row.award, ...luck(level)];
+        const { [level.level]: loot = [], ...others } = player.nightLoot ?? {};
+        player.nightLoot = others;
+        return [...row.award, ...loot];
+      },
     },
   },
 } satisfies Feature;

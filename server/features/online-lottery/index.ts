@@ -1,7 +1,6 @@
 import { drawsLeft } from '#features/online-lottery/draws-left';
 import { type Feature, refuse, serve } from '#server/feature';
 import { giveAll } from '#server/items';
-import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { dayNumber } from '#startup/game-calendar';
@@ -22,9 +21,9 @@ function recordOf({ lottery = { rewardNum: 0, rewardTime: 0 } }: Player, now: nu
 /** The wheel for players who are online. Each place wins as often as the others. */
 export default {
   playerInfo: (player, { now }) => ({ onlineReward: JSON.stringify(recordOf(player, now)) }),
+  needs: Functions.ONLINE_LOTTERY,
   services: [
     serve('connector.onlineRewardsHandler.requestOnlineReward', (player, _, { now, random }) => {
-      needOpen(player, Functions.ONLINE_LOTTERY);
       const { drawRef, onlineRewardsRef = [] } = tables;
       const record = recordOf(player, now);
       const { all, rest } = drawsLeft(drawRef ?? refuse('no wheel'), record, now);

@@ -1,7 +1,6 @@
 import { type Feature, refuse, serve } from '#server/feature';
 import { paidOn } from '#server/features/payments/index';
 import { type Cost, giveAll } from '#server/items';
-import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { calendarTime, dayNumber } from '#startup/game-calendar';
@@ -49,10 +48,13 @@ function rewardsOf(now: number, after: number, upTo: number, forPayers: boolean)
 
 /** A sign-in each day of the month. Whoever pays in that month gets more, also for the days before. */
 export default {
+  needs: Functions.MONTH_SIGN,
+  otherNeeds: {
+    'connector.sevenSignHandler.monthSignInfo': null,
+  },
   services: [
     serve('connector.sevenSignHandler.monthSignInfo', (player, _, { now }) => recordOf(player, now)),
     serve('connector.sevenSignHandler.monthSign', (player, _, { now }) => {
-      needOpen(player, Functions.MONTH_SIGN);
       const signs = signsOf(player, now);
       const { isSigned, isRecharge } = recordOf(player, now);
       const days = isSigned ? signs.days : signs.days + 1;

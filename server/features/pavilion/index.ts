@@ -5,6 +5,7 @@ import { giveAll } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { dayNumber } from '#startup/game-calendar';
+import { Functions } from '#state/public-def/functions';
 
 declare module '#server/players' {
   interface Player {
@@ -42,6 +43,7 @@ export default {
       viewDailys: Object.fromEntries(goods.map(id => [id, 1])),
     };
   },
+  needs: Functions.PAVILION,
   services: [
     serve('connector.shopHandler.viewDailyGet', (player, { id }, context) => {
       renew(player, context.now);

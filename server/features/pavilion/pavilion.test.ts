@@ -2,10 +2,13 @@ import { expect, it } from 'vitest';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import { DAY } from '#startup/game-calendar';
+import { Functions } from '#state/public-def/functions';
+import { unlock } from '#tests/play/unlock';
 
 it('gives goods and a sign-in for videos once a day, and begins again after the last round', () => {
   const play = startServerInProcess();
   const bob = new Friend(play, 'bob');
+  unlock(bob.player, Functions.PAVILION);
   /** Whether each request was let through. */
   const asks = (...requests: (() => { errorCode?: number })[]) => requests.map(ask => !ask().errorCode);
   const goods = (id: number) => () => bob.ask('connector.shopHandler.viewDailyGet', { id });

@@ -9,6 +9,7 @@ import {
   type World,
 } from '#server/feature';
 import { type Cost, held, pay } from '#server/items';
+import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { everywhere, shared } from '#server/shared';
 import { timer } from '#server/timers';
@@ -44,9 +45,18 @@ const PAYMENT = 1;
 
 const { ItemIdGoldEx, ItemIdGoldExLimit } = ItemIdStatic;
 
-function goodsOf({ features }: World, type: number, offer: Offer): Goods {
-  const sold = features.flatMap(({ goods }) => goods?.[type as rechargeType] ?? []);
+function goodsOf({ features }: World, type: number, offer: Offer): Goods & Pick<Feature, 'needs'> {
+  const sold = features.flatMap(({ goods, needs }) => {
+    const kind = goods?.[type as rechargeType];
+    return kind ? { ...kind, needs } : [];
+  });
   return sold.find(({ sells }) => sells?.(offer) ?? true) ?? refuse('nobody sells such things');
+}
+
+function priceOf(player: Player, type: number, offer: Offer, context: Context) {
+  const { needs, price } = goodsOf(context, type, offer);
+  if (needs) needOpen(player, needs);
+  return price(player, offer, context);
 }
 
 const waitingFor = (player: Player, context: World): Order[] =>
@@ -92,7 +102,7 @@ export default {
   services: [
     serve('connector.shopHandler.rechargeCreate', (player, { type, typeId, typeIdEx }, context) => {
       const offer = { typeId, typeIdEx };
-      const row = goodsOf(context, type, offer).price(player, offer, context);
+      const row = priceOf(player, type, offer, context);
       const isSame = (order: Order) =>
         order.type === type && order.typeId === typeId && order.typeIdEx === typeIdEx;
       if (waitingFor(player, context).some(isSame)) refuse('the last one is still to be collected');
@@ -115,11 +125,16 @@ export default {
     }),
     serve('connector.shopHandler.buyByGoldEx', (player, { type, typeId, typeIdEx }, context) => {
       const offer = { typeId, typeIdEx };
-      const goods = goodsOf(context, type, offer);
-      const { id: rechargeId, price, voucher } = goods.price(player, offer, context);
+      const { id: rechargeId, price, voucher } = priceOf(player, type, offer, context);
       if (voucher !== 1) refuse('only for money');
       const consumeItems = pay(player, ...vouchers(player, price));
-      return { type, ...offer, rechargeId, consumeItems, rewards: goods.deliver(player, offer, context) };
+      return {
+        type,
+        ...offer,
+        rechargeId,
+        consumeItems,
+        rewards: goodsOf(context, type, offer).deliver(player, offer, context),
+      };
     }),
   ],
 } satisfies Feature;

@@ -4,9 +4,11 @@ import { sumOf } from '#server/attributes';
 import { type Feature, refuse, type Service, serve } from '#server/feature';
 import { type Cost, give, giveAll, held, pay } from '#server/items';
 import { LINE_UPS, nameOfLineUp } from '#server/line-ups';
+import { isOpenTo } from '#server/open-functions';
 import { isTownsman } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
+import { Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 
 interface Pets {
@@ -109,6 +111,25 @@ function reset(player: Player, id: number) {
   return { calcCost, reward: giveAll(player, [[row!.companion, 1], ...spent]) };
 }
 
+/** Levels after which townsfolk have pets of a better quality, up to the last one without stars. */
+const LEVELS_A_QUALITY = 12;
+const BEST_QUALITY = 6;
+
+/** They have a pet for each position. */
+function accompany(player: Player): void {
+  if (!isOpenTo(player, Functions.PETS)) return;
+  const { id, info, pets } = player;
+  const quality = Math.min(BEST_QUALITY, 1 + Math.floor((info.level ?? 1) / LEVELS_A_QUALITY));
+  const ofQuality = tables.companionStarRef.filter(row => row.quality === quality);
+  pets.schemes[1] = positions.map((_, i) =>
+    isOpen(player, i + 1) ? ofQuality[(id + i) % ofQuality.length]!.id : 0,
+  );
+  giveAll(
+    player,
+    lineUp(player, 1).flatMap((pet): Cost[] => (pet > 0 ? [[pet, 1]] : [])),
+  );
+}
+
 /** The older handler and the newer one do the same. */
 const handlers = ['connector.companionHandler', 'connector.companionNewHandler'] as const;
 const both = (serviceOf: (handler: (typeof handlers)[number]) => Service[]) => handlers.flatMap(serviceOf);
@@ -117,8 +138,8 @@ export default {
   begin(player) {
     if (!player.pets) {
       player.pets = { known: [], fresh: [], scheme: 1, schemes: {}, names: {} };
-      giveAll(player, FIRST_PETS);
-      if (isTownsman(player)) player.pets.schemes[1] = FIRST_PETS.map(([id]) => id);
+      if (isTownsman(player)) accompany(player);
+      else giveAll(player, FIRST_PETS);
     }
     meet(player);
   },
@@ -144,6 +165,7 @@ export default {
       schemes[Number(scheme)] = ids.map(id => (held(player, id) > 0 ? id : 0));
     }
   },
+  needs: Functions.PETS,
   services: [
     ...both(handler => [
       serve(`${handler}.onCompanionShangZhen`, (player, { id, iPos, iScheme }) => {

@@ -1,6 +1,7 @@
 import type { FightRecord } from '#messages/records/fight-record';
-import { type Context, type Feature, refuse, serve, type World } from '#server/feature';
-import { fight, fighterOf } from '#server/fight-records';
+import { type Context, type Feature, refuse, serve } from '#server/feature';
+import { decided, fight, fighterOf } from '#server/fight-records';
+import { sharedFight } from '#server/people/shared-fights';
 import { townsfolkOf } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { Random } from '#server/random';
@@ -11,8 +12,8 @@ declare module '#server/players' {
   interface Player {
     /** The last ones that he began, which can be shown to others. */
     duels: FightRecord[];
-    /** Those that somebody has shared in the chat. */
-    sharedDuels?: FightRecord[];
+    /** Those that one of the townsfolk has shared. He shows many, so that only their end is kept. */
+    townDuels?: { opponent: number; dtMill: number; winSide: number }[];
   }
 }
 
@@ -21,34 +22,42 @@ const SHARED = 20;
 /** Seconds. */
 const SHARED_FOR = 6_220_800;
 
-/** Others can still watch it when the player has fought many more. */
-export function keepDuel(
-  { players }: World,
-  { targetId = 0, dtMill }: { targetId?: number; dtMill?: number },
-): void {
-  const player = players.find(targetId) ?? refuse('nobody has fought');
-  const { duels = [], sharedDuels = [] } = player;
-  if (sharedDuels.some(each => each.dtMill === dtMill)) return;
-  const duel = duels.find(each => each.dtMill === dtMill) ?? refuse('no such fight');
-  player.sharedDuels = [duel, ...sharedDuels].slice(0, SHARED);
-}
-
 /** A fight of two townsfolk, with luck of its own. */
 function shareDuel(player: Player, context: Context): string | undefined {
   const opponent = townsfolkOf(context, player).find(each => each !== player && context.isHere(each));
   const sides = [player, opponent].map(each => each && fighterOf(each.id, context));
   if (!sides[0] || !sides[1]) return undefined;
   const record = fight([sides[0]], [sides[1]], new Random(context.now));
-  player.sharedDuels = [record, ...(player.sharedDuels ?? [])].slice(0, SHARED);
+  const { dtMill = 0, winSide = 0 } = record;
+  player.townDuels = [{ opponent: opponent!.id, dtMill, winSide }, ...(player.townDuels ?? [])].slice(
+    0,
+    SHARED,
+  );
   const expireTime = context.now + SHARED_FOR;
-  const data = { dtMill: record.dtMill, targetId: player.id, expireTime, battleType: ChatBattleType.LEARN };
+  const data = { dtMill, targetId: player.id, expireTime, battleType: ChatBattleType.LEARN };
   return cardText(ChatMsgType.BATTLE, { data });
 }
+
+/** As both are today. */
+function townDuel(player: Player, wanted: number, context: Context): FightRecord | undefined {
+  const known = player.townDuels?.find(({ dtMill }) => dtMill === wanted);
+  const sides = [player.id, known?.opponent ?? 0].map(id => fighterOf(id, context));
+  return known && sides[0] && sides[1] && decided([sides[0]], [sides[1]], known.winSide, known.dtMill);
+}
+
+const duelOf = (fighter: Player, wanted: number, context: Context): FightRecord | undefined =>
+  fighter.duels?.find(({ dtMill }) => dtMill === wanted) ?? townDuel(fighter, wanted, context);
 
 /** Fights between two players for nothing but honour. */
 export default {
   begin(player) {
     player.duels ??= [];
+  },
+  fights: {
+    [ChatBattleType.LEARN](_player, { targetId, dtMill }, context) {
+      const fighter = context.players.find(targetId);
+      return fighter && duelOf(fighter, dtMill, context);
+    },
   },
   gossip: [{ channel: ChannelType.WORLD, text: shareDuel }],
   services: [
@@ -58,11 +67,13 @@ export default {
       player.duels = [record, ...player.duels].slice(0, KEPT);
       return { record };
     }),
-    serve('area.arenaHandler.detailFightRead', (_player, { targetId, dtMill }, { players }) => {
-      const { duels = [], sharedDuels = [] } = players.find(targetId) ?? {};
+    serve('area.arenaHandler.detailFightRead', (_player, { targetId, dtMill }, context) => {
+      const fighter = context.players.find(targetId) ?? refuse('nobody has fought');
+      const shared = { battleType: ChatBattleType.LEARN, targetId, dtMill };
       return {
         record:
-          [...duels, ...sharedDuels].find(each => each.dtMill === dtMill) ??
+          duelOf(fighter, dtMill, context) ??
+          sharedFight(context, shared) ??
           refuse('nobody remembers that fight'),
       };
     }),

@@ -1,11 +1,10 @@
 import { stateOf } from '#features/rank-sprint/rounds';
-import { type SprintGiftRow, type SprintRecord, SprintTask } from '#features/rank-sprint/rows';
+import { type SprintGiftRow, SprintTask } from '#features/rank-sprint/rows';
 import { SysActivityRankPromote } from '#features/rank-sprint/sys-activity-rank-promote';
 import { runsOf } from '#server/activities';
 import { awaitPrizes } from '#server/activities/rank-prizes';
 import { type Feature, refuse } from '#server/feature';
 import { giveAll } from '#server/items';
-import { letOthersPlay } from '#server/people/rivals';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
@@ -17,12 +16,10 @@ const sprints = new SysActivityRankPromote(tables);
 const NO_LIMIT = -1;
 const DAILY = 1;
 
-/** The keenest of the townsfolk get as far as the first place asks for, and hardly further. */
+/** So often the keenest residents do it in a run: they get as far as the first place asks for, and hardly further. */
 const KEENEST = 300;
 
 const leastFor = (group: number, rank: number) => sprints.getRankRewardByRank(group, rank)?.condition ?? 0;
-
-const newRecord = (condition: number): SprintRecord => ({ round: 1, condition, taskGets: [], giftTimes: {} });
 
 /** Those that go on and count the use of an item. */
 function runsFor(player: Player, itemId: number) {
@@ -43,10 +40,8 @@ const runOfGift = (player: Player, { type }: SprintGiftRow) =>
 export default {
   activities: {
     [ACTIVITY_MODE_TYPE.RANK]: {
-      begin: () => newRecord(0),
-      renew(run) {
-        const { group, record, day } = run;
-        letOthersPlay(run, times => newRecord(Math.floor((times * leastFor(group, 1)) / KEENEST)));
+      begin: () => ({ round: 1, condition: 0, taskGets: [], giftTimes: {} }),
+      renew({ record, day }) {
         if (record.day === day) return;
         record.day = day;
         for (const { id, dayLimit } of sprints.giftRef) if (dayLimit === DAILY) delete record.giftTimes[id];
@@ -56,6 +51,7 @@ export default {
           row => row.type === group && stateOf(sprints, row, record) === TaskState.claimable,
         ),
       rankedBy: ({ condition }) => condition,
+      ofResidents: (times, group) => Math.floor((times * leastFor(group, 1)) / KEENEST),
       leastFor,
       prizeFor: (group, rank) => sprints.getRankRewardByRank(group, rank)?.reward,
       reward({ player, group, record }, type, id) {

@@ -1,74 +1,66 @@
-import { CHALLENGE_RANKING } from '#features/team-challenge/numbers';
-import type { RankEntry } from '#messages/records/player-show';
 import { familyOf } from '#server/careers';
-import { type Context, type Feature, serve } from '#server/feature';
-import { crossRanking } from '#server/features/team-challenge/index';
-import { rankingPage } from '#server/people/rankings';
-import { isTownsman } from '#server/people/townsfolk';
-import { type Player, showOf } from '#server/players';
-import { tables } from '#server/tables';
+import { contextOf } from '#server/context';
+import { clearedOf, levelsOf } from '#server/copies';
+import { type Context, type Feature, type RankedBy, serve } from '#server/feature';
+import { areasAround, ranked, rankingPage } from '#server/people/rankings';
+import { openingLevel, stageOf } from '#server/people/usual-progress';
+import type { Player } from '#server/players';
 import { CopyType } from '#state/public-def/copies';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { localKind, ToplistType } from '#state/public-def/ranks';
 
-const { fightScore, stage, role_1, role_3 } = ToplistType;
+const scoreOf = (player: Player): number => contextOf(player).totals().fightScore;
 
-/** Lists that go by the levels that have been cleared of a copy. */
-const copies: Record<number, CopyType> = {
-  [ToplistType.tower]: CopyType.CopyTypeTower,
-  [ToplistType.copyTeam]: CopyType.CopyTypeTeam,
-  [ToplistType.copyTrial]: CopyType.CopyTypeTrial,
-  [ToplistType.copySingle]: CopyType.CopyTypeSingle,
-};
+const byCareer = (family: number): RankedBy => ({
+  ofPlayer: player => (familyOf(player.info.roleType) === family ? scoreOf(player) : 0),
+  ofResident: resident => (resident.family === family ? resident.fightScore : 0),
+});
 
-/** What a list goes by; 0 for who is not on it. */
-function rankedBy(player: Player, type: number, score: number): number {
-  const { info } = player;
-  if (type === fightScore) return score;
-  if (type === stage) return info.stageId ?? 0;
-  if (type >= role_1 && type <= role_3) return familyOf(info.roleType) === type - role_1 + 1 ? score : 0;
-  const copy = copies[type];
-  if (!copy) return 0;
-  return info.copyLevel?.[copy] ?? (isTownsman(player) ? levelsWithin(copy, info.level) : 0);
-}
-
-/** Townsfolk never fight in copies: they have come as far there as their level allows. */
-const levelsWithin = (copy: CopyType, reached = 1): number =>
-  tables.copyLevelRef.filter(({ copyId, level = 1 }) => copyId === copy && level <= reached).length;
-
-function entryOf(player: Player, type: number, { areas, totals }: Context): RankEntry {
-  const score = totals(player).fightScore;
+/** Residents never fight in copies: they have cleared what is open to their level. */
+function byCopy(copy: CopyType, functionId: FunctionOpenId): RankedBy {
+  const first = openingLevel(functionId);
+  const levels = levelsOf(copy).map(({ level = 1 }) => level);
   return {
-    ...showOf(player),
-    fightScore: String(score),
-    serverName: areas.find(({ serverId }) => serverId === player.serverId)?.name,
-    value: rankedBy(player, type, score),
+    ofPlayer: player => clearedOf(player, copy),
+    ofResident: ({ level }) => (level < first ? 0 : levels.filter(each => each <= level).length),
   };
 }
 
 function rankingOf(
   player: Player,
-  players: readonly Player[],
+  serverIds: readonly number[],
   type: number,
   page: { startPos: number; endPos: number },
   context: Context,
 ) {
-  const ranked = players
-    .map(other => entryOf(other, type, context))
-    .filter(({ value = 0 }) => value > 0)
-    .sort((a, b) => b.value! - a.value!);
-  return rankingPage(ranked, player, page);
+  // Nobody is on the lists of features still to come.
+  const [by] = context.features.flatMap(({ ranks }) => ranks?.[type as ToplistType] ?? []);
+  const places = by ? ranked(context, serverIds, by.ofPlayer, by.ofResident) : [];
+  return rankingPage(context, places, player, page);
 }
 
-/** Players against each other: those of an area, and all of them. */
+/** Players against each other: those of an area, and of all areas around. */
 export default {
+  ranks: {
+    [ToplistType.fightScore]: { ofPlayer: scoreOf, ofResident: ({ fightScore }) => fightScore },
+    [ToplistType.stage]: { ofPlayer: ({ info }) => info.stageId ?? 0, ofResident: stageOf },
+    [ToplistType.role_1]: byCareer(1),
+    [ToplistType.role_2]: byCareer(2),
+    [ToplistType.role_3]: byCareer(3),
+    [ToplistType.tower]: byCopy(CopyType.CopyTypeTower, Functions.TOWER),
+    [ToplistType.copyTeam]: byCopy(CopyType.CopyTypeTeam, Functions.TEAM_COPY),
+    [ToplistType.copyTrial]: byCopy(CopyType.CopyTypeTrial, Functions.TRIAL),
+    [ToplistType.copySingle]: byCopy(CopyType.CopyTypeSingle, Functions.NIGHT_COPY),
+  },
   services: [
     serve('area.areaHandler.getToplist', (player, body, context) =>
-      rankingOf(player, context.players.ofArea(player.serverId), body.type, body, context),
+      rankingOf(player, [player.serverId], body.type, body, context),
     ),
-    serve('cross.crossRankHandler.RankGetList', (player, body, context) =>
-      body.rankType === CHALLENGE_RANKING
-        ? crossRanking(player, body.startPos, body.endPos, body.rankGroup, context)
-        : rankingOf(player, context.players.list, localKind(body.rankType), body, context),
-    ),
+    serve('cross.crossRankHandler.RankGetList', (player, body, context) => {
+      const [own] = context.features.flatMap(({ crossRanks }) => crossRanks?.[body.rankType] ?? []);
+      return own
+        ? own(player, body, context)
+        : rankingOf(player, areasAround(context, player), localKind(body.rankType), body, context);
+    }),
   ],
 } satisfies Feature;

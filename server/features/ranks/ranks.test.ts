@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
-import { isTownsman } from '#server/people/townsfolk';
+import { RESIDENTS } from '#server/people/residents';
 import { startTestClient } from '#server/testing/test-client';
 import { ToplistType } from '#state/public-def/ranks';
 
-/** Past all townsfolk. */
+/** Past all residents. */
 const STAGES = 20_000;
 
 test('a list shows who of the area has something to show, the best first', () => {
@@ -15,7 +15,7 @@ test('a list shows who of the area has something to show, the best first', () =>
     const player = game.server.players.enter(userId, serverId);
     // What the features gave at the first login.
     const { id, info } = player;
-    Object.assign(player, structuredClone(me!), { id, userId, serverId, info });
+    Object.assign(player, JSON.parse(JSON.stringify(me)), { id, userId, serverId, info });
     Object.assign(player.info, { name: `第${stageId}关`, stageId: stageId && STAGES + stageId });
   };
   Object.assign(me!.info, { name: '我', stageId: STAGES + 5 });
@@ -27,11 +27,10 @@ test('a list shows who of the area has something to show, the best first', () =>
     const reply = game.answer('area.areaHandler.getToplist', { type, startPos, endPos });
     return { ...reply, list: reply?.list?.map(({ name }) => name) };
   };
-  const others = game.server.players.ofArea(me!.serverId).filter(isTownsman).length;
   expect(ask(ToplistType.stage, 0, 1)).toMatchObject({
     list: ['第9关', '第7关'],
     selfRank: 3,
-    totalLen: 3 + others,
+    totalLen: 3 + RESIDENTS,
   });
   expect(ask(ToplistType.stage, 2, 2)).toMatchObject({ list: ['我'], selfInfo: { value: STAGES + 5 } });
 });

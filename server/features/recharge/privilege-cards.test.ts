@@ -2,7 +2,9 @@ import { expect, it } from 'vitest';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import { DAY } from '#startup/game-calendar';
+import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID, rechargeType } from '#state/public-def/recharge';
+import { unlock } from '#tests/play/unlock';
 
 const { LIFE_CARD, LIFE_CARD_2, MONTH_CARD } = PRIVILEGE_CARD_ID;
 const BAG = 3011;
@@ -11,6 +13,7 @@ function start() {
   const play = startServerInProcess();
   const bob = new Friend(play, 'bob');
   bob.player.info.level = 20;
+  unlock(bob.player, Functions.IDLE_REWARDS);
   /** Whether he may buy it. */
   const buy = (typeId: number): boolean => {
     const order = bob.ask('connector.shopHandler.rechargeCreate', { type: rechargeType.shopGift, typeId });

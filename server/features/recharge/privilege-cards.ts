@@ -95,6 +95,12 @@ export default {
       },
     },
   },
+  needs: Functions.PRIVILEGE_CARDS,
+  otherNeeds: {
+    'connector.privilegeHandler.onGetDayReward': Functions.FREE_GIFT,
+
+    'connector.privilegeHandler.onPrivilegeDetailList': null,
+  },
   services: [
     serve('connector.privilegeHandler.onPrivilegeDetailList', (player, _, { now }) => ({
       cards: tables.privilegeRef.map(row => ({
@@ -109,13 +115,11 @@ export default {
       return paid(player, isWaiting(player, row, now) ? take(player, [row], now) : []);
     }),
     serve('connector.privilegeHandler.onGetDayReward', (player, _, { now }) => {
-      needOpen(player, Functions.FREE_GIFT);
       const card = cardRow(DAY_REWARD)!;
       const daily = isWaiting(player, card, now) ? take(player, [card], now) : [];
       return paid(player, [...takeFreeGift(player, now), ...daily]);
     }),
     serve('connector.privilegeHandler.onGetAllReward', (player, _, { now }) => {
-      needOpen(player, Functions.PRIVILEGE_CARDS);
       const waiting = tables.privilegeRef.filter(
         row => !cardsElsewhere.has(row.id) && isOpenTo(player, row.funcId) && isWaiting(player, row, now),
       );

@@ -1,6 +1,13 @@
 import type { RedPacketRow } from '#features/red-packets/rows';
 import { type Context, type Feature, refuse, serve, type World } from '#server/feature';
 import { sayIn } from '#server/people/chat';
+import { peopleAbout } from '#server/people/townsfolk';
+import type { Player } from '#server/players';
+import { tables } from '#server/tables';
+import { meets } from '#server/tasks';
+import { timer } from '#server/timers';
+import { ErrorCodes } from '#startup/error-utils';
+import { ChannelType } from '#state/public-def/chat';
 import {
   addPacket,
   findPacket,
@@ -10,14 +17,7 @@ import {
   shownPacket,
   takeShare,
   tellPackets,
-} from '#server/people/red-packets';
-import { peopleAbout } from '#server/people/townsfolk';
-import type { Player } from '#server/players';
-import { tables } from '#server/tables';
-import { meets } from '#server/tasks';
-import { timer } from '#server/timers';
-import { ErrorCodes } from '#startup/error-utils';
-import { ChannelType } from '#state/public-def/chat';
+} from './packets';
 
 declare module '#server/players' {
   interface Player {

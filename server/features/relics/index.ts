@@ -14,8 +14,8 @@ import type { ItemChange } from '#messages/records/item-change';
 import { sumOf } from '#server/attributes';
 import { type Context, type Feature, numbersIn, refuse, serve } from '#server/feature';
 import { type Cost, giveAll, held, pay } from '#server/items';
-import { needOpen } from '#server/open-functions';
 import { isTownsman } from '#server/people/townsfolk';
+import { openingLevel } from '#server/people/usual-progress';
 import type { Player } from '#server/players';
 import { privilege } from '#server/privilege-cards';
 import { tables } from '#server/tables';
@@ -106,9 +106,11 @@ function payFor(player: Player, kind: number): { times: number; consumeItems: It
   }
 }
 
+const FIRST_LEVEL = openingLevel(Functions.RELICS);
+
 /** Townsfolk have relics as somebody of their level has found them. */
 function equip({ id, info, relics }: Player): void {
-  const grown = (info.level ?? 1) - 32;
+  const grown = (info.level ?? 1) - FIRST_LEVEL;
   if (grown < 0) return;
   for (const slot of SLOTS.slice(0, 3 + Math.floor(grown / 10))) {
     const fitting = sys.getReliqueListByType(slot);
@@ -150,9 +152,9 @@ export default {
     const entries = worn.map((id, i) => ({ id, type: i + 1, value: levels[i + 1], valueEx: stars[id] }));
     return { reliques: entries.filter(({ id }) => id > 0) };
   },
+  needs: Functions.RELICS,
   services: [
     serve('connector.reliqueHandler.reliqueGet', (player, { type }, context) => {
-      needOpen(player, Functions.RELICS);
       const { relics } = player;
       const { times, consumeItems } = payFor(player, type);
       const won = Array.from({ length: times }, () => drawNext(player, context));
@@ -162,7 +164,6 @@ export default {
       return { consumeItems, rewards, minCount: relics.unlucky, score: relics.score };
     }),
     serve('connector.reliqueHandler.scoreGet', (player, _, context) => {
-      needOpen(player, Functions.RELICS);
       const { relics } = player;
       if (!privilege(player, PRIVILEGE_EFFECT.RELIQUE)) refuse('no card for draws with points');
       if (relics.score < settings.expend) refuse('too few points');

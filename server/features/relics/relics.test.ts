@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest';
-import { RELIC_DUST, relicItemOf } from '#features/relics/items';
+import { relicItemOf } from '#features/relics/items';
 import { startTestClient } from '#server/testing/test-client';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
+import { RELIC_DUST } from '#state/public-def/materials';
 
 const { ItemReliqueCoin: COIN } = ItemIdStatic;
 

@@ -9,6 +9,7 @@ import { pay } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { reachedBy } from '#server/tasks';
+import { Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { forgetTalents } from './talents';
 
@@ -72,6 +73,12 @@ export default {
       return row ? [row.attr] : [];
     });
     return sumOf([...careerRow(info.roleType).attr, ...stamps]);
+  },
+  needs: Functions.CAREER,
+  otherNeeds: {
+    'connector.roleHandler.onAwakenInfo': Functions.AWAKENING,
+    'connector.roleHandler.onUnlockStamp': Functions.AWAKENING,
+    'connector.roleHandler.onAwakenUpgrade': Functions.AWAKENING,
   },
   services: [
     serve('connector.roleHandler.onCareerAdvance', (player, { iCareer }, { now, reach }) => {

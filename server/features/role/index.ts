@@ -6,15 +6,12 @@ import { AttrNames } from '#state/public-def/attributes';
 import { SkinType } from '#state/public-def/looks';
 import { TaskConditionType } from '#state/public-def/tasks';
 
-/** The usual speed of a hero; the tables know its meaning. */
-const { attackSpeed } = tables.attrConfigRef;
-
 /** What the hero is by himself, and what he wears. */
 export default {
   attributes({ info }) {
     const row = tables.roleLevelRef[(info.level ?? 1) - 1];
-    const { atk, hp, def, spd } = AttrNames;
-    return { [atk]: row?.atk ?? 0, [hp]: row?.hp ?? 0, [def]: row?.def ?? 0, [spd]: attackSpeed };
+    const { atk, hp, def } = AttrNames;
+    return { [atk]: row?.atk ?? 0, [hp]: row?.hp ?? 0, [def]: row?.def ?? 0 };
   },
   services: [
     // The client asks after everything that changes them.

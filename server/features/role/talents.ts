@@ -7,6 +7,7 @@ import { type Feature, refuse, serve } from '#server/feature';
 import { give, pay } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
+import { Functions } from '#state/public-def/functions';
 
 declare module '#server/players' {
   interface Player {
@@ -53,6 +54,7 @@ export default {
       Object.entries(talents).flatMap(([id, level]) => trees.findTalant(Number(id), level)?.attr ?? []),
     );
   },
+  needs: Functions.TALENTS,
   services: [
     serve('connector.roleHandler.onTalentInfo', recordOf),
     serve('connector.roleHandler.onTalantAllot', (player, { iTalentType, iTalentPos }) => {

@@ -2,18 +2,16 @@ import type { RotateTowerBossRow } from '#features/rotate-tower/rows';
 import { SysRotateTower } from '#features/rotate-tower/sys-rotate-tower';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
 import { serverDay } from '#server/areas';
-import { scoreOf } from '#server/attributes';
 import { contextOf } from '#server/context';
 import { type Context, type Feature, refuse, serve, type World } from '#server/feature';
-import { fighterOf, monsterFighter } from '#server/fight-records';
+import { fighterOf, monsterFighter, powerOf } from '#server/fight-records';
 import { giveAll } from '#server/items';
 import { sendMail } from '#server/people/mail';
-import { rankingPage } from '#server/people/rankings';
-import { townsfolkOf } from '#server/people/townsfolk';
-import { type Player, showOf } from '#server/players';
+import { areasAround, type Place, ranked, rankIn, rankingPage, timesOf } from '#server/people/rankings';
+import { openingLevel } from '#server/people/usual-progress';
+import type { Player } from '#server/players';
 import { everywhere, shared } from '#server/shared';
 import { tables } from '#server/tables';
-import { meets } from '#server/tasks';
 import { timer } from '#server/timers';
 import { dayNumber, dayStart } from '#startup/game-calendar';
 import { AttrType } from '#state/public-def/attributes';
@@ -79,8 +77,8 @@ function reward(player: Player, place: number): void {
   if (band && place > 0) sendMail(player, MAIL, [String(place)], band.reward);
 }
 
-const areaOf = (player: Player, world: World): number =>
-  serverDay(player, world) >= SECOND_AREA_DAY ? 2 : 1;
+const areaOf = (place: { serverId: number }, world: World): number =>
+  serverDay(place, world) >= SECOND_AREA_DAY ? 2 : 1;
 
 /** All bosses have their turn. */
 const typeOf = (period: number): number => 1 + (period % rows.getRotateTowerBossList().length);
@@ -92,43 +90,42 @@ function bossOf(player: Player, context: Context, diff: number): RotateTowerBoss
   );
 }
 
-interface Attempt {
-  hero: FighterRecord;
-  boss: FighterRecord;
-  isWon: boolean;
-  hurt: number;
+function bossFighter({ monster: [camp] }: RotateTowerBossRow): FighterRecord {
+  const [[monster, level] = [0, 0]] = tables.monsterCampRef![camp!]!.Monstercamp!;
+  return monsterFighter(monster, level)!;
 }
 
-/** How a fight would end: nobody is lucky there. */
-function attempt(player: Player, context: Context, row: RotateTowerBossRow): Attempt {
-  const [[monster, level] = [0, 0]] = tables.monsterCampRef![row.monster[0]!]!.Monstercamp!;
-  const hero = fighterOf(player.id, context)!;
-  const boss = monsterFighter(monster, level)!;
-  const share = scoreOf(hero.attrs!) / (MARGIN * scoreOf(boss.attrs!));
-  const health = boss.attrs![AttrType.fin_hp] ?? 0;
-  return { hero, boss, isWon: share >= 1, hurt: Math.floor(health * Math.min(1, share)) };
-}
+/** What a boss asks for, and what there is to be won from him. */
+const measured = (boss: FighterRecord) => ({
+  needed: MARGIN * powerOf(boss),
+  health: boss.attrs![AttrType.fin_hp] ?? 0,
+});
 
-/** The best damage of somebody who fights until he loses, as townsfolk do. */
-function hurtOf(player: Player, context: Context): number {
-  for (let diff = 1; ; diff++) {
-    const row = bossOf(player, context, diff);
-    const { hurt, isWon } = attempt(player, context, row);
-    if (!isWon || rows.checkDiffIsMaxDiff(row.openDays, row.type, diff)) return hurt;
-  }
-}
+/** The damage to a boss: nobody is lucky there. */
+const hurtOf = (fightScore: number, { needed, health }: ReturnType<typeof measured>): number =>
+  Math.floor(health * Math.min(1, fightScore / needed));
 
-/** The best first: players of all areas with the same bosses, and the townsfolk of the own one. */
-function rankingFor(player: Player, context: Context): { player: Player; hurt: number }[] {
-  const { scores } = round(context, everywhere);
+/** How often the keenest residents fight in a day; most of them once in a period. */
+const KEENEST = 20;
+const firstLevel = openingLevel(Functions.ROTATE_TOWER);
+
+/** The best first, of all areas around with the same bosses. Residents fight until they lose. */
+function rankingFor(player: Player, context: Context): Place[] {
+  const { period, scores } = round(context, everywhere);
   const area = areaOf(player, context);
-  const others = context.players.list.filter(other => scores[other.id] && areaOf(other, context) === area);
-  return [
-    ...others.map(other => ({ player: other, hurt: scores[other.id]!.hurt })),
-    ...townsfolkOf(context, player).map(other => ({ player: other, hurt: hurtOf(other, contextOf(other)) })),
-  ]
-    .filter(({ hurt }) => hurt > 0)
-    .sort((a, b) => b.hurt - a.hurt);
+  const bosses = rows.getDifficulties(area, typeOf(period)).map(bossFighter).map(measured);
+  const passed = context.now - beginOf(period) - SETTLING;
+  return ranked(
+    context,
+    areasAround(context, player).filter(serverId => areaOf({ serverId }, context) === area),
+    other => scores[other.id]?.hurt ?? 0,
+    ({ id, level, fightScore }) => {
+      if (level < firstLevel || timesOf(id, `rotate tower ${period}`, KEENEST, passed) === 0) return 0;
+      const lost = bosses.findIndex(({ needed }) => fightScore < needed);
+      const fought = lost < 0 ? bosses : bosses.slice(0, lost + 1);
+      return Math.max(...fought.map(boss => hurtOf(fightScore, boss)));
+    },
+  );
 }
 
 function scoreFor(player: Player, context: Context): Score {
@@ -137,20 +134,13 @@ function scoreFor(player: Player, context: Context): Score {
   return scores[player.id]!;
 }
 
-const rankOf = (player: Player, context: Context): number =>
-  rankingFor(player, context).findIndex(each => each.player === player) + 1;
-
-const { open = [] } = tables.FunctionOpenRef.find(({ refId }) => refId === Functions.ROTATE_TOWER)!;
-
-function requireOpen(player: Player): void {
-  if (!open.every(condition => meets(player, condition))) refuse('the tower has yet to open');
-}
+const rankOf = (player: Player, context: Context): number => rankIn(rankingFor(player, context), player);
 
 /** A boss for some days, who grows with each victory, and a ranking by the damage that was done to him. */
 export default {
+  needs: Functions.ROTATE_TOWER,
   services: [
     serve('connector.pataHandler.onPataInfo', (player, _, context) => {
-      requireOpen(player);
       const { period } = round(context, everywhere);
       const { diff, hurt } = scoreFor(player, context);
       const [area, type] = [areaOf(player, context), typeOf(period)];
@@ -166,7 +156,6 @@ export default {
       };
     }),
     serve('connector.pataHandler.onPataFight', (player, _, context) => {
-      requireOpen(player);
       const { period } = round(context, everywhere);
       if (context.now < beginOf(period) + SETTLING) refuse('the last period is being settled');
       const used = player.cycles[Day0_pata] ?? 0;
@@ -174,7 +163,10 @@ export default {
       player.cycles[Day0_pata] = used + 1;
       const score = scoreFor(player, context);
       const row = bossOf(player, context, score.diff);
-      const { boss, hero, hurt, isWon } = attempt(player, context, row);
+      const [hero, boss] = [fighterOf(player.id, context)!, bossFighter(row)];
+      const { fightScore } = context.totals();
+      const hurt = hurtOf(fightScore, measured(boss));
+      const isWon = fightScore >= measured(boss).needed;
       const record: FightRecord = {
         leftFights: [hero],
         // Makes him strong enough to win.
@@ -188,13 +180,9 @@ export default {
       return { record, award, hurt, diff: score.diff, selfRank: rankOf(player, context) };
     }),
     serve('cross.crossHandler.onRedisRank', (player, page, context) => {
-      const ranked = rankingFor(player, context).map(({ player: other, hurt }) => ({
-        ...showOf(other),
-        fightScore: String(contextOf(other).totals().fightScore),
-        serverName: context.areas.find(({ serverId }) => serverId === other.serverId)?.name,
-        valueStr: String(hurt),
+      return rankingPage(context, rankingFor(player, context), player, page, value => ({
+        valueStr: String(value),
       }));
-      return rankingPage(ranked, player, page);
     }),
   ],
 } satisfies Feature;

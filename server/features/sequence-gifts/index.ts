@@ -59,6 +59,7 @@ export default {
       deliver: (player, { typeId }) => give(player, giftOf(typeId)),
     },
   },
+  needs: Functions.SEQUENCE_GIFTS,
   services: [
     serve('connector.shopHandler.orderGiftInfo', (player, _, { now }) => {
       begin(player, now);

@@ -1,4 +1,4 @@
-import { isChainOffered } from '#features/shop-offers/chain';
+import { isChainOffered } from '#features/shop/chain';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ShopInfo } from '#messages/records/shop';
 import { meetsNow } from '#server/activities';

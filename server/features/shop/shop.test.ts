@@ -2,6 +2,7 @@ import { expect, it, test } from 'vitest';
 import type { RouteName } from '#messages/routes';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
+import { refusesToPayers } from '#server/testing/payer';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 
@@ -36,7 +37,7 @@ it.each<[what: string, route: RouteName, body: object]>([
 ])('who asks for %s gets nothing and pays nothing', (_, route, body) => {
   const { player, ask } = new Friend(startServerInProcess(), 'ann');
   player.items[ItemIdGold] = 1e6;
-  const before = structuredClone(player);
+  const before = structuredClone({ ...player });
   expect(ask(route, body as never).errorCode).toBeGreaterThan(0);
   expect(player).toEqual(before);
 });
@@ -49,3 +50,11 @@ test('ads draw one more each time, but only a few times a day', () => {
   });
   expect(counts).toEqual([15, 16, undefined]);
 });
+
+refusesToPayers([
+  [
+    'what follows a gift that is bought too seldom',
+    'connector.shopHandler.shopBuy',
+    { shopId: 44_102, times: 1 },
+  ],
+]);

@@ -5,11 +5,14 @@ import { familyOf } from '#server/careers';
 import { type Feature, numbersIn, refuse, serve } from '#server/feature';
 import { type Cost, giveAll, held, itemRow, pay } from '#server/items';
 import { LINE_UPS, nameOfLineUp } from '#server/line-ups';
+import { isOpenTo } from '#server/open-functions';
 import { isTownsman } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import type { Random } from '#server/random';
 import { tables } from '#server/tables';
+import { reachedBy } from '#server/tasks';
 import { CycleOperType } from '#state/public-def/counters';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 
@@ -95,7 +98,7 @@ function checkGroup(groupId: number): void {
 function setGroup(player: Player, groupId: number, slots: number[]) {
   checkGroup(groupId);
   const deployed = slots.filter(id => id > 0);
-  const passed = player.info.taskConditions?.[TaskConditionType.value_stagePass] ?? 0;
+  const passed = reachedBy(player, TaskConditionType.value_stagePass);
   const isClosed = slots.some((id, i) => id > 0 && !((config.slots[i]?.[0] ?? Number.NaN) <= passed));
   if (slots.length > config.slots.length || isClosed) refuse('the slot is closed');
   if (new Set(deployed).size < deployed.length) refuse('twice the same skill');
@@ -150,12 +153,30 @@ function composed(player: Player, { equipQualityId: quality = 1 }: SkillRow, ran
   return [item, 1];
 }
 
+/** Levels after which townsfolk have learned another skill. */
+const LEVELS_A_SKILL = 6;
+
+/** They fight with the best that they have. */
+function train(player: Player): void {
+  const { skills, info } = player;
+  const { level = 1 } = info;
+  const known = skillsOf(player).slice(0, FIRST_SKILLS + Math.floor(level / LEVELS_A_SKILL));
+  for (const { Id } of known) {
+    learn(player, Id);
+    skills.levels[Id] = Math.min(1 + Math.floor(level / 2), growth.getSkillMaxLevel(Id, skills.stars[Id]!));
+  }
+  if (!isOpenTo(player, Functions.SKILLS)) return;
+  const passed = reachedBy(player, TaskConditionType.value_stagePass);
+  const slots = config.slots.filter(([stage]) => stage <= passed);
+  skills.groups[0] = known.slice(-slots.length).map(({ Id }) => Id);
+}
+
 export default {
   begin(player) {
     if (player.skills) return;
     player.skills = { levels: {}, stars: {}, groups: {}, group: 0, names: {} };
     for (const { Id } of skillsOf(player).slice(0, FIRST_SKILLS)) learn(player, Id);
-    if (isTownsman(player)) player.skills.groups[0] = Object.keys(player.skills.levels).map(Number);
+    if (isTownsman(player)) train(player);
   },
   login: ({ skills: { levels, stars, groups, group, names, collected = {} } }) => ({
     skillInfo: {
@@ -175,6 +196,7 @@ export default {
     });
     return sumOf(gained.map(({ id, num }) => [id, num]));
   },
+  needs: Functions.SKILLS,
   services: [
     // Items of new skills become the skills, all others pieces. Those of skills that are fully grown stay.
     serve('connector.skillNewHandler.active', player => {

@@ -124,16 +124,17 @@ function merge(into: Seat, from: Seat, random: Random): void {
 
 const itemsFor = (amount: number): Cost[] => (amount > 0 ? [[levelUpItem, amount]] : []);
 
+const SEATS = [Functions.SOUL_SPRITES, Functions.SECOND_SEAT, Functions.THIRD_SEAT] as const;
+
 /** Townsfolk have sprites that fit their level. */
 function equip(player: Player): void {
   const level = player.info.level ?? 1;
-  if (!isOpenTo(player, Functions.SOUL_SPRITES)) return;
   const random = new Random(player.id);
-  for (const place of player.sprites.fight) {
+  for (const [i, place] of player.sprites.fight.entries()) {
+    if (!isOpenTo(player, SEATS[i]!)) return;
     const quality = Math.min(6, 2 + Math.floor((level - 30) / 10));
     const { id } = oneOf(sprites.getSoulListByQualityExceptExpSoul(quality), random);
     Object.assign(place, { soulId: id, level: Math.min(level - 30, sprites.getSoulSpriteLvMax(quality)) });
-    if (!isOpenTo(player, Functions.SECOND_SEAT)) return;
   }
 }
 
@@ -161,7 +162,20 @@ export default {
   attributes: player => (player.sprites ? sumOf(attributesOf(seatedSprites(player), sprites)) : {}),
   shown: player => ({ soulSpirits: seatedSprites(player) }),
   keeps: { [ItemType.ItemTypeSoulSpirit]: keepSprite },
+  room: {
+    [ItemType.ItemTypeSoulSpiritRandomGift](player, amount) {
+      if (freeSeats(player) < amount) refuse('no room for so many soul sprites', ErrorCodes.soul_bag_full);
+    },
+  },
+  fighter: player => ({
+    soulSpirits: seatedSprites(player).map(({ soulId: id, level: value, slot: valueEx }) => ({
+      id,
+      value,
+      valueEx,
+    })),
+  }),
   gossip: [{ channel: ChannelType.WORLD, text: showOff }],
+  needs: Functions.SOUL_SPRITES,
   services: [
     serve('connector.soulSpiritHandler.soulSpiritInfo', (player, _, { now }) => {
       seatWaiting(player);
@@ -179,7 +193,6 @@ export default {
       callList: callListOf(player, now),
     })),
     serve('connector.soulSpiritHandler.callNewOne', (player, { type }, { now, random }) => {
-      needOpen(player, Functions.SOUL_SPRITES);
       const row = sprites.getSoulSpriteSummonCfg(type) ?? refuse('no such call');
       if (freeSeats(player) <= 0) refuse('the bag is full', ErrorCodes.soul_bag_full);
       const costItemList = payCall(player, row, now);
@@ -202,7 +215,6 @@ export default {
       return { newSoulSpirit: into.place, ...(newActiveSoul && { newActiveSoul }) };
     }),
     serve('connector.soulSpiritHandler.swapSeat', (player, { slot1, slot2 }) => {
-      needOpen(player, Functions.SOUL_SPRITES);
       const places = [placeOf(player, slot1), placeOf(player, slot2)] as const;
       if (places.every(({ soulId }) => soulId === 0)) refuse('both seats are empty');
       const [first, second] = places.map(place => ({ ...place })) as [Seat, Seat];
@@ -254,7 +266,6 @@ export default {
       return { collectList, collectRewards: giveAll(player, rewards) };
     }),
     serve('connector.soulSpiritHandler.unlockSlot', player => {
-      needOpen(player, Functions.SOUL_SPRITES);
       const { bag } = player.sprites;
       const price = packUnlock[bag.length - packNumbers] ?? refuse('all seats are open');
       const costItemList = pay(player, [ItemIdStatic.ItemIdGold, price]);

@@ -6,6 +6,7 @@ import type { Player } from '#server/players';
 import { hasCard, privilege } from '#server/privilege-cards';
 import { tables } from '#server/tables';
 import { CycleOperType } from '#state/public-def/counters';
+import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { WHOLE } from '#state/utils/number-texts';
 import { passStage, stageOf } from './main-line';
@@ -137,6 +138,7 @@ export default {
     idle.alone = now - left;
     idle.since = now;
   },
+  needs: Functions.IDLE_REWARDS,
   services: [
     serve('connector.stageHandler.checkGuajiReward', (player, _, { now }) =>
       stateOf(player, secondsOf(player, now), now),

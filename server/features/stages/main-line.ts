@@ -6,6 +6,7 @@ import { nextSkill } from '#server/features/skills/index';
 import { type Cost, giveAll, held, pay } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
+import { canBeat, leastTime, spendFight } from '#server/victories';
 import { dayNumber } from '#startup/game-calendar';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -28,6 +29,8 @@ declare module '#server/players' {
 }
 
 const { ItemIdBox, ItemIdCoin, ItemIdExp } = ItemIdStatic;
+/** Seconds that a fight against a boss can last. */
+const BOSS_TIME = 40;
 const BEST_QUALITY = 6;
 
 /** What every monster brings, times the level. */
@@ -145,6 +148,8 @@ export default {
       return { newAmount: held(player, ItemIdBox), dropCounts: opened };
     }),
     serve('connector.mainlineHandler.killMonster', (player, { qualitys, autoSell }, context) => {
+      const kills = Object.values(qualitys).reduce((sum, kills) => sum + kills, 0);
+      spendFight(player, leastTime.kill * Math.min(kills, stageOf(player).baseCamp[0]));
       player.mainLine.isSorted = autoSell === 1;
       const { equips, items } = spoilsOf(player, qualitys, context);
       const sale = sorted(player, equips);
@@ -153,12 +158,16 @@ export default {
     serve('connector.mainlineHandler.passStage', player => {
       const { info, mainLine } = player;
       const [, waves] = stageOf(player).baseCamp;
+      spendFight(player, leastTime.wave);
       if (!info.stageBoss) mainLine.waves++;
       if (mainLine.waves >= waves) info.stageBoss = 1;
       return { stageId: info.stageId, stageBoss: info.stageBoss, passTimes: mainLine.waves };
     }),
     serve('connector.mainlineHandler.passBoss', (player, _, context) => {
       if (!player.info.stageBoss) refuse('no boss stands before the player');
+      const [id, level] = stageOf(player).boss;
+      if (!canBeat(player, [id, level, 1], BOSS_TIME)) refuse('the boss is much too strong for him');
+      spendFight(player, leastTime.boss);
       const { rewards, equips } = passStage(player, context);
       const sale = sorted(player, equips);
       return { ...sale, rewards: [...sale.sellRewards, ...giveAll(player, rewards)] };

@@ -13,7 +13,6 @@ import { serverDay } from '#server/areas';
 import { sumOf } from '#server/attributes';
 import { type Feature, refuse, serve } from '#server/feature';
 import { pay } from '#server/items';
-import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import type { Random } from '#server/random';
 import { tables } from '#server/tables';
@@ -32,7 +31,6 @@ const sys = new SysStatue(tables);
 const MOST_OFFERINGS = 1000;
 
 function offer(player: Player, num: number) {
-  needOpen(player, Functions.HOME_PARK);
   if (num < 1 || num > MOST_OFFERINGS) refuse('no such number of offerings');
   const { statue } = player;
   const row = sys.getUpgradeConf(statue.lv + 1) ?? refuse('the highest level');
@@ -65,11 +63,17 @@ export default {
   },
   login: ({ statue }) => ({ homePrayNewInfo: statue }),
   attributes: ({ statue }) => sumOf(statueAttributes(statue, sys).map(({ id, num }) => [id, num])),
+  needs: Functions.HOME_PARK,
+  otherNeeds: {
+    'connector.homePrayNewHandler.onPray': Functions.STATUE,
+    'connector.homePrayNewHandler.onPrayConfirm': Functions.STATUE,
+    'connector.homePrayNewHandler.onChangeItemStatus': Functions.STATUE,
+    'connector.homePrayNewHandler.onPrayRefine': Functions.STATUE,
+  },
   services: [
     serve('connector.homePrayNewHandler.onSchemeInfo', ({ statue }) => ({ info: statue })),
     serve('connector.homePrayNewHandler.onPrayLevelUp', (player, { num }) => offer(player, num)),
     serve('connector.homePrayNewHandler.onPray', (player, { id, type, code }, context) => {
-      needOpen(player, Functions.STATUE);
       if (serverDay(player, context) < sys.openDayOf(id)) refuse('the library opens later');
       const { statue } = player;
       const kind = Object.values(PrayerKind).find(each => each === type) ?? refuse('no such prayer');

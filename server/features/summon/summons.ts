@@ -8,6 +8,7 @@ import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { meets } from '#server/tasks';
 import { CycleOperType } from '#state/public-def/counters';
+import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 
 /** Of one day. */
@@ -194,6 +195,10 @@ export default {
     for (const { type } of tables.callpropType)
       player.summons.pools[type] ??= { total: 0, unlucky: 0, wish: [], taken: [], today: nothingYet() };
     renew(player);
+  },
+  needs: Functions.SUMMON,
+  otherNeeds: {
+    'connector.summonHandler.onChoukaInfo': null,
   },
   services: [
     serve('connector.summonHandler.onChoukaInfo', player => ({

@@ -3,7 +3,6 @@ import { type Run, runsOf } from '#server/activities';
 import { awaitPrizes } from '#server/activities/rank-prizes';
 import { type Feature, refuse } from '#server/feature';
 import { giveAll } from '#server/items';
-import { letOthersPlay } from '#server/people/rivals';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { ACTIVITY_MODE_TYPE, type SystemActiveType } from '#state/public-def/activities';
@@ -45,10 +44,6 @@ export default {
   activities: {
     [SYSTEM_ACTIVE]: {
       begin: () => ({ dayScore: [], dayGets: [], score: 0 }),
-      renew(run) {
-        const worth = rowOf(tables.activeActivityEventCfg, run.group)?.score ?? 0;
-        letOthersPlay(run, uses => ({ dayScore: [], dayGets: [], score: uses * worth }));
-      },
       isRed: ({ group, day, record }) =>
         (tables.activeActivityScoreCfg ?? []).some(
           row =>
@@ -58,6 +53,7 @@ export default {
             !record.dayGets.includes(row.id),
         ),
       rankedBy: ({ score }) => score,
+      ofResidents: (uses, group) => uses * (rowOf(tables.activeActivityEventCfg, group)?.score ?? 0),
       leastFor: (group, rank) => bandOf(group, rank)?.minScore ?? 0,
       prizeFor: (group, rank) => bandOf(group, rank)?.reward,
       reward({ player, group, day, record }, type, id) {

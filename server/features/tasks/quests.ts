@@ -1,10 +1,8 @@
 import { achievementChains, type TaskRow } from '#features/tasks/sys-codex';
-import { contextOf } from '#server/context';
 import type { Context, Feature } from '#server/feature';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
-import { beginTasks, forgetTasks, isTaskLeft, meets, reachedBy } from '#server/tasks';
-import { timer } from '#server/timers';
+import { beginTasks, forgetTasks, isTaskLeft, meets } from '#server/tasks';
 import { dayNumber, weekDay } from '#startup/game-calendar';
 import { CycleOperType } from '#state/public-def/counters';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
@@ -62,15 +60,6 @@ function renew(player: Player, now: number): void {
   }
 }
 
-/** The client adds whole minutes and can be almost one ahead, so that a minute counts from its beginning. */
-function countTime({ cycles, quests }: Player, { now, reach }: Context): void {
-  if (now === quests.seen) return;
-  const seconds = (cycles[Day0_onlineSec] ?? 0) + now - quests.seen;
-  cycles[Day0_onlineSec] = seconds;
-  quests.seen = now;
-  reach(system_onlineMinute, Math.ceil(seconds / 60));
-}
-
 /** Minutes, after which no task waits for more. */
 const MOST = Math.max(
   ...tables.taskRef.map(({ eventConfig: [kind, minutes = 0] }) =>
@@ -78,23 +67,13 @@ const MOST = Math.max(
   ),
 );
 
-interface Visit {
-  id: number;
-  loginTime: number;
-  day: number;
-}
-
-/** Whoever only looks on, and asks for nothing, is told of his minutes too. */
-const minute = timer('a minute online', (world, { id, loginTime, day }: Visit) => {
-  const player = world.players.find(id);
-  if (player?.loginTime !== loginTime || player.quests.day !== day || !world.isHere(player)) return;
-  countTime(player, contextOf(player));
-  awaitMinute(player, world);
-});
-
-function awaitMinute(player: Player, { after }: Pick<Context, 'after'>): void {
-  const { id, loginTime, quests } = player;
-  if (reachedBy(player, system_onlineMinute) < MOST) after(60, minute, { id, loginTime, day: quests.day });
+/** The client adds whole minutes and can be almost one ahead, so that a minute counts from its beginning. */
+function countTime({ cycles, quests }: Player, { now, reach }: Context): void {
+  if (now === quests.seen) return;
+  const seconds = (cycles[Day0_onlineSec] ?? 0) + now - quests.seen;
+  cycles[Day0_onlineSec] = seconds;
+  quests.seen = now;
+  reach(system_onlineMinute, Math.min(MOST, Math.ceil(seconds / 60)));
 }
 
 const isOffered = (player: Player, { condition: [first = []] = [] }: TaskRow) =>
@@ -111,11 +90,7 @@ export default {
     player.quests.seen = now;
     renew(player, now);
   },
-  newDay(player, context) {
-    beginTasks(player);
-    awaitMinute(player, context);
-  },
-  entered: awaitMinute,
+  newDay: player => void beginTasks(player),
   asked: countTime,
   leave: countTime,
   tasks(player) {

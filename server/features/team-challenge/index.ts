@@ -1,16 +1,16 @@
-import { CHALLENGE_ACTIVITY, CROSS_STAGE } from '#features/team-challenge/numbers';
+import { CHALLENGE_ACTIVITY, CHALLENGE_RANKING, CROSS_STAGE } from '#features/team-challenge/numbers';
 import type { ChallengeRecord, ChapterMarks, ChapterRow } from '#features/team-challenge/rows';
 import { SysActivityTeamChallenge } from '#features/team-challenge/sys-activity-team-challenge';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
 import type { RankEntry } from '#messages/records/player-show';
 import { activityOf, runsOf } from '#server/activities';
 import { serverDay } from '#server/areas';
-import { scoreOf } from '#server/attributes';
 import { contextOf } from '#server/context';
 import { type Context, type Feature, refuse, type Service, serve, type World } from '#server/feature';
 import { readOption } from '#server/features/activities/index';
-import { fight, fighterOf, monsterFighter } from '#server/fight-records';
-import { giveAll, pay } from '#server/items';
+import { fight, fighterOf, monsterFighter, powerOf } from '#server/fight-records';
+import { type Cost, giveAll, pay } from '#server/items';
+import { sendMail } from '#server/people/mail';
 import { fillHall } from '#server/people/team-mates';
 import { findTeam, isFull, openTeam, playersOf, type Team, teamOf, teamsFor } from '#server/people/teams';
 import { isTownsman, townsfolkOf } from '#server/people/townsfolk';
@@ -91,11 +91,27 @@ const cross: Side = {
     if (!isCrossOpen(player)) return undefined;
     const today = dayNumber(contextOf(player).now);
     const week = Math.floor(today / 7);
-    if (player.crossChallenge?.week !== week) player.crossChallenge = { ...newRecord(today), week };
+    if (player.crossChallenge?.week !== week) {
+      const rewards = player.crossChallenge ? unclaimed(player.crossChallenge) : [];
+      player.crossChallenge = { ...newRecord(today), week };
+      if (rewards.length > 0) sendMail(player, MAIL, [], rewards);
+    }
     renew(player.crossChallenge, today);
     return player.crossChallenge;
   },
 };
+
+/** Row of `mailRef`. */
+const MAIL = 80_001;
+
+/** Of chapters that the player has passed across servers. */
+const unclaimed = ({ passList = {}, rewardList = {} }: ChallengeRecord): Cost[] =>
+  Object.entries(passList).flatMap(([difficulty, levels]) =>
+    rows
+      .getChapters(CROSS_STAGE, Number(difficulty))
+      .filter(({ level }) => levels[level] && !rewardList[Number(difficulty)]?.[level])
+      .flatMap(chapter => chapter.rewards as Cost[]),
+  );
 
 const sides = [local, cross];
 const sideOf = (type: CommonTeamType): Side | undefined => sides.find(side => side.type === type);
@@ -171,7 +187,7 @@ function enter(side: Side, player: Player, context: Context): object {
   const { copyLevel: difficulty } = team.extra;
   if (team.leader !== player.id) refuse('only the leader can do that');
   if (team.challenge) refuse('the team fights already', ErrorCodes.activity_start_fight);
-  if (team.members.some(({ isReady }) => !isReady)) refuse('somebody is not ready');
+  if (team.members.some(({ id, isReady }) => !isReady && id !== player.id)) refuse('somebody is not ready');
   if (!isOpen(ownRecord(side, player), player, difficulty))
     refuse('the difficulty is closed', ErrorCodes.activity_level_not_open);
   // Who has passed the difficulty helps the others, and needs no challenge of his own.
@@ -383,11 +399,11 @@ function townTeams(side: Side, player: Player, difficulty: number, context: Cont
   const chapters = rows.getChapters(side.stage, difficulty);
   const last = chapters.at(-1);
   if (!last) return [];
-  const needed = scoreOf(bossOf(last).attrs!);
+  const needed = powerOf(bossOf(last));
   const folk = townsfolkOf(context, player).map(({ id }) => fighterOf(id, context)!);
   const pairs = folk.slice(1).map((fighter, i) => [folk[i]!, fighter]);
   return pairs
-    .map(pair => ({ pair, worth: pair.reduce((sum, { attrs }) => sum + scoreOf(attrs!), 0) / needed }))
+    .map(pair => ({ pair, worth: pair.reduce((sum, fighter) => sum + powerOf(fighter), 0) / needed }))
     .filter(({ worth }) => worth >= 1)
     .map(({ pair, worth }) => ({
       ids: pair.map(({ id }) => id!),
@@ -475,6 +491,10 @@ export default {
     }
   },
   gossip: [{ channel: ChannelType.TEAM, text: invitation }],
+  crossRanks: {
+    [CHALLENGE_RANKING]: (player, { startPos, endPos, rankGroup }, context) =>
+      ranking(cross, player, startPos, endPos, rankGroup, context),
+  },
   services: [
     ...steps,
     serve('area.areaActivityTeamHandler.getPassList', (player, { activityId }) => {
@@ -502,12 +522,3 @@ export default {
     ),
   ],
 } satisfies Feature;
-
-/** The challenge's own lists among the rankings across servers. */
-export const crossRanking = (
-  player: Player,
-  from: number,
-  to: number,
-  difficulty: number,
-  context: Context,
-) => ranking(cross, player, from, to, difficulty, context);

@@ -1,8 +1,10 @@
 import { beforeEach, expect, it } from 'vitest';
-import { CHALLENGE_RANKING } from '#features/team-challenge/numbers';
+import { CHALLENGE_RANKING, CROSS_STAGE } from '#features/team-challenge/numbers';
+import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { type InProcess, startServerInProcess } from '#server/testing/in-process';
 import { ErrorCodes } from '#startup/error-utils';
+import { DAY } from '#startup/game-calendar';
 import { CommonTeamType } from '#state/public-def/cross-server';
 
 const kind = { serverId: 0, teamType: CommonTeamType.CrossTeamChallenge };
@@ -64,6 +66,26 @@ it('across servers a week brings a record, a day its challenges, and each diffic
   const { list = [] } = ann.ask('cross.crossRankHandler.RankGetList', ranking);
   const own = list.filter(({ id }) => id === ann.player.id);
   expect(own.map(({ valueStr }) => valueStr!.split(',')[0])).toEqual(['12', '12']);
+});
+
+it('who comes to lead a team can begin, and what he forgets to claim comes by mail', () => {
+  const bob = new Friend(game, 'bob', OLD);
+  bob.player.info.level = 90;
+  bob.ask('cross.crossTeamHandler.teamChallengeRecruit', { copyLevel: 1 });
+  const teamId = bob.heard('onTeamOnCreate')[0]!.own!.team!.id!;
+  ann.ask('cross.crossTeamHandler.applyTeam', { ...kind, teamId, fromInvite: 0 });
+  bob.ask('cross.crossTeamHandler.transferLeader', { ...kind, newLeaderId: ann.player.id });
+  const enter = () =>
+    ann.ask('cross.crossTeamChallengeHandler.enterChallenge', { activityId: 0 }).errorCode ?? 0;
+  expect(enter()).toBeGreaterThan(0);
+  bob.ask('cross.crossTeamHandler.readyTeam', { ...kind, readyStatus: 1 });
+  expect(enter()).toBe(0);
+  choose(2, 2);
+  game.clock.advance(8 * DAY * 1000);
+  const { rewards } = tables.teamChallengeLevelRef.find(({ stage }) => stage === CROSS_STAGE)!;
+  const mails = () => ann.player.mails!.filter(mail => mail.cfg_id === 80_001);
+  expect([recordOf(ann), recordOf(ann)].map(({ passList }) => passList)).toEqual([{}, {}]);
+  expect(mails().map(mail => mail.rewards)).toEqual([rewards]);
 });
 
 it('what was lost on the way is reported again without harm; bought challenges go on top', () => {

@@ -32,7 +32,8 @@ import { timer } from '#server/timers';
 import { ErrorCodes } from '#startup/error-utils';
 import { CopyType } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
-import { CommonTeamType, TeamExitReason } from '#state/public-def/cross-server';
+import { CommonTeamType, TeamBroadcastType, TeamExitReason } from '#state/public-def/cross-server';
+import { Functions } from '#state/public-def/functions';
 
 const { CopyTypeTeam } = CopyType;
 const { TeamCopy } = CommonTeamType;
@@ -61,13 +62,8 @@ declare module '#server/copies' {
     win?: TeamCopyWin;
     /** Members beside him. */
     mates?: number;
-  }
-}
-
-declare module '#server/players' {
-  interface Player {
-    /** 1: helps his guild without being asked. */
-    autoAssist?: number;
+    /** He knows of the fight. */
+    hasCome?: boolean;
   }
 }
 
@@ -84,9 +80,11 @@ function create(player: Player, level: number, world: World): Team {
   return openTeam(world, TeamCopy, player, level);
 }
 
-/** Who has no ticket sees that he only helps; a leader has to get one. */
+/** Who has no ticket sees that he only helps. A leader needs somebody who can be helped; else he has to get one. */
 function tellStatus(world: World, { isMatching, members, leader }: Team, player: Player): void {
-  const isHelping = (member: Member) => (member.id === leader ? !!member.isHelper : helps(world, member));
+  const isPaid = members.some(member => member.id !== leader && !helps(world, member));
+  const isHelping = (member: Member) =>
+    member.id === leader && !isPaid ? !!member.isHelper : helps(world, member);
   contextOf(player).push('onTeamCopyMatchingStatus', {
     matchStatus: Number(!!isMatching),
     assistInfoList: members.map(member => ({
@@ -151,7 +149,10 @@ const follow = timer(
 
 // Fighting
 
-const ticket = tables.copyRef.find(({ id }) => id === CopyTypeTeam)!.item!;
+const copy = tables.copyRef.find(({ id }) => id === CopyTypeTeam)!;
+const ticket = copy.item!;
+/** Seconds of a fight. */
+const longest = copy.Ttime!;
 
 /** Victories of his teams for which he has yet to be paid. */
 const winsOf = ({ teamVisits = [] }: Player): Visit[] => teamVisits.filter(({ win }) => win);
@@ -198,6 +199,13 @@ function begin(player: Player, team: Team | undefined, level: number, context: C
     mate.teamVisits = [...winsOf(mate), visit];
   }
   return fightList;
+}
+
+/** His line was broken when the others were called to a fight that may still be on. */
+function hasMissed({ id, teamVisits }: Player, { fight, leader }: Team, { now }: Context): boolean {
+  const visit = teamVisits?.at(-1);
+  const isOn = !!fight && now < fight.since + longest;
+  return isOn && leader !== id && visit?.since === fight.since && !visit.hasCome;
 }
 
 /** The leader has won: all others may fetch their rewards. */
@@ -264,6 +272,10 @@ export default {
   entered(player, context) {
     const team = teamOf(context, TeamCopy, player);
     if (team) tellStatus(context, team, player);
+    if (team && hasMissed(player, team, context)) {
+      const { Channel: broadcastType } = TeamBroadcastType;
+      context.push('onTeamBroadcast', { teamType: TeamCopy, broadcastType, broadcastData: 'startFight' });
+    }
     let tickets = held(player, ticket);
     for (const visit of winsOf(player)) {
       // Who has spent his tickets elsewhere has only helped.
@@ -298,12 +310,15 @@ export default {
       },
     },
   },
+  needs: Functions.TEAM_COPY,
   services: [
     serve('connector.copyHandler.teamEnterCopy', (player, { copyType, copyLevel }, context) => {
       if (copyType !== CopyTypeTeam) refuse('no copy for teams');
       const team = teamOf(context, TeamCopy, player);
       if (!team || team.leader === player.id) return { fightList: begin(player, team, copyLevel, context) };
       if (team.fight?.level !== copyLevel) refuse('the leader has not begun');
+      const visit = player.teamVisits?.at(-1);
+      if (visit?.since === team.fight.since) visit.hasCome = true;
       return { fightList: team.fight.fightList };
     }),
     serve('cross.crossTeamHandler.teamCopyCreate', (player, { copyLevel }, context) => {
@@ -356,10 +371,5 @@ export default {
     serve('cross.crossHandler.getJoinServers', (_, __, { areas }) => ({
       list: areas.map(({ name }) => name),
     })),
-    serve('area.guildHelperHandler.getSelfInfo', ({ autoAssist = 0 }) => ({ autoAssist })),
-    serve('area.guildHelperHandler.setAutoPlayerHelper', (player, { autoAssist }) => {
-      player.autoAssist = autoAssist === 1 ? 1 : 0;
-      return { autoAssist: player.autoAssist };
-    }),
   ],
 } satisfies Feature;

@@ -1,12 +1,14 @@
 import { beforeEach, expect, it } from 'vitest';
 import { rewardList } from '#features/copies/rewards/reward-list';
-import { isTownsman } from '#server/people/townsfolk';
+import { isTownsman, townsfolkOf } from '#server/people/townsfolk';
 import { Friend } from '#server/testing/friend';
 import { type InProcess, startServerInProcess } from '#server/testing/in-process';
 import { ErrorCodes } from '#startup/error-utils';
 import { CopyType } from '#state/public-def/copies';
 import { CommonTeamType } from '#state/public-def/cross-server';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { unlock } from '#tests/play/unlock';
 
 const { CopyTypeTeam } = CopyType;
 const TICKET = 7003;
@@ -20,7 +22,10 @@ let bob: Friend;
 beforeEach(() => {
   game = startServerInProcess();
   [ann, bob] = [new Friend(game, 'ann'), new Friend(game, 'bob', 20)];
-  for (const { player } of [ann, bob]) player.items[TICKET] = 5;
+  for (const { player } of [ann, bob]) {
+    player.items[TICKET] = 5;
+    unlock(player, Functions.TEAM_COPY);
+  }
 });
 
 const enter = ({ ask }: Friend) => ask('connector.copyHandler.teamEnterCopy', level);
@@ -82,6 +87,33 @@ it('shows who comes without a ticket that he only helps, until he gets one', () 
   expect([helps(), pay()]).toEqual([[0, 1], ErrorCodes.bag_item_not_enough]);
   bob.ask('connector.copyHandler.copyItemGet', { copyType: CopyTypeTeam });
   expect(helps()).toEqual([0, 0]);
+});
+
+it('tells a leader without a ticket that he only helps, if somebody can be helped', () => {
+  ann.player.items[TICKET] = 0;
+  join();
+  const status = () => ann.heard('onTeamCopyMatchingStatus').at(-1)?.assistInfoList;
+  expect(status()?.map(({ assistStatus }) => assistStatus)).toEqual([1, 0]);
+  enter(ann);
+  expect(end(ann)).toMatchObject({ maxLevel: 0, assistCount: 1 });
+  bob.ask('cross.crossTeamHandler.exitTeam', team);
+  expect(status()?.map(({ assistStatus }) => assistStatus)).toEqual([0]);
+});
+
+it('calls a member once more whose line was broken when the fight began', () => {
+  join();
+  const calls = () => bob.heard('onTeamBroadcast').map(({ broadcastData }) => broadcastData);
+  const comeBack = () => {
+    bob = new Friend(game, 'bob', 20);
+    game.clock.advance(1000);
+    return calls();
+  };
+  bob.leave();
+  enter(ann);
+  expect(comeBack()).toEqual(['startFight']);
+  expect(enter(bob).fightList).toHaveLength(2);
+  bob.leave();
+  expect(comeBack()).toEqual([]);
 });
 
 it('pays for every victory of the team that a member has missed', () => {
@@ -160,7 +192,7 @@ it('who is invited comes at once, though the leader wants to be asked', () => {
   ann.ask('cross.crossTeamHandler.approvalSettingTeam', { ...team, approval: 1 });
   const invite = (targetId: number) =>
     ann.ask('cross.crossTeamHandler.teamCopyInvite', { ...level, targetId, targetServerId: 0 }).errorCode;
-  const neighbour = game.server.players.ofArea(ann.player.serverId).find(isTownsman)!;
+  const neighbour = townsfolkOf(game.server, ann.player)[0]!;
   expect([invite(bob.player.id), invite(neighbour.id), invite(7)]).toEqual([
     ...[undefined, undefined, expect.any(Number)],
   ]);

@@ -4,6 +4,7 @@ import { giveAll } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { dayNumber } from '#startup/game-calendar';
+import { Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 
 declare module '#server/players' {
@@ -31,6 +32,10 @@ export default {
   begin: showSum,
   newDay: showSum,
   paid: (_player, yuan, { count }) => count(total_rechargeDaily, yuan),
+  needs: Functions.TOTAL_RECHARGE,
+  otherNeeds: {
+    'connector.shopHandler.foreverExpenseInfo': null,
+  },
   services: [
     serve('connector.shopHandler.foreverExpenseInfo', (player, _, { now }) => ({
       gets: takenToday(player, now).join(','),

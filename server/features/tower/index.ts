@@ -1,9 +1,10 @@
 import { contextOf } from '#server/context';
 import { clearedOf } from '#server/copies';
 import { type Feature, refuse, serve } from '#server/feature';
-import { isTownsman, townsfolkOf } from '#server/people/townsfolk';
+import { townsfolkOf } from '#server/people/townsfolk';
 import { type Player, showOf } from '#server/players';
 import { CopyType } from '#state/public-def/copies';
+import { Functions } from '#state/public-def/functions';
 
 const { CopyTypeTower } = CopyType;
 
@@ -20,13 +21,12 @@ export default {
       },
     },
   },
+  needs: Functions.TOWER,
   services: [
     // Who has cleared just so many floors. Townsfolk climb along with everybody.
     serve('area.areaHandler.getTownPlayers', (player, { ids }, context) => {
       const folk = townsfolkOf(context, player);
-      const climbers = context.players
-        .ofArea(player.serverId)
-        .filter(other => other !== player && !isTownsman(other));
+      const climbers = context.players.ofArea(player.serverId).filter(other => other !== player);
       const standing = (floor: number): Player =>
         climbers.find(other => clearedOf(other, CopyTypeTower) === floor) ?? folk[floor % folk.length]!;
       const shown = ids.slice(0, MOST).map(floor => {

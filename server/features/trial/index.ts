@@ -1,13 +1,12 @@
 import { MonsterType } from '#battle/field/monster-rows';
 import { DungeonAttrType } from '#features/trial/bonuses/dungeon-attr-type';
 import type { BonusGroupRow } from '#features/trial/rows';
-import { clearedOf, levelsOf } from '#server/copies';
+import { clearedOf } from '#server/copies';
 import { type Feature, refuse, serve } from '#server/feature';
 import { giveAll } from '#server/items';
-import { isTownsman } from '#server/people/townsfolk';
-import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { CopyType } from '#state/public-def/copies';
+import { Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 
 declare module '#server/players' {
@@ -28,18 +27,11 @@ const { CopyTypeTrial } = CopyType;
 const groupOf = (kind: number): BonusGroupRow =>
   tables.copyTrialAttrRef.find(({ id }) => id === kind) ?? refuse('no such kind of bonuses');
 
-/** Townsfolk get as far as somebody of their level does. */
-function climb({ info }: Player): void {
-  const floors = levelsOf(CopyTypeTrial).filter(({ level }) => level <= (info.level ?? 1));
-  info.copyLevel = { ...info.copyLevel, [CopyTypeTrial]: floors.length };
-}
-
 /** The climb of the trial, the rewards of its chapters, and the bonuses for it. */
 export default {
   begin(player) {
     const bonuses = Object.fromEntries(tables.copyTrialAttrRef.map(({ id, group }) => [id, group[0]!]));
     player.trial ??= { bonuses, videos: 0, watchedAt: 0 };
-    if (isTownsman(player)) climb(player);
   },
   copies: {
     [CopyTypeTrial]: {
@@ -58,6 +50,11 @@ export default {
         return reply;
       },
     },
+  },
+  needs: Functions.TRIAL,
+  otherNeeds: {
+    'connector.copyHandler.copyAddAttrSelect': Functions.TRIAL_BONUSES,
+    'connector.copyHandler.copyAttrAd': Functions.TRIAL_BONUSES,
   },
   services: [
     // All chapters that have been passed since the last time.

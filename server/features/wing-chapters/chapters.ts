@@ -8,11 +8,9 @@ import {
 import { SysWingLevel } from '#features/wing-chapters/sys-wing-level';
 import type { ChapterDetail, ChapterEntry, ChapterLogEntry } from '#messages/records/wing-chapter';
 import { refuse } from '#server/feature';
-import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { dayNumber, dayStart } from '#startup/game-calendar';
-import { Functions } from '#state/public-def/functions';
 
 declare module '#server/players' {
   interface Player {
@@ -94,7 +92,6 @@ export function enter(
   chapterId: number,
   now: number,
 ): { row: WingLevelRow; state: Exploration } {
-  needOpen(player, Functions.WING_CHAPTERS);
   const row = rows.getLevelConf(chapterId) ?? refuse('no such chapter');
   const before = rows.getLevelConf(row.before ?? 0);
   if (before && !hasPassed(explorationOf(player, before, now), before))

@@ -13,7 +13,6 @@ import { serverDay } from '#server/areas';
 import { type Context, type Feature, refuse, serve } from '#server/feature';
 import { fight, fighterOf, monsterFighter } from '#server/fight-records';
 import { type Cost, giveAll, held, pay } from '#server/items';
-import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { AttrType } from '#state/public-def/attributes';
@@ -208,15 +207,14 @@ function shopAt(player: Player, { eId, id, idx, node }: EventPlace, now: number)
 
 /** Maps on whose nodes things happen, and the points that some of them cost. */
 export default {
+  needs: Functions.WING_CHAPTERS,
   services: [
     serve('connector.wingChapterHandler.onChapterFlushItem', (player, _, { now }) => {
-      needOpen(player, Functions.WING_CHAPTERS);
       const due = pointsDue(player, now);
       const given = due > 0 ? giveAll(player, [[POINT, due]]) : [];
       return { lastTime: player.nextExplorePoint ?? 0, num: held(player, POINT), reward: given };
     }),
     serve('connector.wingChapterHandler.onChapterList', (player, _, { now }) => {
-      needOpen(player, Functions.WING_CHAPTERS);
       return { list: rows.chapters.map(row => entryOf(row, explorationOf(player, row, now))) };
     }),
     serve('connector.wingChapterHandler.onChapterDetail', (player, { id }, { now }) => {

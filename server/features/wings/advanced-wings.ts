@@ -2,7 +2,6 @@ import { LookType } from '#features/wings/rows';
 import { WingTables } from '#features/wings/wing-tables';
 import { type Attributes, type Feature, refuse, serve } from '#server/feature';
 import { giveAll, pay } from '#server/items';
-import { needOpen } from '#server/open-functions';
 import { tables } from '#server/tables';
 import { Functions } from '#state/public-def/functions';
 
@@ -42,9 +41,9 @@ export default {
       ...(shared ? [[shared.buffid, ...shared.addAttr] as const] : []),
     ];
   },
+  needs: Functions.WINGS,
   services: [
     serve('connector.wingHandler.onWingLevel', (player, { id }) => {
-      needOpen(player, Functions.WINGS);
       if (sys.getWingSkinById(id)?.type !== LookType.advanced) refuse('no such look');
       const { stars } = player.advancedWings;
       const row = sys.getAdvanceCfgByLv(id, (stars[id] ?? 0) + 1) ?? refuse('the highest star');
@@ -59,7 +58,6 @@ export default {
       return { id };
     }),
     serve('connector.wingHandler.onSkillLevelUp', player => {
-      needOpen(player, Functions.WINGS);
       const { skill } = player.advancedWings;
       const { consumeItem } = sys.getSpskillCfg(skill + 1) ?? refuse('the highest level');
       const costList = pay(player, consumeItem);

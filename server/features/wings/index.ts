@@ -15,10 +15,11 @@ import { type Feature, numbersIn, refuse, serve } from '#server/feature';
 import { giveAll, itemRow, newPieceKey, pay, pieceCame, pieceGone } from '#server/items';
 import { needOpen } from '#server/open-functions';
 import { isTownsman } from '#server/people/townsfolk';
+import { openingLevel } from '#server/people/usual-progress';
 import type { Player } from '#server/players';
 import { Random } from '#server/random';
 import { tables } from '#server/tables';
-import { type FunctionOpenId, Functions } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -45,7 +46,6 @@ declare module '#server/players' {
 const sys = new WingTables(tables);
 const { wingStrPop: DUST } = sys.wingParameter;
 const schemeFunctions = [Functions.WINGS, Functions.SECOND_WINGS, Functions.THIRD_WINGS];
-const [WINGS] = schemeFunctions as [FunctionOpenId];
 
 /** For each new piece in the book. */
 const BOOK_GOLD = 20;
@@ -172,7 +172,7 @@ function checkGift(itemId: number, type: ItemType, equipId: number): void {
 }
 
 /** Level from which townsfolk wear wings, and levels for each further quality. */
-const FIRST_LEVEL = 38;
+const FIRST_LEVEL = openingLevel(Functions.WINGS);
 const LEVELS_A_QUALITY = 12;
 
 function dress(player: Player): void {
@@ -228,6 +228,7 @@ export default {
     [ItemType.ItemTypeWing]: (player, itemId, amount, { random }) =>
       Array.from({ length: amount }, () => pieceCame(itemId, addRolled(player, itemId, random))),
   },
+  needs: Functions.WINGS,
   services: [
     serve('connector.wingHandler.onWingWearAndUpgrade', (player, { primaryKey, scheme }) => {
       const worn = player.wings.worn[scheme] ?? refuse('no such scheme');
@@ -262,7 +263,6 @@ export default {
       return { pos, scheme };
     }),
     serve('connector.wingHandler.onWingUpgrade', (player, { primaryKey, itemNum }) => {
-      needOpen(player, WINGS);
       const piece = pieceOf(player, primaryKey);
       const { quality } = rowOf(piece);
       const before = spentOn(piece);
@@ -281,7 +281,6 @@ export default {
       return { reward: giveAll(player, [[DUST, spent]]) };
     }),
     serve('connector.wingHandler.onWingFuse', (player, { primaryKey, costKey, keep }, { random }) => {
-      needOpen(player, WINGS);
       const piece = pieceOf(player, primaryKey);
       const partner = pieceOf(player, costKey);
       const { quality } = rowOf(piece);
@@ -319,14 +318,12 @@ export default {
       return { collection, rewards: giveAll(player, [[ItemIdStatic.ItemIdGold, BOOK_GOLD * fresh.length]]) };
     }),
     serve('connector.wingHandler.onSelectWingEquip', (player, { itemId, num, equipId }) => {
-      needOpen(player, WINGS);
       checkGift(itemId, ItemType.ItemTypeWingGift1, equipId);
       if (num < 1) refuse('none');
       const costList = pay(player, [itemId, num]);
       return { costList, rewards: giveAll(player, [[equipId, num]]) };
     }),
     serve('connector.wingHandler.onCustomWingEquipType', (player, { itemId, equipId, attr }) => {
-      needOpen(player, WINGS);
       checkGift(itemId, ItemType.ItemTypeWingGift2, equipId);
       const row = sys.getWingEquipCfg(equipId)!;
       const offered = sys

@@ -1,6 +1,10 @@
 import type { CObject } from '../units/c-object';
 import type { BuffValues, SkillBuffRow } from './skill-buff-row';
 
+declare module '#state/slots/hero-buffs' {
+  interface HeroBuff extends BuffData {}
+}
+
 /** A buff that a unit brings into the fight. */
 export class BuffData {
   A: CObject | null = null;

@@ -5,7 +5,7 @@ import { type Control, controlRow } from './control-row';
 import { ShieldBuff } from './shield-buff';
 import { type BuffValues, childKey, createBuffRef, type SkillBuffRow } from './skill-buff-row';
 
-/** What buffs lay on units in their turn: with the picture, the time and the caster of the first buff. */
+/** What buffs lay on units in their turn: with the picture, the time and mostly the caster of the first buff. */
 
 /** Without values those of the row count. */
 export function layChild(
@@ -14,16 +14,24 @@ export function layChild(
   type: number,
   values?: BuffValues,
   fields?: Partial<SkillBuffRow>,
+  caster = buff.A,
 ): Buff | null {
-  return target?.addBuff(buff.A, { ...createBuffRef(buff.__skillBuff, type), ...fields }, values) ?? null;
+  return target?.addBuff(caster, { ...createBuffRef(buff.__skillBuff, type), ...fields }, values) ?? null;
 }
 
 /** For children that units count by themselves; the n-th one of a buff that has several. */
 export const ownKey = (buff: Buff, n = 1): { key: number } => ({ key: childKey(buff.__skillBuff, n) });
 
 /** Changes an attribute of the bearer; the n-th such change of a buff, if it has several. */
-export function layAttr(buff: Buff, attr: readonly number[], value: number, n?: number): Buff | null {
-  return layChild(buff, buff.B, BuffType.attr, [value], { attr, ...(n !== undefined && ownKey(buff, n)) });
+export function layAttr(
+  buff: Buff,
+  attr: readonly number[],
+  value: number,
+  n?: number,
+  caster = buff.A,
+): Buff | null {
+  const fields = { attr, ...(n !== undefined && ownKey(buff, n)) };
+  return layChild(buff, buff.B, BuffType.attr, [value], fields, caster);
 }
 
 /** Shields the caster by a share of its greatest health. A time of 0 leaves that of the row. */

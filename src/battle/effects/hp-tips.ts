@@ -42,8 +42,9 @@ const fonts: readonly [style: TextStyleName, size: number][] = [
 const WORD = 34;
 const WORD_BESIDE = 0.7;
 
-const { bj, lj, sb, fj } = IconType;
-const large: readonly IconType[] = [bj, lj, sb, fj];
+const { bj, lj, sb, fj, ys, hl } = IconType;
+const large: readonly IconType[] = [bj, lj, sb, fj, ys, hl];
+const LARGE = 1.5;
 
 /** How far a number rises. */
 const RISE = 220;
@@ -69,7 +70,7 @@ export class HpTips extends Component {
     this.num.node.active = num !== NumType.none;
     this.num.text = (value < 0 ? '-' : '+') + changeNumToK(Math.abs(value), 1);
     Object.assign(this.num, textStyles[font], { size: height });
-    const size = large.includes(icon) ? 1.25 : 1;
+    const size = large.includes(icon) ? LARGE : 1;
     this.node.setScale(size, size, size);
     this.run(timeScale, done);
   }

@@ -4,6 +4,7 @@ import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
 import { Bout, makeField, makeUnit } from '../testing/bout';
 import { BattleResult } from './ff';
+import { FieldCamera } from './field-camera';
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -111,4 +112,31 @@ it('draws monsters of one place one behind the other, and fights as if it did no
   const heights = crowd.map(({ shownPosition }) => Number(shownPosition.y.toFixed(2)));
   expect(heights).toEqual([0.34, 0, -0.34, 0]);
   expect(crowd.map(({ node }) => [node.y, node.z])).toEqual(crowd.map(() => [0, 0]));
+});
+
+it('shakes that overlap leave the camera where it was', () => {
+  const { field } = new Bout();
+  const eye = new FieldCamera(field.mapCamera);
+  const before = { ...eye.camera.node.position };
+  for (let frame = 0; frame < 300; frame++) {
+    if (frame < 200 && frame % 7 === 0) eye.shake(0.1, 0.3, 2);
+    if (frame === 50) eye.move(2, 0.5);
+    game.step(1 / 60);
+    eye.show();
+  }
+  const { x, y } = eye.camera.node;
+  expect([x, y]).toEqual([before.x, before.y].map(at => expect.closeTo(at, 9)));
+});
+
+it('monsters come to the same place whoever is the own hero in a team', () => {
+  const places = [0, 1].map(own => {
+    const field = makeField();
+    const team = [makeUnit(), makeUnit()];
+    team[1]!.node.x = -5;
+    field.setAB(team[own]!, team, []);
+    const monster = makeUnit();
+    field.addEnemy(monster, 0, 0);
+    return [monster.node.x, monster.eulerAngles.y];
+  });
+  expect(places[1]).toEqual(places[0]);
 });

@@ -194,6 +194,11 @@ export class FF extends Component {
 
   // Camps
 
+  /** Places are seen from here: members of a team see the same fight, though the `main` of each is his own hero. */
+  get front(): CObject | null {
+    return this.A[0] ?? this.main;
+  }
+
   getEnemy(unit: CObject): readonly CObject[] {
     return unit.campType === CampType.A ? this.B : this.A;
   }
@@ -231,7 +236,7 @@ export class FF extends Component {
     unit.ff = this;
     placeUnder(this.sprineNode, unit.node);
     // Who has not been turned yet looks at the other side.
-    if (unit.eulerAngles.y === 0) unit.setLR(camp === CampType.A || unit.node.x < (this.main?.node.x ?? 0));
+    if (unit.eulerAngles.y === 0) unit.setLR(camp === CampType.A || unit.node.x < (this.front?.node.x ?? 0));
     unit.ai ??= unit.makeAI();
     if (unit.ai) unit.ai.cobject = unit;
     this.#showStats(unit);
@@ -241,7 +246,7 @@ export class FF extends Component {
 
   /** Whatever it is, its health shows above it. */
   addEnemy(unit: CObject, dx: number, z: number): void {
-    const { x = 0, y = 0 } = this.main?.node ?? {};
+    const { x = 0, y = 0 } = this.front?.node ?? {};
     unit.node.setPosition(x + 5 + dx, y, z);
     this.addCObject(unit, CampType.B, true);
     if (unit.statsView) unit.statsView.node.active = true;

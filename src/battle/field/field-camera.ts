@@ -1,13 +1,14 @@
 import type { Camera } from '#engine/field/camera';
 import { tween } from '#engine/motion/tween';
+import type { Vec2 } from '#engine/vec3';
 
 /** Nearer than this the camera jumps to its goal. */
 const CLOSE = 0.05;
 
 /** Moves the camera of a field: after its main unit, and for a moment away from there. */
 export class FieldCamera {
-  /** Added to where the camera would be. */
-  readonly #away = { x: 0, y: 0 };
+  /** Added to where the camera would be: each movement by itself, since they overlap. Nothing stays of one that is over. */
+  readonly #ways = new Set<Vec2>();
   readonly #shown = { x: 0, y: 0 };
 
   constructor(readonly camera: Camera) {}
@@ -30,22 +31,42 @@ export class FieldCamera {
   /** Once a frame. */
   show(): void {
     const { node } = this.camera;
-    const { x, y } = this.#away;
-    if (x === this.#shown.x && y === this.#shown.y) return;
-    node.setPosition(node.x + x - this.#shown.x, node.y + y - this.#shown.y);
-    Object.assign(this.#shown, this.#away);
+    const away = { x: 0, y: 0 };
+    for (const { x, y } of this.#ways) {
+      away.x += x;
+      away.y += y;
+    }
+    if (away.x === this.#shown.x && away.y === this.#shown.y) return;
+    node.setPosition(node.x + away.x - this.#shown.x, node.y + away.y - this.#shown.y);
+    Object.assign(this.#shown, away);
+  }
+
+  #begin(): Vec2 {
+    const way = { x: 0, y: 0 };
+    this.#ways.add(way);
+    return way;
   }
 
   /** There, and back to the hero. */
   move(distance: number, seconds: number): void {
-    tween(this.#away).by(seconds, { x: distance }).delay(0.3).by(seconds, { x: -distance }).start();
+    const way = this.#begin();
+    tween(way)
+      .by(seconds, { x: distance })
+      .delay(0.3)
+      .by(seconds, { x: -distance })
+      .call(() => this.#ways.delete(way))
+      .start();
   }
 
   shake(x: number, y: number, times: number): void {
-    const swing = tween(this.#away)
+    const way = this.#begin();
+    const swing = tween(way)
       .by(0.03, { x, y })
       .by(0.06, { x: -2 * x, y: -2 * y })
       .by(0.03, { x, y });
-    swing.repeat(times).start();
+    swing
+      .repeat(times)
+      .call(() => this.#ways.delete(way))
+      .start();
   }
 }

@@ -1,4 +1,5 @@
 import { resources } from '#engine/bundles';
+import type { Component } from '#engine/component';
 import { componentClass } from '#engine/registry';
 import type { FighterRecord } from '#messages/records/fight-record';
 import { CCError } from '#startup/cc-log';
@@ -6,10 +7,10 @@ import { DRD } from '#state/drd';
 import type { ModelLook } from '#state/player/looks';
 import { PlayerData, playerData } from '#state/player-data';
 import { instanceOf } from '#state/prefab-manage';
+import { heroBuffs } from '#state/slots/hero-buffs';
 import { sysData } from '#state/sys-data';
 import { loadRole as loadRoleModel } from '#state/utils/models';
 import { BuffData } from '../buffs/buff-data';
-import { BuffTarget } from '../buffs/skill-buff-row';
 import type { CObject } from '../units/c-object';
 import { FSkillData } from '../units/casts/f-skill-data';
 import { calAttr, converMapToAttr, type FightAttr, getInitAttr, WHOLE } from '../units/damage/fight-attr';
@@ -21,6 +22,21 @@ import type { FF } from './ff';
 /** How the forced winner of a replay is strengthened, by attack, defence, hit and dodge. */
 const HERO_WINNER = 1.5;
 const MONSTER_WINNER = 3.5;
+
+/** Lets soul sprites fight beside a hero. Their feature brings the component. */
+interface SoulCaster extends Component {
+  init(unit: CObject, seats: readonly SoulSeat[], isOwn: boolean): unknown;
+}
+
+interface SoulCasterType {
+  new (): SoulCaster;
+  /** Those of the player. */
+  ownSeats(): readonly SoulSeat[];
+  /** What the sprites of a fighter add to him. */
+  buffsOf(fighter: FighterRecord): BuffData[];
+}
+
+const soulSkill = () => componentClass('SoulSkill') as unknown as SoulCasterType | undefined;
 
 interface SoulSeat {
   slot: number;
@@ -70,18 +86,8 @@ function buffsOf({ buffs, sBuffs }: FighterRecord): BuffData[] {
   return buffs ? createBuff(buffs) : createBuff1(sBuffs ? JSON.parse(sBuffs) : []);
 }
 
-export function getSoulBuffs({ soulSpirits = [] }: FighterRecord, buffs: BuffData[]): void {
-  const { sysSoulSprite, sysSkill } = sysData;
-  for (const { id = 0, value = 0 } of soulSpirits) {
-    const sprite = id > 0 ? sysSoulSprite?.getSoulSpriteCfg(id) : undefined;
-    const unlocks = sprite && sysSoulSprite?.getSoulSpriteQualityCfg(sprite.quality)?.magicListUnlock;
-    sprite?.magicList.forEach((buffId, i) => {
-      const level = unlocks?.[i];
-      if (level === undefined || level > value) return;
-      const row = sysSkill?.findBuffById(buffId);
-      if (row?.target === BuffTarget.self) buffs.push(new BuffData(row));
-    });
-  }
+export function getSoulBuffs(fighter: FighterRecord, buffs: BuffData[]): void {
+  buffs.push(...(soulSkill()?.buffsOf(fighter) ?? []));
 }
 
 function strengthen(attr: FightAttr, factor: number): void {
@@ -142,16 +148,9 @@ export async function loadRole(
 const startingHealth = (whole: number, { lifePercBef }: FighterRecord): number =>
   lifePercBef ? Math.floor((whole / WHOLE) * lifePercBef) : whole;
 
-/** The feature of soul sprites brings the component. */
 async function addSouls(unit: CObject, seats: readonly SoulSeat[], isOwn: boolean): Promise<void> {
-  const type = componentClass('SoulSkill');
-  if (!type) return;
-  const caster: object = unit.node.addComponent(type);
-  await (caster as { init(unit: CObject, seats: readonly SoulSeat[], isOwn: boolean): unknown }).init(
-    unit,
-    seats,
-    isOwn,
-  );
+  const type = soulSkill();
+  if (type) await unit.node.addComponent(type).init(unit, seats, isOwn);
 }
 
 export async function loadMonster(_field: FF, fighter: FighterRecord): Promise<CObject | null> {
@@ -202,7 +201,7 @@ export async function loadPet(fighter: FighterRecord): Promise<PetObject | null>
 
 /** The player's own hero as he is now. */
 export async function loadIRole(field: FF): Promise<RoleObject> {
-  const { role, soulSpriteData } = playerData;
+  const { role } = playerData;
   const look = playerData.getNewModel(playerData.getRoleId(), role?._roleData.equipSkinSet);
   const unit = await loadHero(look);
   const attr: FightAttr = playerData.getAttr();
@@ -213,21 +212,15 @@ export async function loadIRole(field: FF): Promise<RoleObject> {
   unit.rid = playerData.getPlayerId();
   unit.showSkillHit = true;
   unit.setSkills(heroSkills());
-  void unit.setBuffs(heroBuffs());
-  const seats = soulSpriteData?.fightList ?? [];
+  // A restart may have taken the player away meanwhile.
+  if (unit.rid > 0) void unit.setBuffs(heroBuffs());
+  const seats = soulSkill()?.ownSeats() ?? [];
   if (seats.length > 0) await addSouls(unit, seats, true);
   return unit;
 }
 
 export function heroSkills(): FSkillData[] {
   return playerData.getHeroSkill().map(({ skill, level, star }) => new FSkillData(skill, level, star));
-}
-
-/** What the player's talents, pets and other possessions give the hero. */
-export function heroBuffs(): BuffData[] {
-  const { talant, pet, reliqueData, soulSpriteData, wingData, haloData, godEquip } = playerData;
-  const holders = [talant, pet, reliqueData, soulSpriteData, wingData, haloData, godEquip];
-  return holders.flatMap(holder => holder?.getBuff?.() ?? []);
 }
 
 export async function loadIPet(): Promise<PetObject | null> {

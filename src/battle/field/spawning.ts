@@ -6,7 +6,7 @@ import { enemyCache } from './enemy-cache';
 import type { FF } from './ff';
 import { type MonsterCampEntry, MonsterType } from './monster-rows';
 
-/** How far ahead of the main unit monsters appear. */
+/** How far ahead of the heroes monsters appear. */
 const AHEAD = 7;
 
 /** Brings the monsters of one entry into the field, as strong as it says. Answers whether they are bosses. */
@@ -42,17 +42,17 @@ export async function spawn(
   return isBoss;
 }
 
-/** Where monsters usually appear, seen from the main unit. */
+/** Where monsters usually appear, seen from the first hero. */
 export const wayAhead = ({ scatter }: FF): number => AHEAD + scatter.seedRandom(0, 1);
 
-/** A monster that has its attributes takes its place, so far from the main unit, with the skills and buffs of its row. */
+/** A monster that has its attributes takes its place, so far from the first hero, with the skills and buffs of its row. */
 export function joinFight(field: FF, unit: CObject, way: number, more: readonly BuffData[] = []): void {
   const row = unit.monster!;
   const monsters = sysData.sysMonster!;
   const skills = monsters.getMonsterSkill(row);
   void unit.setBuffs([...monsters.getBuff(row), ...more]);
   if (row.monsterType !== MonsterType.hero) for (const skill of skills) skill.setSkillDjs();
-  const { x, y } = field.main!.node;
+  const { x, y } = field.front!.node;
   unit.node.setPosition(x + way, y, 0);
   field.addCObject(unit, CampType.B, true);
   unit.reset();

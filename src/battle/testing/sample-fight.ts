@@ -23,6 +23,8 @@ import { SysMonster } from '../field/sys-monster';
 import { battle } from '../index';
 import type { CObject } from '../units/c-object';
 
+const tables = readTables();
+
 /** By career, from 1: sword, magic, gun. The first role of each, and its model. */
 const roles = [0, 1, 11, 20];
 const heroes = ['', 'jian', 'fashi', 'qiang'];
@@ -70,11 +72,10 @@ export function prepare(): void {
     registerComponents({ ModelObject, PrefabManage });
     plugIn(battle);
   }
-  const tables = readTables();
   const looks = {
     findExteriorRefById: (id: number) => ({ model: heroes[id] }),
     getExteriorRefData: () => undefined,
-    attrConfigRef: { swordTime: 1, lawTime: 1, gunTime: 1, attackSpeed: 1 },
+    attrConfigRef: tables.attrConfigRef,
   };
   const careers = {
     findByIdList: (role: number) => {
@@ -104,14 +105,14 @@ export function prepare(): void {
 /** A hero with five skills of his career and a pet. */
 export function sampleFighter(id: number, career: number, more: Partial<FighterRecord> = {}): FighterRecord {
   const skills = [1, 3, 5, 7, 12].map(n => ({ id: 1000 * career + 100 + n, value: 5, valueEx: 1, type: 1 }));
-  const attrs = { 1: 1000, 2: 60_000, 3: 200, 4: 100_000, 27: 15_000, 28: 15_000, 29: 50_000, 30: 50_000 };
+  const attrs = { 1: 1000, 2: 60_000, 3: 200, 14: 20_000, 15: 10_000, 27: 15_000, 28: 15_000 };
   return {
     id,
     name: `勇者${id}`,
     level: 30,
     role_type: roles[career]!,
     fightScore: '10000',
-    attrs: { ...attrs, 12: 50_000, 13: 50_000, 14: 20_000, 15: 10_000 },
+    attrs: { ...Object.fromEntries(tables.attrConfigRef.inborn), ...attrs },
     skills,
     companions: [{ id: 11_001 + 100 * career, type: 1, value: 1 }],
     buffs: [],

@@ -71,10 +71,10 @@ export class BossObject extends EnemyObject {
     this.node.once('onAnimationFinished', () => this.dieEvent());
     this.playAnimation(AnimationName.Die, true);
     this.setTimeScale(figure, AnimationName.Die, SLOW);
-    const main = ff?.main;
-    if (main?.valid) {
-      main.setTimeScaleOne();
-      this.setTimeScale(main.skeletalAnimation, main.currState, SLOW);
+    // All of them: for each member of a team another one is the main unit, and others may still be fighting.
+    for (const hero of ff?.A ?? []) {
+      hero.setTimeScaleOne();
+      this.setTimeScale(hero.skeletalAnimation, hero.currState, SLOW);
     }
     this.playExEffect('fx_boss_die_id', this.node.position);
     this.scheduleOnce(() => this.setTimeScale(figure, AnimationName.Die, 1), 1);

@@ -93,6 +93,7 @@ export class CObject extends FightUnit {
   buffNode: Node | null = null;
   /** What hangs below it; nothing when that has changed. */
   heldBuffs: held.HeldBuffs | null = null;
+  brought: held.Brought[] = [];
   /** The next frame recomputes the attributes. */
   _updateBuffBool = false;
   /** False once the buffs of the skills are bound. */
@@ -146,8 +147,8 @@ export class CObject extends FightUnit {
   __floatHpY = 60;
   __floatHpMaxY = 200;
   #floatSide = 1;
-  /** So much higher than it stands it is drawn, as others stand there too. */
-  aside = 0;
+  /** So far from where it stands it is drawn, as others stand there too. */
+  readonly aside: Vec2 = { x: 0, y: 0 };
   #speed = 0;
 
   override onLoad(): void {
@@ -184,10 +185,15 @@ export class CObject extends FightUnit {
     return this.node.addComponent(EnemyAI);
   }
 
+  /** Units of the field a second, as its attributes make them. */
+  get pace(): number {
+    return (this.speedRef * (WHOLE + this.attr.spd_mv_bonus1)) / WHOLE;
+  }
+
   /** Where it is seen: for what hangs over it. */
   get shownPosition(): Vec3 {
     const { x, y, z } = this.node.worldPosition;
-    return { x, y: y + this.aside, z };
+    return { x: x + this.aside.x, y: y + this.aside.y, z };
   }
 
   get isAlive(): boolean {
@@ -253,6 +259,11 @@ export class CObject extends FightUnit {
     return held.setBuffs(this, buffs ?? []);
   }
 
+  /** The unit brings other things along than before, and fights on. */
+  exchangeBuffs(buffs: readonly BuffData[]): void {
+    held.exchangeBuffs(this, buffs);
+  }
+
   addBuff(
     caster: CObject | null,
     row: SkillBuffRow | undefined,
@@ -264,6 +275,7 @@ export class CObject extends FightUnit {
 
   clearBuff(): void {
     for (const buff of this.getAllBuff()) buff.remove();
+    this.brought = [];
   }
 
   /** One that belongs to the skill, else one that belongs to none. */

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { BuffData } from '../buffs/buff-data';
 import { BuffType } from '../buffs/buff-type';
-import { Bout, buffRow } from '../testing/bout';
+import { Bout, buffRow, typesOf } from '../testing/bout';
 
 it.each([BuffType.ice, BuffType.jg, BuffType.move])('new buffs let go of who is held (%i)', type => {
   const bout = new Bout();
@@ -32,4 +32,20 @@ it('of two sets of buffs in one frame the later one stands', () => {
   void hero.setBuffs(setOf(2, 3));
   bout.run(0.1);
   expect(hero.getAllBuff().map(({ __skillBuff }) => __skillBuff.key)).toEqual([2, 3]);
+});
+
+it('who changes what he wears in a fight wins nothing back, and stays frozen', () => {
+  const bout = new Bout();
+  const { hero, foe } = bout;
+  const { ice, jdsh, myzm } = BuffType;
+  const saviour = new BuffData(buffRow({ type: myzm, key: 1, addAttr: [10_000] }));
+  const guard = (share: number) => new BuffData(buffRow({ type: jdsh, key: 2 }), [share]);
+  void hero.setBuffs([saviour, guard(10_000)]);
+  bout.run(0.1);
+  bout.lay({ type: ice, sustainTime: 9 }, hero, foe);
+  expect(hero.dedHp(99_999)).toBe(0);
+  hero.exchangeBuffs([saviour, guard(20_000)]);
+  expect([typesOf(hero), hero.getBuffByType(jdsh)?.value(0)]).toEqual([[ice, jdsh], 20_000]);
+  hero.exchangeBuffs([]);
+  expect(typesOf(hero)).toEqual([ice]);
 });

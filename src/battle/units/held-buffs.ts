@@ -56,8 +56,64 @@ export function findBuff(unit: CObject, type: number, skill: FSkillData | null =
 
 /** Without their ends: the unit is dead or starts afresh. */
 export function dropBuffs(unit: CObject): void {
+  unit.brought = [];
   unit.buffNode?.destroyAllChildren();
   unit.calBuffsAttr();
+}
+
+/** What a unit has brought into the fight, also when it is used up. */
+export interface Brought {
+  /** Tells which of two are the same. */
+  name: string;
+  row: SkillBuffRow | undefined;
+  values: BuffValues | undefined;
+  /** It belongs to this one. */
+  skill: FSkillData | null;
+  buff: Buff | null;
+}
+
+const bring = (row: SkillBuffRow | undefined, values?: BuffValues, skill: FSkillData | null = null): Brought => ({
+  name: JSON.stringify([row?.key, values, skill?.__skill.Id]),
+  row,
+  values,
+  skill,
+  buff: null,
+});
+
+/** What the stars of a skill give its owner lasts as long as the unit, and knows its skill. */
+const ofSkills = ({ skills }: CObject): Brought[] =>
+  (skills ?? []).flatMap(skill =>
+    (skill.star?.buffEffect ?? []).map(([id, ...values]) =>
+      bring(sysData.sysSkill?.findBuffById(Number(id)), values.length > 0 ? values : undefined, skill),
+    ),
+  );
+
+function layBrought(unit: CObject, brought: Brought): void {
+  brought.buff = unit.addBuff(unit, brought.row, brought.values);
+  if (brought.buff) brought.buff.skillData = brought.skill;
+}
+
+/** In the middle of a fight only what differs comes and goes: what has been used up stays so. */
+export function exchangeBuffs(unit: CObject, buffs: readonly BuffData[]): void {
+  if (unit._initSkillBuff) {
+    void setBuffs(unit, buffs);
+    return;
+  }
+  const before = unit.brought;
+  const given = buffs.map(({ __skillbuffRef, values }) => bring(__skillbuffRef, values));
+  const now = [...given, ...ofSkills(unit)];
+  const fresh = now.filter(each => {
+    const known = before.findIndex(({ name }) => name === each.name);
+    if (known < 0) return true;
+    const [{ buff } = each] = before.splice(known, 1);
+    each.buff = buff;
+    if (buff) buff.skillData = each.skill;
+    return false;
+  });
+  for (const { buff } of before) if (buff?.valid && !buff.node.ending) buff.remove();
+  for (const each of fresh) layBrought(unit, each);
+  unit.brought = now;
+  unit.calBuffsAttr1();
 }
 
 /** The buffs come in the next frame, when the skills are there as well. Of several sets until then the last one counts. */
@@ -72,7 +128,8 @@ export function setBuffs(unit: CObject, buffs: readonly BuffData[]): Promise<voi
         resolve();
         return;
       }
-      for (const { __skillbuffRef, values } of buffs) unit.addBuff(unit, __skillbuffRef, values);
+      unit.brought = buffs.map(({ __skillbuffRef, values }) => bring(__skillbuffRef, values));
+      for (const each of unit.brought) layBrought(unit, each);
       unit.calBuffsAttr1();
       unit.flushSkillSpeed();
       unit._initSkillBuff = false;
@@ -84,15 +141,10 @@ export function setBuffs(unit: CObject, buffs: readonly BuffData[]): Promise<voi
   });
 }
 
-/** What the stars of a skill give its owner lasts as long as the unit, and knows its skill. */
 export function bindSkillBuffs(unit: CObject): void {
-  for (const skill of unit.skills ?? []) {
-    for (const [id, ...values] of skill.star?.buffEffect ?? []) {
-      const row = sysData.sysSkill?.findBuffById(Number(id));
-      const buff = unit.addBuff(unit, row, values.length > 0 ? values : undefined);
-      if (buff) buff.skillData = skill;
-    }
-  }
+  const brought = ofSkills(unit);
+  for (const each of brought) layBrought(unit, each);
+  unit.brought.push(...brought);
 }
 
 export function addBuff(

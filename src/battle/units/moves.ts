@@ -70,7 +70,7 @@ export function moveTo(unit: CObject, position: Readonly<Vec3>, reach: number): 
   unit.targetPosition = vec3(goalX, 0, Math.min(Math.max(goalZ, -LANES), LANES));
   if (unit.targetPosition.x !== x) unit.vt.x = unit.targetPosition.x > x ? 1 : -1;
   if (unit.targetPosition.z !== z) unit.vt.z = unit.targetPosition.z > z ? 2 : -2;
-  unit.linearVelocity = vec3(unit.vt.x * unit.speedRef, 0, unit.vt.z);
+  unit.linearVelocity = vec3(unit.vt.x * unit.pace, 0, unit.vt.z);
   unit.setLR(position.x > x);
   unit.playAnimation(AnimationName.Run);
   unit.currentState = StatusType.run;

@@ -25,7 +25,7 @@ export class RoleObject extends CObject {
   /** Each coordinate by itself, so that the nearer one is reached first. */
   override walk(seconds: number): void {
     const { node, targetPosition: goal } = this;
-    const step = this.speedRef * seconds;
+    const step = this.pace * seconds;
     node.setPosition(toward(node.x, goal.x, step), 0, toward(node.z, goal.z, step));
   }
 

@@ -1,6 +1,4 @@
 import type { Node } from '#engine/node';
-import type { BagView } from '#features/bag/bag-view';
-import { SysClayjarGetTips } from '#features/bag/sys-clayjar-get-tips';
 import { CycleOperType } from '#state/public-def/counters';
 import { placesFor } from '#state/utils';
 import type { CommonGetTopPropItemView } from '#ui/common/items/common-get-top-prop-item-view';
@@ -29,12 +27,6 @@ const steps = Array.from({ length: 10 }, (_, i) => ({
   reward: pairs.slice(i % 3, 3 + (i % 5)),
   showReward: i % 3 === 2 ? 1 : 0,
 }));
-
-/** All that the bag shows beside pieces. */
-const kept = [
-  ...[1004, 1005, 1006, 1007, 1008, 1009, 1050, 1057],
-  ...[3001, 3002, 4101, 26_001, 26_002, 26_003, 26_004],
-];
 
 const showSources = (view: ItemSourceView) => view.setData(1002, placesFor(1002), '获取途径');
 
@@ -79,13 +71,9 @@ export default {
     view.init(steps, { 1: 1, 2: 1, 3: 1 }, '累计消耗#{1}个技能召唤券', null, '#{1}个'),
   'view/commonPassSuccess': (view: CommonPassSuccess) =>
     view.init({ rewards, totalTime: 5, maxLevel: 128 }, () => {}),
-  'view/bag/bag_view': (_: BagView) => {
-    own(Object.fromEntries(kept.map((id, i) => [id, 9 ** (i % 9)])));
-  },
   'view/sys/zdlChange': (node: Node) =>
     node.getComponent(ZdlTips)!.showMsg(12_345_678, 23_456_789, '+1111.11万', true, [
       { attrId: 1, oldVal: 12_345, newVal: 23_456 },
       { attrId: 2, oldVal: 123_456, newVal: 234_567 },
     ]),
-  'view/sys/sys_clayjar_gettips': (node: Node) => node.getComponent(SysClayjarGetTips)!.showMsg(rewards),
 } satisfies Samples;

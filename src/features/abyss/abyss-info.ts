@@ -1,6 +1,5 @@
-import { answer } from '#features/copies/copy-api';
 import type { ReplyOf } from '#messages/routes';
-import { gameApi } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils/server-time';
@@ -40,7 +39,7 @@ export const isAbyssRed = (): boolean =>
 
 /** Nothing without an answer. */
 export async function fetchInfo(): Promise<AbyssInfo | undefined> {
-  const info = await answer<AbyssInfo>(done => gameApi.copyApi.getWorldBossCopyInfo(done));
+  const info = replyOf(await gameApi.copyApi.getWorldBossCopyInfo());
   if (info) playerData.copyData.copyAbyssData = info;
   return info;
 }
@@ -50,7 +49,7 @@ type EndReply = ReplyOf<'area.areaCopyHandler.bossCopyFightEnd'>;
 /** Counts as one fight, also when an answer was lost: it is told again only if the server has not heard of it. */
 export async function reportDamage(damage: number): Promise<EndReply | undefined> {
   const before = playerData.copyData.copyAbyssData?.enterTimes ?? 0;
-  const tell = () => answer<EndReply>(done => gameApi.copyApi.getWorldCopyFightEnd(damage, done));
+  const tell = async () => replyOf(await gameApi.copyApi.getWorldCopyFightEnd(damage));
   const reply = await tell();
   if (reply) return reply;
   const info = await fetchInfo();

@@ -1,11 +1,14 @@
+// A boss that all players of a server hurt together. On the screen: 深渊魔兽; in messages: bossCopy.
+
 import { triesText } from '#features/copies/hub/tries-text';
 import { plainText } from '#state/chat-cards';
+import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
-import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
 import { fetchInfo, isAbyssRed, triesLeft } from './abyss-info';
 
 async function whoLeads(): Promise<string | undefined> {
@@ -14,13 +17,21 @@ async function whoLeads(): Promise<string | undefined> {
 }
 
 /** A new day has begun, or answers were lost. An open screen asks for itself. */
-function refresh(): void {
-  if (playerData.copyData.copyAbyssData) void fetchInfo();
+async function refresh(): Promise<void> {
+  const coming = fetchInfo();
   overallEventTarget.emit('AbyssCopyEndFight');
+  await coming;
 }
 
 export default feature({
   dots: { [Functions.ABYSS]: isAbyssRed },
+  opens: {
+    [Functions.ABYSS]: () =>
+      viewManage.shortLoad(DRD.viewObject.copyAbyssView, view => {
+        void view.init();
+        void view.show();
+      }),
+  },
   hubModes: {
     [FbId.worldBoss]: {
       progress: () => triesText(triesLeft()),
@@ -28,6 +39,7 @@ export default feature({
       rewards: () => sysData.sysCopy.copyParamRef.FirstChallenge,
     },
   },
+  atHome: { abyss: () => void fetchInfo() },
   returned: refresh,
   pushes: { onDailyClear: refresh },
 });

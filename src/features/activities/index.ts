@@ -1,3 +1,5 @@
+// What all activities share, and the views that gather some. On the screen: 活动; in messages: gActivity.
+
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
@@ -26,7 +28,7 @@ export default feature({
   opens: {
     [Functions.ACTIVITY]: actId => void playerData.activityData.activityListView?.gotoPage(Number(actId)),
   },
-  returned: () => void playerData.activityData.activityListView?.comeBack(),
+  returned: () => playerData.activityData.activityListView?.comeBack(),
   // Those that gather others.
   activities: {
     [ALCHEMICAL_RALLY]: {

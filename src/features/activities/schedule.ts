@@ -1,26 +1,31 @@
 import { dayNumber, dayStart } from '#startup/game-calendar';
+import { calendarEntry } from '#state/slots/calendar';
 import { getSecond } from '#state/utils';
 import type { HourAndMinute, ScheduleRow } from './rows';
 
-/** In server seconds. Outside all of its hours it gives the last of today. */
-export function getAcitivtyScheduleTime({ realTime, closeTime }: Hours): {
+interface Times {
   openTime: number;
   closeTime: number;
-} {
+}
+
+/** In server seconds. Outside all of its hours it gives the last of today, if its feature does not know better. */
+export function getAcitivtyScheduleTime({ id = 0, realTime, closeTime }: Hours): Times {
+  const { times } = calendarEntry(id);
+  if (times) return times() ?? { openTime: 0, closeTime: 0 };
   const today = dayStart(dayNumber(getSecond()));
   const at = ([hour = 0, minute = 0]: HourAndMinute = []) => today + hour * 3600 + minute * 60;
   const slots = (realTime ?? []).map((open, i) => ({ openTime: at(open), closeTime: at(closeTime?.[i]) }));
   return slots.find(isNow) ?? slots.at(-1) ?? { openTime: 0, closeTime: 0 };
 }
 
-type Hours = Pick<ScheduleRow, 'realTime' | 'closeTime'>;
+type Hours = Partial<Pick<ScheduleRow, 'id' | 'realTime' | 'closeTime'>>;
 
-const isNow = ({ openTime, closeTime }: { openTime: number; closeTime: number }) =>
-  openTime <= getSecond() && getSecond() < closeTime;
+const isNow = ({ openTime, closeTime }: Times) => openTime <= getSecond() && getSecond() < closeTime;
 
 /** What has no hours of its own is on the whole day. */
 export function checkActivityScheduleTime(row: Hours): boolean {
-  return !row.realTime?.[0]?.length || !row.closeTime?.[0]?.length || isNow(getAcitivtyScheduleTime(row));
+  const hasHours = !!row.realTime?.[0]?.length && !!row.closeTime?.[0]?.length;
+  return (!hasHours && !calendarEntry(row.id ?? 0).times) || isNow(getAcitivtyScheduleTime(row));
 }
 
 /** Whether a time of the day lies from the first to before the second. */

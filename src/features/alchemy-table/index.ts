@@ -1,3 +1,5 @@
+// An activity: rings of prizes around a grand one. On the screen: 炼金台.
+
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';

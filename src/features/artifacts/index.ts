@@ -1,3 +1,5 @@
+// A weapon that floats beside the hero, and soul stones for it. On the screen: 神器; in messages: godEquip.
+
 import { LookItemType, lookKinds } from '#features/advanced-looks/looks';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
@@ -5,6 +7,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton, Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
+import { SkinType } from '#state/public-def/looks';
 import type { PieceInUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
@@ -15,6 +18,9 @@ import { soulStoneOf } from './items';
 import { SysGodEquip } from './sys-god-equip';
 
 const ENCHANTING_PAGE = 2;
+
+/** Type of artifacts that stay in the air. */
+const FLOATING = 1;
 
 lookKinds.set(LookItemType.artifact, artifactLooks);
 
@@ -31,6 +37,14 @@ function showStone(itemId: number): void {
   });
 }
 
+/** Those in use first, then the best. */
+function sortedStones() {
+  const { godEquip } = playerData;
+  const isWorn = ({ refId, refLv }: { refId: number; refLv: number }) =>
+    Number(godEquip.isSoulWear(refId, refLv));
+  return godEquip.getSoulList().list.toSorted((a, b) => isWorn(b) - isWorn(a) || b.refLv - a.refLv);
+}
+
 function openEnchanting(): void {
   viewManage.shortLoad('view/artifact/god_equip_main', view => {
     view.setDefaultOpenPage(ENCHANTING_PAGE);
@@ -42,6 +56,7 @@ export default feature({
   player: { godEquip: GodEquipData },
   tables: { sysGodEquip: SysGodEquip },
   requests: { godEquipApi: GodEquipApi },
+  heroBuffs: () => playerData.godEquip.getBuff(),
   dots: {
     [Functions.ARTIFACTS]() {
       const { godEquip } = playerData;
@@ -53,6 +68,21 @@ export default feature({
   },
   inUse: { [Functions.ARTIFACTS]: () => pieceOf(playerData.godEquip.curGodEquipId) },
   opens: { [Functions.SOUL_STONES]: openEnchanting },
+  looks: {
+    [SkinType.godEquip]: {
+      worn: () => playerData.godEquip?.curGodEquipId ?? 0,
+      modelOf: id => sysData.sysGodEquip.getGodEquipCfg(id)?.prefab,
+      all: () => sysData.sysGodEquip.getAllGodEquipList().map(row => ({ ...row, id: row.refId })),
+      has: id => playerData.godEquip.isLock(id),
+      floats: id => sysData.sysGodEquip.getGodEquipCfg(id)?.type === FLOATING,
+    },
+  },
+  items: {
+    [ItemType.ItemTypeGodEquipSoulRef]: {
+      keep: change => playerData.godEquip.updateSoulFromBag([change]),
+      kept: sortedStones,
+    },
+  },
   explains: { [ItemType.ItemTypeGodEquipSoulRef]: ({ itemId }) => showStone(itemId) },
   ofOthers: [
     {

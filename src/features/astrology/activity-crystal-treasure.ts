@@ -22,7 +22,7 @@ export class ActivityCrystalTreasure extends HalfFullScreenView {
     overallEventTarget.on('ActivityRecordChange', this.refresh, this);
     overallEventTarget.on('BagItemChange', this.refreshItemTxt, this);
     closeAtEnd(this, actId);
-    this.refresh(actId);
+    this.refresh();
   }
 
   get #record() {
@@ -34,7 +34,7 @@ export class ActivityCrystalTreasure extends HalfFullScreenView {
     if (star) this.itemTxt.text = `${playerData.bag.getAmount(star.cost)}`;
   };
 
-  refresh = (changed: number): void => {
+  override refresh = (changed = this.#actId): void => {
     const actId = this.#actId;
     const record = this.#record;
     const star = record && starTablesOf(actId, record).star;

@@ -1,3 +1,5 @@
+// An activity: planets draw the prizes. On the screen: 占星.
+
 import { hasFreeGift } from '#features/activities/gifts';
 import { fetchRecord } from '#features/activities/records';
 import type { PrizeDrawRecord } from '#features/prize-draws/rows';

@@ -10,6 +10,7 @@ import type { ItemRow } from '#state/tables/sys-item';
 import { viewManage } from '#ui/views/view-manage';
 import { activateLook, activateSkills, refreshPets, turnIntoEquip } from './follow-ups';
 import { dropNew, hasNewItems, Mark, markNew, needRedBagItem, tellNewItems } from './new-items';
+import { itemKind, itemKinds } from '#state/slots/item-kinds';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -18,14 +19,6 @@ declare module '#state/player-data' {
 }
 
 const { ItemIdExp, ItemIdBox } = ItemIdStatic;
-
-/** Pieces of their own, which their features keep. */
-const uniquePieces: Partial<Record<ItemType, (change: ItemChange) => void>> = {
-  [ItemType.ItemTypeHolyEquip]: change => playerData.holyEquipData?.updateHolyBag([change]),
-  [ItemType.ItemTypeGodEquipSoulRef]: change => playerData.godEquip?.updateSoulFromBag([change]),
-  [ItemType.ItemTypeSoulSpirit]: () => playerData.soulSpriteData.refresh(),
-  [ItemType.ItemTypeWing]: change => playerData.wingData?.updateWingBag([change]),
-};
 
 interface HeldGem {
   refId: number;
@@ -101,7 +94,7 @@ export class BagData {
       // The item of a look goes as soon as the look is there.
       if (amount > 0) this.isSkinActive(itemId);
       const row = this.#rowOf(itemId);
-      const keep = row && uniquePieces[row.type as ItemType];
+      const { keep } = itemKind(row?.type);
       if (keep) {
         keep(change);
         continue;
@@ -121,7 +114,7 @@ export class BagData {
     if (special.length > 0) await this.resultSpecialItemData(special);
     if (skills.length > 0) this.resultSkillItemData(skills);
     if (hasFragments) overallEventTarget.emit('GetNewSkill');
-    playerData.reliqueData?.autoUnLockRelique(changes ?? []);
+    for (const { stored } of itemKinds()) stored?.(changes ?? []);
   }
 
   /** Stores a reward and shows it. */

@@ -17,9 +17,18 @@ import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem, type PropRecord } from '#ui/widgets/prop-item';
 import { useHandler } from './item-use';
 import { SoulStoneCell } from './slots';
+import { itemKind } from '#state/slots/item-kinds';
 
 const Tab = { items: 0, holyEquip: 1, soulStones: 2, fragments: 3 } as const;
 const FROM_BAG = 2;
+
+const kept = (type: ItemType) => itemKind(type).kept?.() ?? [];
+
+interface SoulStone {
+  refId: number;
+  refLv: number;
+  refNum: number;
+}
 
 type Change = { id?: number; num?: number } | undefined;
 
@@ -85,7 +94,7 @@ export class BagView extends HalfFullScreenView {
     this.svSoul.node.active = index === Tab.soulStones;
     if (index === Tab.items) this.#showItems(itemsOf(false).sort(byQuality));
     if (index === Tab.fragments) this.#showItems(itemsOf(true).sort((a, b) => a.quality - b.quality));
-    if (index === Tab.holyEquip) this.#showRecords(holyEquips());
+    if (index === Tab.holyEquip) this.#showRecords(kept(ItemType.ItemTypeHolyEquip) as PropRecord[]);
     if (index === Tab.soulStones) this.#showSoulStones();
     this.setRedOther();
   }
@@ -136,13 +145,10 @@ export class BagView extends HalfFullScreenView {
   }
 
   #showSoulStones(): void {
-    const { godEquip } = playerData;
-    const stones = godEquip?.getSoulList().list ?? [];
-    const isWorn = ({ refId, refLv }: (typeof stones)[number]) => Number(godEquip?.isSoulWear(refId, refLv));
-    const sorted = stones.toSorted((a, b) => isWorn(b) - isWorn(a) || b.refLv - a.refLv);
+    const stones = kept(ItemType.ItemTypeGodEquipSoulRef) as SoulStone[];
     this.node_nogoods.active = stones.length === 0;
     if (!this.itemSoul) return;
-    this.xSVSoul?.showRows(sorted, this.itemSoul, SoulStoneCell, (cell, { refId, refLv, refNum }) =>
+    this.xSVSoul?.showRows(stones, this.itemSoul, SoulStoneCell, (cell, { refId, refLv, refNum }) =>
       cell.setData(refId, refLv, refNum, true),
     );
   }
@@ -161,9 +167,4 @@ function itemsOf(isFragment: boolean): ItemRow[] {
 
 function byQuality(a: ItemRow, b: ItemRow): number {
   return b.quality - a.quality || (a.showlevel ?? 0) - (b.showlevel ?? 0);
-}
-
-function holyEquips(): PropRecord[] {
-  const pieces = playerData.holyEquipData?.getAllSortHolyBagsExceptEquiped() ?? [];
-  return pieces.map(({ info }) => ({ itemId: info.equip_id, amount: 1, holyData: info }));
 }

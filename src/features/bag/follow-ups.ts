@@ -2,6 +2,7 @@ import { GameRoute } from '#messages/game-route';
 import type { Equip } from '#messages/records/equipment';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -56,7 +57,7 @@ export async function refreshPets(): Promise<boolean> {
   const reply = await gameApi.petApi.onUnlockList();
   if (!reply) return false;
   playerData.pet.unlock(reply.unlockList ?? []);
-  overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.codex });
+  tellRed(RedPointType.codex);
   return true;
 }
 

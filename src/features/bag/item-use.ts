@@ -7,6 +7,7 @@ import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
 import type { ItemRecord } from '#ui/widgets/item-info';
+import { itemKind } from '#state/slots/item-kinds';
 
 interface UseView extends ViewObject {
   init(item: ItemRecord): void;
@@ -29,20 +30,12 @@ function showFashion(itemId: number): void {
   sysData.sysFuncOpen.goHome(Functions.LOOKS);
 }
 
-/** Such chests are opened one way, wherever they are tapped. */
-function openHolyChest(itemId: number): void {
-  if (!sysData.sysFuncOpen.IsOpenFunction(Functions.HOLY_EQUIPMENT, true)) return;
-  viewManage.shortLoad(DRD.viewObject.holyEquipChoose, view => {
-    view.show();
-    view.initView(itemId);
-  });
-}
-
 /** For the cell of the item; null where a tap only explains it. */
 export function useHandler(item: ItemRecord): (() => void) | null {
   const { type = 0, effect: [look = 0] = [] } = sysData.sysItem.getItemCfg(item.itemId) ?? {};
   if (type === ItemType.ItemTypeFashion && FASHION_SLOTS.has(look)) return () => showFashion(item.itemId);
-  if (sysData.sysHolyEquip.isCustomItem(item.itemId)) return () => openHolyChest(item.itemId);
+  const { use } = itemKind(type);
+  if (use) return () => use(item.itemId);
   const path = views.get(type);
   if (!path) return null;
   return () =>

@@ -26,6 +26,7 @@ import {
   showRedPoint,
 } from '#state/utils';
 import { AggSubActivityView } from '#ui/activities/agg-sub-activity-view';
+import { countDown } from '#ui/kit/count-down';
 import { viewManage } from '#ui/views/view-manage';
 import { floorsOf } from './celebration-data';
 import { fightBoss } from './celebration-fight';
@@ -70,8 +71,10 @@ export class ActivityMSCelebrationClgView extends AggSubActivityView {
     watchDots(this, this.updateRedPoint);
     this.#reload();
     void this.getDamageRankData();
-    this.schedule(this.#tick, 1);
-    this.#tick();
+    // The view around the page closes it at the end.
+    const words = (left: number) =>
+      `<outline color=#4D3526 width=2><color=#FFFEEA>剩余时间：</color><color=#FFF6B2>${getTimeTxt(left)}</color></outline>`;
+    countDown(this.countdown, () => secondsLeftIn(actId), words);
   }
 
   get actId(): number {
@@ -97,12 +100,6 @@ export class ActivityMSCelebrationClgView extends AggSubActivityView {
   updateRedPoint = (): void => {
     showRedPoint(this.clgBtn, this.#data.checkMSCelebrationClgRed(this._actId));
     showRedPoint(this.rewardBtn, this.#data.checkMSCelebrationClgRewardRed(this._actId));
-  };
-
-  /** The view around the page closes it at the end. */
-  #tick = (): void => {
-    const left = Math.max(0, secondsLeftIn(this._actId));
-    this.countdown.text = `<outline color=#4D3526 width=2><color=#FFFEEA>剩余时间：</color><color=#FFF6B2>${getTimeTxt(left)}</color></outline>`;
   };
 
   // The boss

@@ -1,3 +1,5 @@
+// An activity: floors of bosses with rewards. On the screen: 庆典魔王.
+
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';

@@ -1,5 +1,5 @@
 import { Component } from '#engine/component';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { RUNNING } from '../role/role-box';
@@ -13,9 +13,7 @@ export class BoxTimer extends Component {
   check = oneAtATime(async () => {
     const { role } = playerData;
     if (role._roleData.boxUpStage !== RUNNING || role.getUpgradesTime() > 0) return;
-    const result = await new Promise<ResultOf<'connector.equipHandler.getBoxInfo'>>(answer =>
-      gameApi.boxApi.getBoxInfo(answer),
-    );
+    const result = await gameApi.boxApi.getBoxInfo();
     if (result.code === MsgCode.OK && result.data.boxUpStage !== RUNNING) role.upgradesBoxEnd(result.data);
   });
 }

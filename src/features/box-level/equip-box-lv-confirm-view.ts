@@ -1,7 +1,7 @@
 import { ref } from '#engine/refs';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { sysData } from '#state/sys-data';
@@ -45,9 +45,7 @@ export class EquipBoxLvConfirmView extends ViewObject {
   }
 
   async #reduce(payment: number): Promise<void> {
-    const result = await new Promise<ResultOf<'connector.equipHandler.boxUpdateReduceTime'>>(answer =>
-      gameApi.boxApi.reducetime(payment, answer),
-    );
+    const result = await gameApi.boxApi.reducetime(payment);
     if (result.code === MsgCode.OK) {
       const { cold = 0, boxUpEnd = 0, consumeItems } = result.data;
       playerData.cycle.updateData(BoxUpgradeAdCold, cold);

@@ -4,14 +4,15 @@ import { ref } from '#engine/refs';
 import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import { CCWarn } from '#startup/cc-log';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, replyOf } from '#startup/game-api';
+import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
-import { RedPointType } from '#state/public-def/red-points';
+import { BoxUpgradeRed, RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import {
   changeNumToK,
@@ -23,12 +24,13 @@ import {
   showRedPoint,
   timeConvert,
 } from '#state/utils';
+import { GuildHelp } from '#ui/common/controls/guild-help';
+import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import type { BoxRow } from '../equipment/rows';
-import { BoxUpgradeRed, RUNNING } from '../role/role-box';
-import { GuildHelp } from './guild-help';
+import { RUNNING } from '../role/role-box';
 import { OddsList } from './odds-list';
 
 const { BoxUpgradeAdCold, BoxUpgradeEnd } = CycleOperType;
@@ -124,7 +126,6 @@ export class EquipBoxLv extends ViewObject {
     this.maxMark.active = !next;
     this.payArea.active = !!next && !isRunning;
     this.timerArea.active = !!next && isRunning;
-    this.unschedule(this.#showTimeLeft);
     this.#showCoins();
     if (!next) return;
     this.payBtn.active = !isPaid;
@@ -138,10 +139,7 @@ export class EquipBoxLv extends ViewObject {
     this.steps.showRows(steps, LevelStep, (step, isDone) => {
       step.paid.active = isDone;
     });
-    if (isRunning) {
-      this.#showTimeLeft();
-      this.schedule(this.#showTimeLeft, 1);
-    }
+    if (isRunning) countDown(this.timeLeft, () => playerData.role.getUpgradesTime(), timeConvert);
     this.setBoxTittleRed({ type: RedPointType.box });
   }
 
@@ -149,10 +147,6 @@ export class EquipBoxLv extends ViewObject {
     this.ownedCoins.text = changeNumToK(playerData.bag.getAmount(ItemIdCoin), 1);
     this.ownedCoins.color = hasEnough ? ENOUGH : TOO_LITTLE;
   }
-
-  #showTimeLeft = (): void => {
-    this.timeLeft.text = timeConvert(playerData.role.getUpgradesTime());
-  };
 
   setBoxTittleRed(notice?: { type: number }): void {
     const state = notice?.type === RedPointType.box ? playerData.role.isRedTitle() : BoxUpgradeRed.False;
@@ -168,12 +162,12 @@ export class EquipBoxLv extends ViewObject {
     if (what === Kind.prop) this.#useTickets();
     else if (what === Kind.help) this.help.ask();
     else if (!this.clicktype) return;
-    else if (what === Kind.shop) this.#payStep();
-    else if (what === Kind.upgrade) this.#startLevelUp();
+    else if (what === Kind.shop) void this.#payStep();
+    else if (what === Kind.upgrade) void this.#startLevelUp();
     else if (what === Kind.void) this.#openLessTime();
   }
 
-  #payStep(): void {
+  async #payStep(): Promise<void> {
     const { sysEquip } = sysData;
     const { boxLock, boxTime } = sysEquip.equipboxdata;
     const next = sysEquip.findByLvBoxRef(this.#level + 1);
@@ -186,35 +180,31 @@ export class EquipBoxLv extends ViewObject {
       this.#showCoins(false);
       showPropSourceView(ItemIdCoin);
     } else {
-      this.clicktype = false;
-      gameApi.boxApi.upgrade(result => {
-        this.clicktype = true;
-        if (result.code !== MsgCode.OK) {
-          CCWarn('onclickBoxShop-shop:', result);
-          return;
-        }
-        const { boxUpStage = 0, consumeItems = [], rewards } = result.data;
-        playerData.role.shopBoxCoin(boxUpStage);
-        for (const { itemId = 0, newAmount = 0 } of consumeItems) playerData.bag.setPopNum(itemId, newAmount);
-        playerData.bag.showCommonReward(rewards);
-        if (this.valid) this.initBar();
-      });
+      const reply = await this.#upgrade();
+      if (!reply) return;
+      const { boxUpStage = 0, consumeItems = [], rewards } = reply;
+      playerData.role.shopBoxCoin(boxUpStage);
+      for (const { itemId = 0, newAmount = 0 } of consumeItems) playerData.bag.setPopNum(itemId, newAmount);
+      playerData.bag.showCommonReward(rewards);
+      if (this.valid) this.initBar();
     }
   }
 
-  #startLevelUp(): void {
+  async #startLevelUp(): Promise<void> {
+    const reply = await this.#upgrade();
+    if (!reply) return;
+    playerData.role.upgradesBoxStart(reply);
+    this.viewManage.getHomeTime()?.upCountdown();
+    playerData.bag.showCommonReward(reply.rewards);
+    if (this.valid) this.initBar();
+  }
+
+  async #upgrade() {
     this.clicktype = false;
-    gameApi.boxApi.upgrade(result => {
-      this.clicktype = true;
-      if (result.code !== MsgCode.OK) {
-        CCWarn('onclickBoxShop-upgrade:', result);
-        return;
-      }
-      playerData.role.upgradesBoxStart(result.data);
-      this.viewManage.getHomeTime()?.upCountdown();
-      playerData.bag.showCommonReward(result.data.rewards);
-      if (this.valid) this.initBar();
-    });
+    const result = await gameApi.boxApi.upgrade();
+    this.clicktype = true;
+    if (result.code !== MsgCode.OK) CCWarn('onclickBoxShop:', result);
+    return replyOf(result);
   }
 
   #openLessTime(): void {
@@ -269,7 +259,7 @@ export class EquipBoxLv extends ViewObject {
   }
 
   onclickcloss(): void {
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.box });
+    tellRed(RedPointType.box);
     this.close();
   }
 

@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { EquipBoxLvItem } from '#features/equipment/equip-box-lv-item';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -9,7 +10,6 @@ import { sysData } from '#state/sys-data';
 import { setBoxlvNumScale, WHOLE } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { qualityOdds, shownOdds } from '../equipment/quality-odds';
-import { EquipBoxLvItem } from './equip-box-lv-item';
 
 /** The look that brings more charcoal; its second privilege says how much. */
 const CHARCOAL_LOOK = 13_003;

@@ -8,6 +8,7 @@ import { openHelpWindow, setSprite } from '#state/utils';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
+import { enter } from './go-to';
 
 /** Explains an activity of the calendar. */
 export class ActivityCalendarTipsView extends HalfFullScreenView {
@@ -35,10 +36,10 @@ export class ActivityCalendarTipsView extends HalfFullScreenView {
 
   /** Also before the activity begins. */
   onclickGoto(): void {
-    const { gobuttonListID: id } = this.#row ?? {};
-    if (!id || !sysData.sysFuncOpen.IsOpenFunction(id, true)) return;
+    const row = this.#row;
+    if (!row?.gobuttonListID || !sysData.sysFuncOpen.IsOpenFunction(row.gobuttonListID, true)) return;
     viewManage.closeAllView();
-    sysData.sysFuncOpen.goHome(id);
+    enter(row);
   }
 
   onclickHelp(): void {

@@ -5,15 +5,25 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { ScheduleRow } from '#features/activities/rows';
-import type { EventPayloads } from '#state/event-payloads';
-import { overallEventTarget } from '#state/overall-event-target';
+import { checkActivityScheduleTime } from '#features/activities/schedule';
+import { watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
+import { calendarEntries, calendarEntry } from '#state/slots/calendar';
 import { getWeekDay, openHelpWindow, setSprite, showRedPoint } from '#state/utils';
 import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
 import { viewManage } from '#ui/views/view-manage';
 import { goToActivity } from './go-to';
-import { contestBars, getDayActivity, getDisplayActivity, isOn, nextDays, timeList, weekText } from './week';
+import {
+  type Bar,
+  contestBars,
+  getDayActivity,
+  getDisplayActivity,
+  longBars,
+  nextDays,
+  timeList,
+  weekText,
+} from './week';
 
 const DAY_WIDTH = 110;
 /** Between neighbours. */
@@ -30,7 +40,7 @@ export class ActivityCalendarTimeItem extends Component {
   ground1 = ref(Node);
   #row: ScheduleRow | null = null;
 
-  init(row: ScheduleRow, isToday: boolean, days = 1): void {
+  init(row: ScheduleRow, isToday: boolean, days = 1, text = row.name): void {
     this.#row = row;
     for (const [part, isShown] of [
       [this.actName.node, !isToday],
@@ -41,8 +51,8 @@ export class ActivityCalendarTimeItem extends Component {
       part.active = isShown;
       part.width = days * DAY_WIDTH - GAP;
     }
-    this.actName.text = row.name;
-    this.actName1.text = row.name;
+    this.actName.text = text;
+    this.actName1.text = text;
     this.node.width = days * DAY_WIDTH - GAP;
     this.node.setPosition(((days - 1) * DAY_WIDTH) / 2, 0);
   }
@@ -59,8 +69,9 @@ export class ActivityCalendarTimeItem extends Component {
 
 /** A day of the calendar. */
 export class ActivityCalendarDayItem extends Component {
-  /** For each time of the list, and the last one for the contest. */
+  /** For each time of the list, then for what goes on for days, and the last one for the contest. */
   aCTimeBtnList = refs(ActivityCalendarTimeItem);
+  longLine = ref(Node);
   week = ref(Label);
   todayWeek = ref(Label);
   choice = ref(Node);
@@ -71,7 +82,7 @@ export class ActivityCalendarDayItem extends Component {
     this.todayWeek.node.active = isToday;
     this.week.text = weekText[day]!;
     this.todayWeek.text = `${weekText[day]}\n（今天）`;
-    const rows = getDayActivity();
+    const rows = getDayActivity(day);
     for (const [i, button] of this.aCTimeBtnList.entries()) {
       const row = rows[i];
       button.node.active = !!row;
@@ -79,10 +90,18 @@ export class ActivityCalendarDayItem extends Component {
     }
   }
 
-  setSpecailActiveBtn(row: ScheduleRow, days: readonly number[]): void {
-    const button = this.aCTimeBtnList.at(-1)!;
+  setSpecailBtn({ row, days }: Bar): void {
+    this.#showBar(-2, row, days, calendarEntry(row.id).bar?.(days));
+  }
+
+  setSpecailActiveBtn({ row, days }: Bar): void {
+    this.#showBar(-1, row, days);
+  }
+
+  #showBar(place: number, row: ScheduleRow, days: readonly number[], text?: string): void {
+    const button = this.aCTimeBtnList.at(place)!;
     button.node.active = true;
-    button.init(row, days.includes(getWeekDay()), days.length);
+    button.init(row, days.includes(getWeekDay()), days.length, text);
   }
 }
 
@@ -97,27 +116,24 @@ export class ActivityCalendarDetailItem extends Component {
   #row: ScheduleRow | null = null;
 
   override onLoad(): void {
-    overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
+    watchDots(this, () => this.updateRedPoint(), [RedPointType.guild]);
   }
 
   /** `day` for what begins on another one. */
   init(row: ScheduleRow, day = getWeekDay()): void {
     this.#row = row;
     this.titile.text = row.name;
-    const isNow = day === getWeekDay() && isOn(row);
+    const isNow = day === getWeekDay() && checkActivityScheduleTime(row);
     this.openning.active = isNow;
     if (isNow) this.time.text = '活动进行中';
     else this.time.text = day === getWeekDay() ? row.time : `${weekText[day]}开始`;
     this.helpBtn.active = !!row.refId;
     void setSprite(this.icon, row.picture);
-    this.updateRedPoint({ type: RedPointType.guild });
+    this.updateRedPoint();
   }
 
-  updateRedPoint({ type }: EventPayloads['UpdateRedPoint'][0]): void {
-    const { checkRedACId, activityCalendarRedMap } = playerData.actCalendarData;
-    const id = this.#row?.id ?? 0;
-    if (type === RedPointType.guild && checkRedACId.includes(id))
-      showRedPoint(this.gotoBtn, activityCalendarRedMap.get(id) ?? false);
+  updateRedPoint(): void {
+    if (this.#row) showRedPoint(this.gotoBtn, playerData.actCalendarData.isRed(this.#row.id));
   }
 
   onclickHelp(): void {
@@ -135,8 +151,16 @@ export class ActivityCalendarView extends HomeEnterViewObject {
   acDayItem = ref(Prefab);
   actItem = ref(ActivityCalendarDetailItem);
   timeTab = refs(Label);
+  longTab = ref(Node);
 
+  /** Again once the server has said what it alone knows of some days. */
   override init(): void {
+    this.#show();
+    const asked = [...calendarEntries().values()].flatMap(({ fetch }) => fetch?.() ?? []);
+    if (asked.length > 0) void Promise.all(asked).then(() => this.valid && this.#show());
+  }
+
+  #show(): void {
     for (const [i, label] of this.timeTab.entries()) {
       const [hour, minute] = timeList[i]!;
       label.text = `${twoDigits(hour)}:${twoDigits(minute)}`;
@@ -162,7 +186,11 @@ export class ActivityCalendarView extends HomeEnterViewObject {
       item.init(day, i === 0);
       items.set(day, item);
     }
-    for (const { row, days } of contestBars()) items.get(days[0]!)?.setSpecailActiveBtn(row, days);
+    const long = longBars();
+    for (const node of [this.longTab, ...[...items.values()].map(({ longLine }) => longLine)])
+      node.active = long.length > 0;
+    for (const bar of long) items.get(bar.days[0]!)?.setSpecailBtn(bar);
+    for (const bar of contestBars()) items.get(bar.days[0]!)?.setSpecailActiveBtn(bar);
   }
 
   onclickSchedule(): void {

@@ -10,6 +10,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getSecond, setSprite } from '#state/utils';
+import { enter } from './go-to';
 import { scheduleRows } from './week';
 
 /** Rows of the guild's treasure hunt and of its quiz. */
@@ -71,8 +72,7 @@ export class ActivityScheduleTipsNew extends Component {
   }
 
   btnTipsClick(): void {
-    const { gobuttonListID: id } = this.curConfig ?? {};
-    if (id && sysData.sysFuncOpen.IsOpenFunction(id, true)) sysData.sysFuncOpen.goHome(id);
+    if (this.curConfig) enter(this.curConfig);
   }
 }
 

@@ -1,4 +1,6 @@
-import { getLocalStorage, setLocalStorage } from '#state/utils';
+import { dayNumber } from '#startup/game-calendar';
+import { calendarEntries, calendarEntry } from '#state/slots/calendar';
+import { getLocalStorage, getSecond, setLocalStorage } from '#state/utils';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -8,11 +10,28 @@ declare module '#state/player-data' {
 
 const SEEN = 'calendarRed';
 
-/** Red points of the calendar. Features set those of their own rows. */
+/** Red points of the calendar. The feature of a row says when it has one. */
 export class ActivityCalendarData {
-  /** Rows of `ActivitySchedule` that can have one. */
-  readonly checkRedACId: readonly number[] = [2, 3, 6, 7];
+  /** Rows whose red points show. Who sets one to `false` ends it for today: the player has been there. */
   readonly activityCalendarRedMap = new Map<number, boolean>();
+  #today = 0;
+
+  /** Rows of `ActivitySchedule` that can have one. */
+  get checkRedACId(): number[] {
+    return [...calendarEntries()].flatMap(([id, { isRed }]) => (isRed ? id : []));
+  }
+
+  isRed(id: number): boolean {
+    const { activityCalendarRedMap: map } = this;
+    const today = dayNumber(getSecond());
+    if (today !== this.#today) map.clear();
+    this.#today = today;
+    if (map.get(id) === false) return false;
+    const isRed = !!calendarEntry(id).isRed?.();
+    if (isRed) map.set(id, true);
+    else map.delete(id);
+    return isRed;
+  }
 
   /** True once on each device. */
   checkActivityCalendarRed(): boolean {

@@ -1,18 +1,24 @@
 import type { ScheduleRow } from '#features/activities/rows';
 import { checkActivityScheduleTime } from '#features/activities/schedule';
+import { calendarEntry } from '#state/slots/calendar';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 
-/** Leads to where an activity takes place; false, with the reason as a tip, when the player cannot go there now. */
+/** Leads to where an activity takes place, whatever the time; false, with the reason as a tip, while that is closed. */
+export function enter({ id, gobuttonListID: functionId }: ScheduleRow): boolean {
+  const { sysFuncOpen } = sysData;
+  if (!functionId || !sysFuncOpen.IsOpenFunction(functionId, true)) return false;
+  const { open } = calendarEntry(id);
+  if (open) open();
+  else sysFuncOpen.goHome(functionId);
+  return true;
+}
+
+/** Leads there only while it is on. */
 export function goToActivity(row: ScheduleRow): boolean {
   if (!checkActivityScheduleTime(row)) {
     viewManage.showTips('活动未开启');
     return false;
   }
-  const { gobuttonListID: id } = row;
-  if (!id) return false;
-  const { sysFuncOpen } = sysData;
-  const isOpen = sysFuncOpen.IsOpenFunction(id, true);
-  if (isOpen) sysFuncOpen.goHome(id);
-  return isOpen;
+  return enter(row);
 }

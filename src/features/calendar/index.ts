@@ -1,3 +1,5 @@
+// What is on at which hour of the next days. On the screen: 活动日历.
+
 import { feature } from '#state/feature';
 import { Functions } from '#state/public-def/functions';
 import { viewManage } from '#ui/views/view-manage';

@@ -1,13 +1,19 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { ScheduleRow } from '#features/activities/rows';
+import { checkActivityScheduleTime } from '#features/activities/schedule';
+import { addToCalendar } from '#state/slots/calendar';
 import { NOON, putTables, startStage } from '#state/testing/stage';
 import { getWeekDay } from '#state/utils';
 import { setServerOpenTime } from '#state/utils/server-time';
-import { contestBars, getDayActivity, getDisplayActivity, nextDays } from './week';
+import { ActivityCalendarData } from './calendar-data';
+import { contestBars, getDayActivity, getDisplayActivity, longBars, nextDays } from './week';
 
 const DAY = 86_400;
 
-beforeEach(() => void startStage());
+let stage: ReturnType<typeof startStage>;
+beforeEach(() => {
+  stage = startStage();
+});
 
 const row = (id: number, more: Partial<ScheduleRow>): ScheduleRow => ({
   id,
@@ -53,6 +59,41 @@ test('a time of the day has the first activity that begins then and has its plac
     undefined,
     undefined,
   ]);
+});
+
+test('features say on which days they take place, and what goes on for days has a bar', () => {
+  const today = getWeekDay();
+  const [tomorrow = 0, yesterday = 0] = [nextDays()[1], nextDays()[6]];
+  addToCalendar({
+    21: { days: () => [today] },
+    22: { days: () => [yesterday, today, tomorrow], bar: ({ length }) => `${length}天` },
+    23: { times: () => ({ openTime: NOON - DAY, closeTime: NOON + 60 }) },
+  });
+  const evening = at([20, 0], [20, 30]);
+  schedule([
+    row(21, { ...evening, type: 2 }),
+    row(22, { ...evening, type: 2 }),
+    row(24, { ...evening, type: 2 }),
+  ]);
+  const at20 = (day: number) => getDayActivity(day)[4]?.id;
+  expect([at20(today), at20(tomorrow)]).toEqual([21, undefined]);
+  expect(longBars().map(({ days }) => days)).toEqual([[today, tomorrow], [yesterday]]);
+  expect([row(21, evening), row(23, evening)].map(checkActivityScheduleTime)).toEqual([false, true]);
+});
+
+test('a red point ends for the day once the player has been there, and otherwise with what it tells', () => {
+  let waits = true;
+  addToCalendar({ 21: { isRed: () => waits } });
+  const data = new ActivityCalendarData();
+  const seen = [data.isRed(21)];
+  waits = false;
+  seen.push(data.isRed(21));
+  waits = true;
+  seen.push(data.isRed(21));
+  data.activityCalendarRedMap.set(21, false);
+  seen.push(data.isRed(21));
+  stage.wait(DAY);
+  expect([...seen, data.isRed(21)]).toEqual([true, false, true, false, true]);
 });
 
 test('contests take three days each, four of them in turn, from the third day on', () => {

@@ -1,5 +1,6 @@
 import type { HourAndMinute, ScheduleRow } from '#features/activities/rows';
-import { checkInTimePart } from '#features/activities/schedule';
+import { checkActivityScheduleTime, checkInTimePart } from '#features/activities/schedule';
+import { calendarEntry } from '#state/slots/calendar';
 import { sysData } from '#state/sys-data';
 import { getNowHourMinutes, getWeekDay } from '#state/utils';
 import { getServerOpenDay } from '#state/utils/server-time';
@@ -38,12 +39,22 @@ export function nextDays(today = getWeekDay()): number[] {
   return Array.from({ length: 7 }, (_, i) => ((today - 1 + i) % 7) + 1);
 }
 
-/** What begins at each time of the list; the first row of the table counts. */
-export function getDayActivity(): (ScheduleRow | undefined)[] {
-  const daily = scheduleRows().filter(({ type }) => type === ActivityScheduleType.DAY);
-  const begins = ({ realTime = [] }: ScheduleRow, [hour, minute]: HourAndMinute) =>
-    realTime.some(([h, m]) => h === hour && m === minute);
-  return timeList.map(slot => daily.find(row => begins(row, slot)));
+/** What begins at each time of the list on a weekday; the first row of the table counts. */
+export function getDayActivity(day = getWeekDay()): (ScheduleRow | undefined)[] {
+  const rows = scheduleRows();
+  return timeList.map(time => rows.find(row => beginsAt(row, day, time)));
+}
+
+/** What is not there each day has one beginning, on days that its feature knows. */
+function beginsAt(
+  { id, type, realTime = [] }: ScheduleRow,
+  day: number,
+  [hour, minute]: HourAndMinute,
+): boolean {
+  const isDaily = type === ActivityScheduleType.DAY;
+  const { bar, days } = calendarEntry(id);
+  if (!isDaily && (bar || !days?.().includes(day))) return false;
+  return (isDaily ? realTime : realTime.slice(0, 1)).some(([h, m]) => h === hour && m === minute);
 }
 
 /** The contest of each of the next days, today first. */
@@ -63,22 +74,28 @@ export interface Bar {
   days: number[];
 }
 
-/** Contests as bars over the days on which they run. One that comes back within the week has two. */
-export function contestBars(): Bar[] {
+/** Contests over the days on which they run. */
+export const contestBars = (): Bar[] => barsOf(contests());
+
+/** What else goes on day and night, as its feature says. */
+export function longBars(): Bar[] {
+  return scheduleRows().flatMap(row => {
+    const { bar, days } = calendarEntry(row.id);
+    const on = days?.() ?? [];
+    return bar ? barsOf(nextDays().map(day => (on.includes(day) ? row : undefined))) : [];
+  });
+}
+
+/** From what is on each of the next days. What comes back within the week has two bars. */
+function barsOf(rows: readonly (ScheduleRow | undefined)[]): Bar[] {
   const week = nextDays();
   const bars: Bar[] = [];
-  for (const [i, row] of contests().entries()) {
+  for (const [i, row] of rows.entries()) {
     const last = bars.at(-1);
     if (last && last.row === row && last.days.at(-1) === week[i - 1]) last.days.push(week[i]!);
     else if (row) bars.push({ row, days: [week[i]!] });
   }
   return bars;
-}
-
-/** Without hours of its own it is on the whole day. */
-export function isOn({ realTime = [], closeTime = [] }: ScheduleRow): boolean {
-  const now = getNowHourMinutes();
-  return realTime.length === 0 || realTime.some((open, i) => checkInTimePart(now, open, closeTime[i] ?? []));
 }
 
 /** What is on today or comes next, contests apart. */
@@ -89,8 +106,8 @@ export function getDisplayActivity(): ScheduleRow | undefined {
   const now = getNowHourMinutes();
   for (const [i, { row, time }] of today.entries()) {
     const next = today[i + 1];
-    if (!next) return isOn(row) ? row : today[0]!.row;
-    if (checkInTimePart(now, time, next.time)) return isOn(row) ? row : next.row;
+    if (!next) return checkActivityScheduleTime(row) ? row : today[0]!.row;
+    if (checkInTimePart(now, time, next.time)) return checkActivityScheduleTime(row) ? row : next.row;
   }
   return undefined;
 }

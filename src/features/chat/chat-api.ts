@@ -1,7 +1,7 @@
 import { GameRoute } from '#messages/game-route';
 import type { RedPacket } from '#messages/records/red-packet';
 import type { ReplyOf } from '#messages/routes';
-import { gameApi, MsgCode, type Result, type ResultOf } from '#startup/game-api';
+import { type Callback, gameApi, MsgCode, outcomeOf, type Result } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
@@ -33,11 +33,10 @@ export class ChatApi {
     content: string,
     toPlayerId: number,
     voice: string,
-    callback?: (result: ResultOf<'area.areaHandler.chat'>) => void,
-  ): void {
-    gameApi.request(GameRoute.area_areaHandler_chat, { type, content, toPlayerId, voice }, result => {
-      const isRefused = result.code === MsgCode.ERROR || result.code === MsgCode.FAIL;
-      if (isRefused) overallEventTarget.emit('ChatRefused', { type, content });
+    callback?: Callback<'area.areaHandler.chat'>,
+  ) {
+    return gameApi.request(GameRoute.area_areaHandler_chat, { type, content, toPlayerId, voice }, result => {
+      if (outcomeOf(result) === 'refused') overallEventTarget.emit('ChatRefused', { type, content });
       callback?.(result);
     });
   }
@@ -50,13 +49,13 @@ export class ChatApi {
     else this.fetchRecords(type, targetId, callback);
   }
 
-  fetchRecords(type: number, targetId: number, callback: RecordsCallback): void {
+  fetchRecords(type: number, targetId: number, callback: RecordsCallback) {
     const body = { type, startPos: 1, endPos: LINES, targetId };
-    gameApi.request(GameRoute.area_areaHandler_getChatRecord, body, callback);
+    return gameApi.request(GameRoute.area_areaHandler_getChatRecord, body, callback);
   }
 
-  getPrivateChat(callback: (result: ResultOf<'area.areaHandler.getPrivateChat'>) => void): void {
-    gameApi.request(GameRoute.area_areaHandler_getPrivateChat, {}, callback);
+  getPrivateChat(callback?: Callback<'area.areaHandler.getPrivateChat'>) {
+    return gameApi.request(GameRoute.area_areaHandler_getPrivateChat, {}, callback);
   }
 
   // Fights that others have shared
@@ -85,6 +84,9 @@ type ReadRoute =
 type FightReply = ReplyOf<'area.arenaHandler.detailFightRead'>;
 
 function fightRead(route: ReadRoute) {
-  return (dtMill: number, targetId: number, callback: (result: Result<FightReply>) => void): void =>
-    gameApi.request(route, { targetId, dtMill }, callback);
+  return (
+    dtMill: number,
+    targetId: number,
+    callback?: (result: Result<FightReply>) => void,
+  ): Promise<Result<FightReply>> => gameApi.request(route, { targetId, dtMill }, callback);
 }

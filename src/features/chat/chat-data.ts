@@ -8,6 +8,7 @@ import { CommonTeamType } from '#state/public-def/cross-server';
 import { Functions } from '#state/public-def/functions';
 import { __GuildPosType } from '#state/public-def/guild';
 import { PlayerDetailExtendKey } from '#state/public-def/players';
+import { entranceOf } from '#state/slots/entrances';
 import { sysData } from '#state/sys-data';
 import { getLocalStorage, getSecond, isSameServer, setLocalStorage } from '#state/utils';
 import { isTeamChannel, teamKindOf } from './channels';
@@ -28,7 +29,7 @@ const conditions: Readonly<Partial<Record<number, () => boolean>>> = {
   [ChannelType.CROSS]: isOpen(Functions.CROSS_CHAT),
   [ChannelType.SINGLE]: isOpen(Functions.PRIVATE_CHAT),
   [ChannelType.TEAM]: isOpen(Functions.TEAM_CHAT),
-  [ChannelType.TEAM_CHALLENGE]: () => !!playerData.actTCCrossServerData?.checkActTCCrossServerIsOpen(),
+  [ChannelType.TEAM_CHALLENGE]: () => entranceOf(Functions.CROSS_TEAM_CHALLENGE).isShown?.(false) ?? false,
 };
 
 /** Of the mail table: how the guild's war goes, for its leaders alone. */
@@ -60,13 +61,9 @@ export class ChatData {
   lastGuildInvateDt = 0;
   chatSystemService: ChatSystemService | null = null;
 
-  requstPriveChatData(): Promise<void> {
-    return new Promise(resolve =>
-      gameApi.chatApi.getPrivateChat(({ code, data }) => {
-        if (code === MsgCode.OK) this.priveChatInfoList = data.list ?? [];
-        resolve();
-      }),
-    );
+  async requstPriveChatData(): Promise<void> {
+    const { code, data } = await gameApi.chatApi.getPrivateChat();
+    if (code === MsgCode.OK) this.priveChatInfoList = data.list ?? [];
   }
 
   /** Whether somebody has written to the player and was not read. */

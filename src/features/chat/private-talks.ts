@@ -3,7 +3,7 @@ import type { PrivateChat } from '#messages/records/chat';
 import type { FriendEntry } from '#messages/records/friend';
 import { CCLog } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
-import { overallEventTarget } from '#state/overall-event-target';
+import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
 import { RedPointType } from '#state/public-def/red-points';
@@ -84,7 +84,7 @@ export class PrivateTalks {
     this.singleType = FRIEND;
     this.view.showPrivateBar();
     this.#draw();
-    await new Promise<void>(done => playerData.friendData.fetch(done));
+    await playerData.friendData.fetch();
     this.friendInfoList = playerData.friendData.data?.list ?? [];
     if (this.view.valid && this.singleType === FRIEND) this.#draw();
   }
@@ -132,7 +132,7 @@ export class PrivateTalks {
   #markRead(partnerId: number): void {
     const talk = playerData.chatData.priveChatInfoList.find(({ targetInfo }) => targetInfo?.id === partnerId);
     if (talk) talk.unReadAmount = 0;
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.privateChat });
+    tellRed(RedPointType.privateChat);
   }
 
   /** Somebody has written while the conversation is open. */

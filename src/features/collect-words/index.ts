@@ -1,3 +1,5 @@
+// An activity: characters that make words. On the screen: 集字有礼.
+
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';

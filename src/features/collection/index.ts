@@ -1,3 +1,5 @@
+// Treasures that the player completes and raises. On the screen: 藏品.
+
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';

@@ -10,9 +10,10 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
-import { getTimeTxt, openHelpWindow } from '#state/utils';
+import { openHelpWindow } from '#state/utils';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
+import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { ConsumeType, reachedOf, stepState } from './steps';
 
@@ -40,8 +41,12 @@ export class ActivityConsumeView extends ActivityViewObject {
   override init(actId: number, button?: Component, opensItself?: boolean): void {
     super.init(actId, button, opensItself);
     overallEventTarget.on('ActivityRecordChange', this.#refresh, this);
-    this.schedule(this.#showTime, 1);
-    this.#showTime();
+    countDown(
+      this.timeTxt,
+      () => secondsLeftIn(actId),
+      undefined,
+      () => this.close(),
+    );
     const { day, total } = this.#reds();
     this.#select(total && !day ? ConsumeType.TOTAL : ConsumeType.DAY);
   }
@@ -99,11 +104,5 @@ export class ActivityConsumeView extends ActivityViewObject {
             : sysFuncOpen.goHome(Functions.GOLD_SHOP),
       });
     });
-  };
-
-  #showTime = (): void => {
-    const left = secondsLeftIn(this._activityId);
-    if (left > 0) this.timeTxt.text = `活动倒计时：${getTimeTxt(left)}`;
-    else this.close();
   };
 }

@@ -1,3 +1,5 @@
+// An activity: a part of all payments comes back. On the screen: 充值返利.
+
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';

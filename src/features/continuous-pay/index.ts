@@ -1,3 +1,5 @@
+// Rewards for payments on several days. On the screen: 连续充值; in messages: getRechargeInfo.
+
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';

@@ -1,6 +1,6 @@
 import { GameRoute } from '#messages/game-route';
-import type { ReplyOf, RequestOf, RouteName } from '#messages/routes';
-import { gameApi, MsgCode, type Result } from '#startup/game-api';
+import type { ReplyOf, RequestOf } from '#messages/routes';
+import { type Callback, gameApi, MsgCode, type Result } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 
@@ -10,36 +10,25 @@ declare module '#startup/game-api' {
   }
 }
 
-type Done<R extends RouteName> = (result: Result<ReplyOf<R>>) => void;
-
 /** What the end of a visit to a copy has brought. */
 export type CopyEndReply = ReplyOf<'connector.copyHandler.copyEnd'>;
 export type TeamMemberFightInfo = NonNullable<
   RequestOf<'connector.copyHandler.copyEnd'>['memberList']
 >[number];
 
-/** For who waits: `await answer(done => copyApi.enterCopy(2, 1, done))`. Nothing when it was refused, or nobody knows. */
-export function answer<T>(ask: (done: (result: Result<T>) => void) => void): Promise<T | undefined> {
-  return new Promise(resolve => ask(({ code, data }) => resolve(code === MsgCode.OK ? data : undefined)));
-}
-
 /** Requests of the copies. What a reply gives is stored before its callback runs; that has only to show it. */
 export class CopyApi {
-  enterCopy(copyType: number, copyLevel: number, done: Done<'connector.copyHandler.enterCopy'>): void {
-    gameApi.request(GameRoute.connector_copyHandler_enterCopy, { copyType, copyLevel }, done);
+  enterCopy(copyType: number, copyLevel: number, done?: Callback<'connector.copyHandler.enterCopy'>) {
+    return gameApi.request(GameRoute.connector_copyHandler_enterCopy, { copyType, copyLevel }, done);
   }
 
   /** For one member of a team. */
-  teamEnterCopy(
-    copyType: number,
-    copyLevel: number,
-    done: Done<'connector.copyHandler.teamEnterCopy'>,
-  ): void {
-    gameApi.request(GameRoute.connector_copyHandler_teamEnterCopy, { copyType, copyLevel }, done);
+  teamEnterCopy(copyType: number, copyLevel: number, done?: Callback<'connector.copyHandler.teamEnterCopy'>) {
+    return gameApi.request(GameRoute.connector_copyHandler_teamEnterCopy, { copyType, copyLevel }, done);
   }
 
-  copyFight(monsterId: number, done: Done<'connector.copyHandler.copyFight'>): void {
-    gameApi.request(GameRoute.connector_copyHandler_copyFight, { monsterId }, done);
+  copyFight(monsterId: number, done?: Callback<'connector.copyHandler.copyFight'>) {
+    return gameApi.request(GameRoute.connector_copyHandler_copyFight, { monsterId }, done);
   }
 
   /** `isSweep` 1 takes the reward of a cleared level without a fight; `isAd` 1 pays for it by a video. */
@@ -48,26 +37,26 @@ export class CopyApi {
     copyLevel: number,
     scoreLv: number,
     isSweep: number,
-    done: Done<'connector.copyHandler.copyEnd'>,
+    done?: Callback<'connector.copyHandler.copyEnd'>,
     fightTime?: number,
     memberList?: TeamMemberFightInfo[],
     isAd?: number,
-  ): void {
+  ) {
     const body = { copyType, copyLevel, scoreLv, isSweep, fightTime, memberList, isAd };
-    gameApi.request(GameRoute.connector_copyHandler_copyEnd, body, result => {
+    return gameApi.request(GameRoute.connector_copyHandler_copyEnd, body, result => {
       if (result.code === MsgCode.OK) takeEnd(copyType, result.data);
-      done(result);
+      done?.(result);
     });
   }
 
   /** A ticket for a video. */
-  watchCopyAds(copyType: number, done: Done<'connector.copyHandler.copyAdItem'>): void {
-    gameApi.request(GameRoute.connector_copyHandler_copyAdItem, { copyType }, storing(done));
+  watchCopyAds(copyType: number, done?: Callback<'connector.copyHandler.copyAdItem'>) {
+    return gameApi.request(GameRoute.connector_copyHandler_copyAdItem, { copyType }, storing(done));
   }
 
   /** Today's free tickets. */
-  getCopyItemGet(copyType: number, done: Done<'connector.copyHandler.copyItemGet'>): void {
-    gameApi.request(GameRoute.connector_copyHandler_copyItemGet, { copyType }, storing(done));
+  getCopyItemGet(copyType: number, done?: Callback<'connector.copyHandler.copyItemGet'>) {
+    return gameApi.request(GameRoute.connector_copyHandler_copyItemGet, { copyType }, storing(done));
   }
 
   // Teams
@@ -78,18 +67,18 @@ export class CopyApi {
     copyLevel: number,
     isCancel: 0 | 1,
     isAssist: number,
-    done: Done<'cross.crossTeamHandler.teamCopyMatch'>,
-  ): void {
+    done?: Callback<'cross.crossTeamHandler.teamCopyMatch'>,
+  ) {
     const body = { copyType, copyLevel, isCancel, isAssist };
-    gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyMatch, body, done);
+    return gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyMatch, body, done);
   }
 
   copyTeamCreate(
     copyType: number,
     copyLevel: number,
-    done: Done<'cross.crossTeamHandler.teamCopyCreate'>,
-  ): void {
-    gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyCreate, { copyType, copyLevel }, done);
+    done?: Callback<'cross.crossTeamHandler.teamCopyCreate'>,
+  ) {
+    return gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyCreate, { copyType, copyLevel }, done);
   }
 
   /** Target 0 stands for all who will read the invitation in the chat. */
@@ -98,34 +87,38 @@ export class CopyApi {
     copyLevel: number,
     targetId: number,
     targetServerId: number,
-    done: Done<'cross.crossTeamHandler.teamCopyInvite'>,
-  ): void {
+    done?: Callback<'cross.crossTeamHandler.teamCopyInvite'>,
+  ) {
     const body = { copyType, copyLevel, targetId, targetServerId };
-    gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyInvite, body, done);
+    return gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyInvite, body, done);
   }
 
   /** 1: the player only helps his team. */
-  getChangeAssist(status: number, done?: Done<'cross.crossTeamHandler.teamCopyChangeAssist'>): void {
-    gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyChangeAssist, { status }, done);
+  getChangeAssist(status: number, done?: Callback<'cross.crossTeamHandler.teamCopyChangeAssist'>) {
+    return gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyChangeAssist, { status }, done);
   }
 
   /** `isCheck` 1 changes nothing, but says who would have to leave. */
   getChangeCopyLevel(
     copyLevel: number,
     isCheck: 0 | 1,
-    done?: Done<'cross.crossTeamHandler.teamCopyChangeCopyLevel'>,
-  ): void {
-    gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyChangeCopyLevel, { copyLevel, isCheck }, done);
+    done?: Callback<'cross.crossTeamHandler.teamCopyChangeCopyLevel'>,
+  ) {
+    return gameApi.request(
+      GameRoute.cross_crossTeamHandler_teamCopyChangeCopyLevel,
+      { copyLevel, isCheck },
+      done,
+    );
   }
 
   // The abyss
 
-  getWorldBossCopyInfo(done: Done<'area.areaCopyHandler.bossCopyShowInfo'>): void {
-    gameApi.request(GameRoute.area_areaCopyHandler_bossCopyShowInfo, {}, done);
+  getWorldBossCopyInfo(done?: Callback<'area.areaCopyHandler.bossCopyShowInfo'>) {
+    return gameApi.request(GameRoute.area_areaCopyHandler_bossCopyShowInfo, {}, done);
   }
 
-  getWorldCopyFightEnd(damage: number, done: Done<'area.areaCopyHandler.bossCopyFightEnd'>): void {
-    gameApi.request(GameRoute.area_areaCopyHandler_bossCopyFightEnd, { damage }, storing(done));
+  getWorldCopyFightEnd(damage: number, done?: Callback<'area.areaCopyHandler.bossCopyFightEnd'>) {
+    return gameApi.request(GameRoute.area_areaCopyHandler_bossCopyFightEnd, { damage }, storing(done));
   }
 
   // The rotate tower; nothing when it was refused
@@ -144,8 +137,8 @@ export class CopyApi {
   }
 
   /** The second reward card. */
-  copyBuyReward(done: Done<'connector.copyHandler.copyBuyReward'>): void {
-    gameApi.request(GameRoute.connector_copyHandler_copyBuyReward, {}, result => {
+  copyBuyReward(done?: Callback<'connector.copyHandler.copyBuyReward'>) {
+    return gameApi.request(GameRoute.connector_copyHandler_copyBuyReward, {}, result => {
       if (result.code === MsgCode.OK) void playerData.bag.resultData(result.data.consumeItems);
       storing(done)(result);
     });
@@ -155,10 +148,10 @@ export class CopyApi {
 type Rewarding = ReplyOf<'connector.copyHandler.copyAdItem'>;
 
 const storing =
-  <T extends Rewarding>(done: (result: Result<T>) => void) =>
+  <T extends Rewarding>(done?: (result: Result<T>) => void) =>
   (result: Result<T>) => {
     if (result.code === MsgCode.OK) void playerData.bag.resultData(result.data.rewards);
-    done(result);
+    done?.(result);
   };
 
 function takeEnd(copyId: number, reply: CopyEndReply): void {

@@ -1,7 +1,6 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
-import type { ReplyOf } from '#messages/routes';
-import { gameApi } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
@@ -10,7 +9,6 @@ import { showCommonReward } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 import { watchVideo } from '#ui/widgets/video';
-import { answer } from './copy-api';
 import type { TicketsLeft } from './copy-data';
 import { ticketForVideo } from './ticket-videos';
 
@@ -51,9 +49,7 @@ export class CopyTeamTicketView extends ViewObject {
 
   async btnGetClick(): Promise<void> {
     const { fbType } = this;
-    const reply = await answer<ReplyOf<'connector.copyHandler.copyItemGet'>>(done =>
-      gameApi.copyApi.getCopyItemGet(fbType, done),
-    );
+    const reply = replyOf(await gameApi.copyApi.getCopyItemGet(fbType));
     if (!reply) return;
     playerData.cycle.updateData(this.getDay0_copyType1(), reply.newCount ?? 0);
     this.#gained();

@@ -1,7 +1,6 @@
 import type { ItemChange } from '#messages/records/item-change';
-import type { ReplyOf } from '#messages/routes';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode, type Result } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
@@ -10,8 +9,6 @@ import { watchVideo } from '#ui/widgets/video';
 import type { CopyRow } from './rows';
 
 const { Day0_copySingleAd, Day0_copyTypeDiamond, Day0_copyTypeTeam, Day0_copyTypeZhenfa } = CycleOperType;
-
-type Rewarded = ReplyOf<'connector.copyHandler.copyAdItem'>;
 
 /** By copy: where its videos are shown, and what counts those of today. */
 const places: Record<number, { video: number; counter: number }> = {
@@ -47,9 +44,7 @@ export function watchForTicket(copy: CopyRow): void {
 /** The player has watched one. Nothing when the server refuses. */
 export async function ticketForVideo(copyId: number): Promise<readonly ItemChange[] | undefined> {
   const { counter } = places[copyId] ?? {};
-  const { code, data, msg } = await new Promise<Result<Rewarded>>(done =>
-    gameApi.copyApi.watchCopyAds(copyId, done),
-  );
+  const { code, data, msg } = await gameApi.copyApi.watchCopyAds(copyId);
   if (code !== MsgCode.OK) {
     CCError('看广告奖励失败:', msg);
     return undefined;

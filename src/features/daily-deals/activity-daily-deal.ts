@@ -18,6 +18,7 @@ import { sysData } from '#state/sys-data';
 import { getTimeTxt, putLast } from '#state/utils';
 import { showCommonReward } from '#state/utils/rewards';
 import type { ShopRow } from '#ui/common/shop/shop-row';
+import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -91,8 +92,7 @@ export class ActivityDailyDeal extends HalfFullScreenView {
     // After purchases, and when the next day has come.
     on('HomeEnterUpdate', this.#refresh);
     on('RechargeSuccess', this.#refresh);
-    this.schedule(this.#refreshTime, 1);
-    this.#refreshTime();
+    countDown(this.timeTxt, getSecondsUntilEndOfDay, left => `${getTimeTxt(left)}后刷新`);
     this.#refresh();
     // The function may have opened since the login.
     if (!playerData.dailyDealInfo) void fetchDeals();
@@ -105,10 +105,6 @@ export class ActivityDailyDeal extends HalfFullScreenView {
     this.bundle.active = !goods.some(row => !isFree(row) && isTaken(row));
     const amount = sysData.sysDailyRecharge.today?.bundle ?? 0;
     showPrice({ canMoney: 1, amount, itemId: 0 }, this.bundleTxt, this.bundleIcon);
-  };
-
-  #refreshTime = (): void => {
-    this.timeTxt.text = `${getTimeTxt(getSecondsUntilEndOfDay())}后刷新`;
   };
 
   onBundleClickCB(): void {

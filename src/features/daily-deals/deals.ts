@@ -15,6 +15,16 @@ export function goodsOfToday(): ShopRow[] {
   return (sysDailyRecharge.today?.cargo ?? []).flatMap(id => sysShop.findByIdShopRef(id) ?? []);
 }
 
+/** Something waits that costs nothing. */
+export function getDailyDealRed(): boolean {
+  const { dailyDealInfo } = playerData;
+  const cargo = sysData.sysDailyRecharge.today?.cargo ?? [];
+  return (
+    dailyDealInfo !== null &&
+    cargo.some((id, i) => sysData.sysShop.findByIdShopRef(id)?.amount === 0 && dailyDealInfo[i] === 0)
+  );
+}
+
 function tell(): void {
   tellRed(RedPointType.dailyDeal);
   overallEventTarget.emit('HomeEnterUpdate');
@@ -40,7 +50,8 @@ export function takeBundle({ typeId }: PaidGoods): void {
 
 /** For a new day, or after lost answers. */
 export async function fetchDeals(): Promise<void> {
-  if (!sysData.sysFuncOpen.IsOpenFunction(Functions.DAILY_DEAL)) return;
+  const { sysFuncOpen } = sysData;
+  if (![Functions.DAILY_DEAL, Functions.SECOND_DAILY_DEAL].some(id => sysFuncOpen.IsOpenFunction(id))) return;
   const reply = await gameApi.ask(GameRoute.connector_giftPackHandler_requestDailyDealInfo, {});
   if (!reply) return;
   playerData.dailyDealInfo = reply.info ?? null;

@@ -1,3 +1,5 @@
+// An activity: a reward for each day. On the screen: 每日签到.
+
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';

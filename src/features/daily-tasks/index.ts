@@ -1,3 +1,5 @@
+// An activity: tasks that are new each day. On the screen: 每日任务.
+
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';

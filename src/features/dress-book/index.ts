@@ -1,3 +1,5 @@
+// The book of all looks that equipment can have. On the screen: 外观图鉴; in messages: handbook.
+
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';

@@ -100,17 +100,13 @@ export class EquipData {
   }
 
   /** After a failed request: takes over what the server has. Completes in any case. */
-  updateEquip(): Promise<void> {
-    return new Promise(done => {
-      gameApi.boxApi.getAllEquip(result => {
-        if (result.code === MsgCode.OK) {
-          const { equips, boxAmount = 0 } = result.data;
-          this.replaceAll(equips);
-          playerData.bag.setPopNum(ItemIdStatic.ItemIdBox, boxAmount);
-        } else CCWarn('getAllEquip:', result);
-        done();
-      });
-    });
+  async updateEquip(): Promise<void> {
+    const result = await gameApi.boxApi.getAllEquip();
+    if (result.code === MsgCode.OK) {
+      const { equips, boxAmount = 0 } = result.data;
+      this.replaceAll(equips);
+      playerData.bag.setPopNum(ItemIdStatic.ItemIdBox, boxAmount);
+    } else CCWarn('getAllEquip:', result);
   }
 
   /** Colours of names of a quality: on panels, and on dark grounds. */

@@ -1,3 +1,5 @@
+// What boxes drop and the hero wears. On the screen: 装备; in messages: equip.
+
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';

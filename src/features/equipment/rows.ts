@@ -204,8 +204,10 @@ interface FightConfig {
   swordTime: number;
   lawTime: number;
   gunTime: number;
-  /** The speed at which attacks take just that long. */
+  /** The speed at which attacks take just that long, 1 for 100 %. */
   attackSpeed: number;
+  /** What every hero has, whoever he is. It does not count for his fight power. */
+  inborn: AttrPair[];
 }
 
 declare module '#state/tables/configuration' {

@@ -1,3 +1,5 @@
+// The shop for what rankings give. On the screen: 兑换商店.
+
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { Functions } from '#state/public-def/functions';

@@ -1,3 +1,5 @@
+// An activity: draws from a board of treasures. On the screen: 玲珑宝藏.
+
 import { hasFreeGift } from '#features/activities/gifts';
 import { fetchRecord } from '#features/activities/records';
 import type { PrizeDrawRecord } from '#features/prize-draws/rows';

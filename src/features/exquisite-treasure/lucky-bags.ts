@@ -12,7 +12,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { closeAtEnd } from '#ui/activities/activity-page';
-import { countDown } from '#ui/activities/count-down';
+import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -31,10 +31,10 @@ export class ActivityExquisiteLuckyBag extends HalfFullScreenView {
     overallEventTarget.on('ActivityRecordChange', this.refresh, this);
     closeAtEnd(this, actId);
     countDown(this.timeTxt, () => secondsLeftIn(actId));
-    this.refresh(actId);
+    this.refresh();
   }
 
-  refresh = (changed: number): void => {
+  override refresh = (changed = this.#actId): void => {
     const actId = this.#actId;
     const record = activityRecord(EXQUISITE_TREASURE, actId);
     const [group = 0] = sysData.sysActivity.activityConfigs.get(actId)?.clientData ?? [];

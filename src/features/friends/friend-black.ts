@@ -4,7 +4,7 @@ import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { ScrollView } from '#engine/ui/scroll-view';
 import type { FriendEntry } from '#messages/records/friend';
-import { gameApi } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { FriendItem4 } from './cells/friend-item-4';
 
@@ -21,9 +21,10 @@ export class FriendBlack extends Component {
   }
 
   init(): void {
-    gameApi.friendApi.getBlackList(({ data }) => {
-      this.data = data?.list ?? [];
-      if (this.valid) this.initView();
+    gameApi.friendApi.getBlackList(({ code, data }) => {
+      if (code !== MsgCode.OK || !this.valid) return;
+      this.data = data.list ?? [];
+      this.initView();
     });
   }
 

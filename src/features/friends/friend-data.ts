@@ -1,6 +1,6 @@
 import type { ReplyOf } from '#messages/routes';
 import { CCWarn } from '#startup/cc-log';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { type Callback, gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
@@ -21,12 +21,8 @@ export class FriendData {
   data: FriendPage | null = null;
 
   /** Positions count from 1. What is known stays when the server does not answer. */
-  getFriends(
-    startPos: number,
-    endPos: number,
-    callback?: (result: ResultOf<'area.friendHandler.getFriends'>) => void,
-  ): void {
-    gameApi.friendApi.getFriends(startPos, endPos, result => {
+  getFriends(startPos: number, endPos: number, callback?: Callback<'area.friendHandler.getFriends'>) {
+    return gameApi.friendApi.getFriends(startPos, endPos, result => {
       if (result.code === MsgCode.OK) this.data = result.data;
       else CCWarn('获取好友列表失败:', result.msg ?? result.data);
       callback?.(result);
@@ -34,14 +30,14 @@ export class FriendData {
   }
 
   /** All of them, for later questions. */
-  fetch(callback?: () => void): void {
-    this.getFriends(1, sysData.sysFriend.friendRef.friendLimit, callback);
+  async fetch(): Promise<void> {
+    await this.getFriends(1, sysData.sysFriend.friendRef.friendLimit);
   }
 
   /** False as long as the friends are not known; asking brings them. */
   isMyFriend(playerId: number): boolean {
     if (!this.data) {
-      this.fetch();
+      void this.fetch();
       return false;
     }
     const entry = this.data.list?.find(({ showInfo }) => showInfo?.id === playerId);

@@ -3,9 +3,8 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { ScrollView } from '#engine/ui/scroll-view';
-import type { ReplyOf, RouteName } from '#messages/routes';
 import { showErrorTips } from '#startup/error-utils';
-import { gameApi, MsgCode, type Result } from '#startup/game-api';
+import { gameApi, type Outcome, outcomeOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { getSecond } from '#state/utils';
@@ -21,10 +20,6 @@ const GONE = 259_200;
 
 const CLEAN_UP = 100;
 
-const isDone = async <R extends RouteName>(
-  ask: (done: (result: Result<ReplyOf<R>>) => void) => void,
-): Promise<boolean> => (await new Promise<Result<ReplyOf<R>>>(ask)).code === MsgCode.OK;
-
 /** The player's friends, with whom he exchanges coins. */
 export class FriendList extends Component {
   item = ref(Prefab);
@@ -37,15 +32,14 @@ export class FriendList extends Component {
   #list: XScrollView | null = null;
 
   override onEnable(): void {
-    this.init();
+    void this.init();
   }
 
-  init(): void {
-    playerData.friendData.fetch(() => {
-      if (!this.valid) return;
-      this.clickType = true;
-      this.initView();
-    });
+  async init(): Promise<void> {
+    await playerData.friendData.fetch();
+    if (!this.valid) return;
+    this.clickType = true;
+    this.initView();
   }
 
   initView(): void {
@@ -77,25 +71,25 @@ export class FriendList extends Component {
       return;
     }
     this.clickType = false;
-    const hasCollected = canCollect && (await this.getCoi());
-    if (hasCollected) {
+    const collected = canCollect ? await this.getCoi() : 'refused';
+    if (collected === 'done') {
       redData.updateRed(RedPointType.friendSend, 0);
       viewManage.showTips('领取成功');
     }
-    const hasSent = canSend && (await this.sendCoin());
-    if (hasSent) viewManage.showTips('赠送成功');
-    if (!hasCollected && !hasSent) showErrorTips(undefined);
-    if (this.valid) this.init();
+    const sent = canSend ? await this.sendCoin() : 'refused';
+    if (sent === 'done') viewManage.showTips('赠送成功');
+    if (collected === 'refused' && sent === 'refused') showErrorTips(undefined);
+    if (this.valid) await this.init();
   }
 
-  getCoi(): Promise<boolean> {
+  async getCoi(): Promise<Outcome> {
     const ids = JSON.stringify(playerData.friendData.data?.getCoins ?? []);
-    return isDone<'area.friendHandler.getCoin'>(done => gameApi.friendApi.getCoi(ids, done));
+    return outcomeOf(await gameApi.friendApi.getCoi(ids));
   }
 
-  sendCoin(): Promise<boolean> {
+  async sendCoin(): Promise<Outcome> {
     const ids = JSON.stringify(playerData.friendData.getsendCoinList());
-    return isDone<'area.friendHandler.sendCoin'>(done => gameApi.friendApi.sendCoin(ids, done));
+    return outcomeOf(await gameApi.friendApi.sendCoin(ids));
   }
 
   // Friends who no longer come
@@ -116,15 +110,13 @@ export class FriendList extends Component {
     viewManage.startShortLoad();
     try {
       for (const { showInfo } of gone) {
-        await isDone<'area.friendHandler.delFriend'>(done =>
-          gameApi.friendApi.delFriend(showInfo?.id ?? 0, done),
-        );
+        await gameApi.friendApi.delFriend(showInfo?.id ?? 0);
         // The overlay turns on between them.
         await new Promise<void>(resolve => viewManage.scheduleOnce(() => resolve()));
       }
     } finally {
       viewManage.endShortLoad();
     }
-    if (this.valid) this.init();
+    if (this.valid) await this.init();
   }
 }

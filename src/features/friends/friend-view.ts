@@ -1,6 +1,6 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
-import type { RedPointNotice } from '#state/event-payloads';
+import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
@@ -30,7 +30,7 @@ export class FriendView extends HalfFullScreenView {
   }
 
   override onLoad(): void {
-    overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
+    watchDots(this, () => this.updateRedPoint(), [RedPointType.friendAdd, RedPointType.friendSend]);
     // He can also lose friends in another view, over this one.
     for (const event of ['FriendsReturned', FriendData.DEL_FRIEND, 'AddBlack'] as const)
       overallEventTarget.on(event, this.#reload, this);
@@ -65,11 +65,10 @@ export class FriendView extends HalfFullScreenView {
   }
 
   /** Somebody has applied, has accepted the player, or has sent him coins: the server tells both counts together. */
-  updateRedPoint({ type }: RedPointNotice): void {
-    if (type !== RedPointType.friendAdd && type !== RedPointType.friendSend) return;
+  updateRedPoint(): void {
     this.setBtnRed();
     // A list whose buttons are busy loads anew by itself afterwards.
-    if (!this.list.node.active || this.list.clickType) this.scheduleOnce(this.#reload);
+    if (!this.list.node.active || this.list.clickType) this.#reload();
   }
 
   setBtnRed(): void {

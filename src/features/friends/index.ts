@@ -1,3 +1,5 @@
+// Friends, and players of whom one wants to hear nothing. On the screen: 好友.
+
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -11,8 +13,8 @@ export default feature({
   tables: { sysFriend: SysFriend },
   requests: { friendApi: FriendApi },
   dots: { [Functions.FRIENDS]: () => playerData.friendData.isRedTille() },
-  returned: () => {
-    if (playerData.friendData.data) playerData.friendData.fetch();
+  returned: async () => {
+    if (playerData.friendData.data) await playerData.friendData.fetch();
     overallEventTarget.emit('FriendsReturned');
   },
 });

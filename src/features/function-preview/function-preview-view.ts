@@ -5,12 +5,9 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { gameApi } from '#startup/game-api';
-import { tellRed } from '#state/dots';
+import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import type { RedPointNotice } from '#state/event-payloads';
 import { oneAtATime } from '#state/one-at-a-time';
-import { overallEventTarget } from '#state/overall-event-target';
-import { type FunctionPreviewEntry, functionPreviews } from '#state/player/offers';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -18,6 +15,7 @@ import { setSprite, showCommonReward } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
+import { type FunctionPreviewEntry, functionPreviews } from './previews';
 
 /** What opens when, and what the player gets once it has opened. */
 export class ActivityFunctionPreviewItem extends Component {
@@ -58,7 +56,7 @@ export class ActivityFunctionPreview extends HalfFullScreenView {
   afpItem = ref(Prefab);
 
   override onLoad(): void {
-    overallEventTarget.on('UpdateRedPoint', this.#heard, this);
+    watchDots(this, () => this.init(), [RedPointType.functionPreview]);
   }
 
   init(): void {
@@ -66,10 +64,6 @@ export class ActivityFunctionPreview extends HalfFullScreenView {
       item.init(entry, this),
     );
   }
-
-  #heard = ({ type }: RedPointNotice): void => {
-    if (type === RedPointType.functionPreview) this.init();
-  };
 
   /** Takes all rewards that wait, whichever of them was tapped. */
   getAward = oneAtATime(async () => {

@@ -1,20 +1,37 @@
+// Shows functions before they open, and pays when they do. On the screen: 功能预告.
+
 import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
-import { checkFunctionPreviewRed } from '#state/player/offers';
 import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
+import { whileTrue } from '#ui/home/side/to-function';
 import { viewManage } from '#ui/views/view-manage';
+import { checkFunctionPreviewRed, functionPreviews } from './previews';
 import './rows';
+
+function open(): void {
+  viewManage.shortLoad(DRD.viewObject.activityFunctionPreview, view => {
+    view.init();
+    view.show();
+  });
+}
+
+const isLeft = () => functionPreviews().some(({ isGet }) => !isGet);
+
+/** The next function gives the entrance its picture and its name. */
+const next = () => functionPreviews()[0]?.row;
 
 export default feature({
   dots: { [Functions.PREVIEW]: checkFunctionPreviewRed },
-  opens: {
-    [Functions.PREVIEW]: () =>
-      viewManage.shortLoad(DRD.viewObject.activityFunctionPreview, view => {
-        view.init();
-        view.show();
-      }),
+  opens: { [Functions.PREVIEW]: open },
+  entrances: {
+    [Functions.PREVIEW]: {
+      isShown: isLeft,
+      picture: () => next() && DRD.icon.activityFunctionPreviewIcon + next()!.icon,
+      title: () => next()?.name,
+    },
   },
+  sideButtons: { 22: { press: open, timeLeft: () => whileTrue(isLeft()), dot: checkFunctionPreviewRed } },
   returned: () => tellRed(RedPointType.functionPreview),
 });

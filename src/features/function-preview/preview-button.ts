@@ -1,54 +1,48 @@
+import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
-import { functionPreviews } from '#state/player/offers';
 import { RedPointType } from '#state/public-def/red-points';
 import { setSprite } from '#state/utils';
 import { Greeting, greetings } from '#ui/home/greetings';
 import { isGuideOff } from '#ui/home/info/weak-guides';
-import { showEntryDot } from '#ui/home/side/entry-dot';
-import { PreviewButton } from '#ui/home/slots';
 import { viewManage } from '#ui/views/view-manage';
-import type { ViewObject } from '#ui/views/view-object';
 import { pathOf } from './preview-path';
+import { functionPreviews } from './previews';
 
 /** Other features load what they need when they hear that these have opened. */
 const ANNOUNCED: ReadonlySet<number> = new Set([1018, 1019, 1028]);
 
 /** Shows the next function on the home screen, and tells of each that has opened. */
-export class ActivityFunctionPreviewBtn extends PreviewButton {
+export class ActivityFunctionPreviewBtn extends Component {
   icon = ref(Sprite);
   functionName = ref(Label);
-  #home: ViewObject | null = null;
   /** Whether each function was open when the button was last drawn. */
   readonly #wasOpen = new Map<number, boolean>();
   /** Previews whose pop-ups are still to come. */
   readonly #queue: number[] = [];
 
   override onLoad(): void {
-    overallEventTarget.on('UpdateRedPoint', this.#heard, this);
+    watchDots(this, this.#taskDone, [RedPointType.functionPreview]);
+    this.init();
   }
 
-  init(home: ViewObject): void {
-    this.#home = home;
+  init(): void {
     const previews = functionPreviews();
     this.#wasOpen.clear();
     for (const { row, isGet, isFinished } of previews) this.#wasOpen.set(row.Id, isGet || isFinished);
     const [next] = previews;
-    this.node.active = next !== undefined && !next.isGet;
     if (!next) return;
-    showEntryDot(this.node, !next.isGet && next.isFinished);
     void setSprite(this.icon, DRD.icon.activityFunctionPreviewIcon + next.row.icon);
     this.functionName.text = next.row.name;
   }
 
-  #heard = ({ type }: RedPointNotice): void => {
-    if (type !== RedPointType.functionPreview) return;
+  #taskDone = (): void => {
     this.checkFunctionTaskStatus();
-    if (this.#home) this.init(this.#home);
+    this.init();
   };
 
   checkFunctionTaskStatus(): void {

@@ -1,34 +1,18 @@
-import { DRD } from '#state/drd';
+// Gifts for the first payment or for a short time. On the screen: 首充, 限时礼包, 直购礼包; in messages: shouchong, xianshi, zhigou.
+
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
-import { checkFirstRechargeExRed, checkFirstRechargeRed } from '#state/player/offers';
-import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
 import { viewManage } from '#ui/views/view-manage';
+import { entrances } from './entrances';
+import { checkFirstRechargeExRed, checkFirstRechargeRed } from './first-charge/claims';
 import { takeGift, takeOffers } from './news';
-
-/** From here on packs have an entrance of their own. */
-const FIRST_LARGE = 36_001;
-
-const openCharge = (isAdvanced: boolean) => () =>
-  viewManage.shortLoad(DRD.viewObject.activityFirstCharge, view => {
-    void view.show();
-    if (isAdvanced) view.refreshShouChongEx();
-    else view.refreshShouChong();
-  });
-
-/** The newest of them shows. */
-const openPacks = (areLarge: boolean) => () => {
-  const idx = playerData.xianshi.findLastIndex(([giftId = 0]) => giftId >= FIRST_LARGE === areLarge);
-  if (idx < 0) return;
-  viewManage.shortLoad(DRD.viewObject.activityGiftPack, view => {
-    view.idx = idx;
-    void view.show();
-  });
-};
+import { openCharge, openPacks, sideButtons } from './side-buttons';
 
 export default feature({
+  entrances,
+  sideButtons,
   dots: {
     [Functions.FIRST_CHARGE]: checkFirstRechargeRed,
     [Functions.ADVANCED_FIRST_CHARGE]: checkFirstRechargeExRed,

@@ -5,9 +5,16 @@ import { payMgr } from '#startup/payment/pay-mgr';
 import { playerData } from '#state/player-data';
 import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils/server-time';
 import { rewardsFor } from './rewards';
 
 export const giftOf = (giftId = 0): GiftRow | undefined => sysData.sysShop.idToGiftRef.get(giftId);
+
+/** Seconds for which a gift is still offered, by its id and the start of the offer; nothing for one without a row. */
+export function timeLeftOf([giftId, start = 0]: readonly number[]): number | undefined {
+  const gift = giftOf(giftId);
+  return gift && gift.effectTime + start - getSecond();
+}
 
 /** Of the player's careers, from 1 to 3. */
 export const ownFamily = (): number => sysData.sysHero.getRoleCareerById(playerData.getRoleId()) || 1;

@@ -10,23 +10,24 @@ import { CCError } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { cvSdk } from '#startup/platform/cv-sdk';
-import { tellRed } from '#state/dots';
+import { tellRed, watchDots } from '#state/dots';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
-import { finishedGrowthTasks, hasGrowthGift, hasGrowthTask, mondayOf } from '#state/player/offers';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
-import { getServerOpenDay, getTimeTxt, putLast, showRedPoint } from '#state/utils';
+import { getServerOpenDay, putLast, showRedPoint } from '#state/utils';
 import { showCommonReward } from '#state/utils/rewards';
+import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { Track } from '#ui/kit/track';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { ActivityGrowthPathSVItem } from './growth-item';
 import { isSoldOut, stageProgress, stateOf } from './progress';
 import type { GrowthStageRow } from './rows';
+import { finishedGrowthTasks, hasGrowthGift, hasGrowthTask, mondayOf } from './week';
 
 export const PageType = { None: 0, Task: 1, Gift: 2 } as const;
 export type PageType = (typeof PageType)[keyof typeof PageType];
@@ -93,11 +94,14 @@ export class GrowthPathPage extends Component {
     on('ActivityGrowthRefreshTasks', this.#showTasks);
     on('ActivityGrowthRefreshGifts', this.#showGifts);
     on('ActivityGrowthRefreshReddot', this.#showReds);
-    on('UpdateRedPoint', ({ type }) => type === RedPointType.rechargeGift && this.#showFund());
+    watchDots(this, () => this.#showFund(), [RedPointType.rechargeGift]);
     on('ActivityGrowthClosed', () => this.view.close());
     on('DayAlarmClock', this.#dayChanged);
-    this.#updateTime();
-    this.schedule(this.#updateTime, 1);
+    const left = () => {
+      const daysLeft = (sysData.sysOpenActivity.totalDayNum - getServerOpenDay()) % WEEK;
+      return DAY * daysLeft + getSecondsUntilEndOfDay();
+    };
+    countDown(this.timeTxt, left, '', () => this.view.close());
   }
 
   // What the player chooses
@@ -209,13 +213,6 @@ export class GrowthPathPage extends Component {
     this.dayBar.progress = dayProgress[today - mondayOf(today)]!;
     this.#showDays();
     this.#showReds();
-  };
-
-  #updateTime = (): void => {
-    const daysLeft = (sysData.sysOpenActivity.totalDayNum - getServerOpenDay()) % WEEK;
-    const left = DAY * daysLeft + getSecondsUntilEndOfDay();
-    if (left > 0) this.timeTxt.text = getTimeTxt(left);
-    else this.view.close();
   };
 
   // Rewards for many tasks

@@ -1,7 +1,14 @@
 import { expect, it } from 'vitest';
+import { Functions } from '#state/public-def/functions';
 import type { Configuration } from '#state/tables/configuration';
+import { isEntranceShown } from '#state/testing/entrance';
+import { NOON, put, putTables, startStage } from '#state/testing/stage';
+import { setServerOpenTime } from '#state/utils/server-time';
 import { stageProgress } from './progress';
 import { SysOpenActivity } from './sys-open-activity';
+import { checkGrowthPathRedPoint } from './week';
+
+const DAY = 86_400;
 
 it.each([
   [0, 0],
@@ -29,4 +36,32 @@ it('keeps tasks and gifts by their days', () => {
   expect(growth.getActivityGiftListByDay(1).map(({ id }) => id)).toEqual([2, 1]);
   expect(growth.dayToFreeActivityGiftRef.get(1)?.map(({ id }) => id)).toEqual([2]);
   expect(new SysOpenActivity({} as Configuration).totalDayNum).toBe(0);
+});
+
+it.each([
+  ['a task of the first week, in the first', 2, { 11: 1 }, {}, true, false],
+  ['the same in the second', 8, { 11: 1 }, { 28: 1 }, false, false],
+  ['a task and a gift of today', 8, { 18: 1 }, {}, true, true],
+  ['a task of tomorrow', 8, { 19: 1 }, { 28: 1 }, false, false],
+  ['after its end', 15, { 18: 1 }, {}, false, false],
+])('its dots: %s', (_, day, tasks, gifts, kaifuFlag, giftFlag) => {
+  startStage().login();
+  putTables({
+    sysOpenActivity: {
+      dayToActivityTask: new Map([1, 8, 9].map(day => [day, [{ taskId: day + 10 }]])),
+      dayToFreeActivityGiftRef: new Map([[8, [{ id: 28 }]]]),
+    },
+  });
+  setServerOpenTime(NOON - (day - 1) * DAY);
+  put({ chongchiGiftPack: tasks, kaifuGiftPack: gifts });
+  expect(checkGrowthPathRedPoint()).toEqual({ kaifuFlag, giftFlag });
+});
+
+it.each([
+  [14, true],
+  [15, false],
+])('its entrances are there for two weeks: day %i', (day, isShown) => {
+  startStage().login();
+  setServerOpenTime(NOON - (day - 1) * DAY);
+  for (const id of [Functions.GROWTH_PATH, Functions.GROWTH_GIFTS]) expect(isEntranceShown(id)).toBe(isShown);
 });

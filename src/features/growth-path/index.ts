@@ -1,13 +1,25 @@
+// Tasks and gifts for the first days. On the screen: 成长之路; in messages: kaifu.
+
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
-import { checkGrowthPathRedPoint } from '#state/player/offers';
 import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
+import { getServerOpenDay } from '#state/utils/server-time';
 import { noteGift, noteTasks } from './progress';
+import { sideButtons } from './side-buttons';
 import { SysOpenActivity } from './sys-open-activity';
+import { checkGrowthPathRedPoint, LAST_DAY } from './week';
+
+const isShown = () => getServerOpenDay() <= LAST_DAY;
 
 export default feature({
   tables: { sysOpenActivity: SysOpenActivity },
+  opens: {
+    [Functions.GROWTH_PATH]: 'activityGrowthPathKaiFu',
+    [Functions.GROWTH_GIFTS]: 'activityGrowthPathGift',
+  },
+  entrances: { [Functions.GROWTH_PATH]: { isShown }, [Functions.GROWTH_GIFTS]: { isShown } },
+  sideButtons,
   dots: {
     [Functions.GROWTH_PATH]: () => checkGrowthPathRedPoint().kaifuFlag,
     [Functions.GROWTH_GIFTS]: () => checkGrowthPathRedPoint().giftFlag,

@@ -1,3 +1,5 @@
+// Shows new players where to tap.
+
 import { feature } from '#state/feature';
 import { SysGuide } from './sys-guide';
 

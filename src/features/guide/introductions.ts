@@ -1,10 +1,9 @@
 import { playerData } from '#state/player-data';
 import { Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { BoxUpgradeRed } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
-import { levelState } from '../role/level-up/title-cap';
-import { BoxUpgradeRed } from '../role/role-box';
 
 /** A place of the home screen that is pointed out until the player has followed. */
 export interface Introduction {
@@ -38,7 +37,7 @@ type HomePlace =
 const MANY_BOXES = 20;
 
 const canLevelUp = (): boolean => {
-  const { isTop, isCapped, need } = levelState();
+  const { isTop, isCapped, need } = playerData.role.levelState();
   return !isTop && !isCapped && playerData.bag.getAmount(ItemIdStatic.ItemIdExp) >= need;
 };
 
@@ -74,7 +73,7 @@ export const introductions = {
     opens: [Functions.TITLES],
     node: 'titleNode',
     desId: 119,
-    when: () => levelState().isCapped && playerData.role.titleCanUp(),
+    when: () => playerData.role.levelState().isCapped && playerData.role.titleCanUp(),
   },
   20: { opens: [Functions.HOME_PARK, Functions.PRACTICE], node: 'nodePark', desId: 120 },
   [GuideType.pata]: { opens: [Functions.TOWER], node: 'nodeJjc', desId: 121 },

@@ -24,7 +24,7 @@ it.each<[string, MountInfo, shown: number, owned: number[]]>([
   ['the highest level', { n_lv: 60, adv_info: [{ id: ICE, iLv: 2 }] }, ICE, [...USUAL, ICE]],
 ])('%s: what is drawn, and what can practise', (_, halo, shown, owned) => {
   expect(top()).toBe(60);
-  playerData.initHaloData(halo);
+  playerData.haloData.sHaloData = halo;
   expect([playerData.haloData.getCanShowHalo(), playerData.haloData.getAllHalo()]).toEqual([shown, owned]);
   expect([...USUAL, ICE].filter(id => playerData.haloData.isLock(id))).toEqual(owned);
 });
@@ -32,7 +32,7 @@ it.each<[string, MountInfo, shown: number, owned: number[]]>([
 it('marks a halo for enhancement once the next level can be paid', () => {
   const { haloData, bag } = playerData;
   const isRed = (id: number, spirits: number, iLv: number, iExp: number) => {
-    playerData.initHaloData({ n_lv: 1, enhanced_info: [{ id: 101, iLv, iExp }] });
+    playerData.haloData.sHaloData = { n_lv: 1, enhanced_info: [{ id: 101, iLv, iExp }] };
     bag.setPopNum(SPIRIT, spirits);
     return haloData.getEnhanceRedPoint(id);
   };

@@ -27,7 +27,7 @@ export function pictureOf(lookId: number): PieceInUse | undefined {
 
 /** The player's halos. The record comes with the login and, anew, whenever their screen opens. */
 export class HaloData {
-  sHaloData: MountInfo = {};
+  constructor(public sHaloData: MountInfo = {}) {}
 
   getNormalLv(): number {
     return this.sHaloData.n_lv ?? 0;

@@ -1,3 +1,5 @@
+// Formations under the hero. On the screen: 阵法; in messages: mount.
+
 import { LookItemType, lookKinds } from '#features/advanced-looks/looks';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
@@ -22,6 +24,7 @@ export default feature({
   player: { haloData: HaloData },
   tables: { sysHalo: SysHalo },
   requests: { haloApi: HaloApi },
+  heroBuffs: () => playerData.haloData.getBuff(),
   dots: {
     [Functions.HALOS]() {
       const { haloData } = playerData;
@@ -34,6 +37,14 @@ export default feature({
     },
   },
   inUse: { [Functions.HALOS]: () => playerData.haloData.getCurHaloIcon() },
+  looks: {
+    [SkinType.mount]: {
+      worn: () => playerData.haloData?.sHaloData.use_m_id ?? 0,
+      modelOf: id => sysData.sysHalo.getHaloAppearanceById(id)?.modle,
+      all: () => sysData.sysHalo.haloAppearance,
+      has: id => playerData.haloData.isLock(id),
+    },
+  },
   ofOthers: [
     {
       functionId: Functions.HALOS,
@@ -52,7 +63,7 @@ export default feature({
     },
   ],
   returned({ mountData }) {
-    playerData.initHaloData(decoded(mountData, {}));
+    playerData.haloData.sHaloData = decoded(mountData, {});
     for (const event of ['ChangeFuncIcon', 'ChangeBuffEffect', 'SkinSetChange'] as const)
       overallEventTarget.emit(event);
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Halo);

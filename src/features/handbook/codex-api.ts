@@ -1,6 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import type { ReplyOf } from '#messages/routes';
-import { gameApi, type Result } from '#startup/game-api';
+import { type Callback, gameApi, type Result } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -8,16 +7,16 @@ declare module '#startup/game-api' {
   }
 }
 
-type Refined = (result: Result<ReplyOf<'connector.handbookHandler.onHandBookRefine'>>) => void;
+type Refined = Callback<'connector.handbookHandler.onHandBookRefine'>;
 
 /** Requests of the handbooks. */
 export class CodexApi {
-  getCodexData(callback: (result: Result<{ errorCode?: number }>) => void): void {
-    gameApi.request(GameRoute.connector_handbookHandler_onHandBookRecord, {}, callback);
+  getCodexData(callback?: (result: Result<{ errorCode?: number }>) => void) {
+    return gameApi.request(GameRoute.connector_handbookHandler_onHandBookRecord, {}, callback);
   }
 
   /** Activates an entry, or raises it by a level. */
-  upCodex(id: number, callback: Refined): void {
-    gameApi.request(GameRoute.connector_handbookHandler_onHandBookRefine, { id }, callback);
+  upCodex(id: number, callback?: Refined) {
+    return gameApi.request(GameRoute.connector_handbookHandler_onHandBookRefine, { id }, callback);
   }
 }

@@ -1,7 +1,7 @@
 import { Handbook } from '#features/tasks/handbook-rows';
 import { questReds } from '#features/tasks/quests';
 import type { HandbookInfo } from '#messages/records/handbook';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -119,17 +119,12 @@ export class CodexData {
   }
 
   /** Activates an entry or raises it. False when the server refuses or does not answer. */
-  raise(id: number): Promise<boolean> {
-    return new Promise(done => {
-      gameApi.codexApi.upCodex(id, ({ code, data }) => {
-        const isDone = code === MsgCode.OK;
-        if (isDone) {
-          this.levels.set(id, (data as { iLv?: number }).iLv ?? 0);
-          playerData.attr.addOrreduce(0);
-          overallEventTarget.emit('upCodex');
-        }
-        done(isDone);
-      });
-    });
+  async raise(id: number): Promise<boolean> {
+    const reply = replyOf(await gameApi.codexApi.upCodex(id));
+    if (!reply) return false;
+    this.levels.set(id, (reply as { iLv?: number }).iLv ?? 0);
+    playerData.attr.addOrreduce(0);
+    overallEventTarget.emit('upCodex');
+    return true;
   }
 }

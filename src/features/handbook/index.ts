@@ -1,3 +1,5 @@
+// The books of skills and pets. On the screen: 图鉴.
+
 import { tellRed } from '#state/dots';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';

@@ -1,3 +1,5 @@
+// A second set of equipment, refined and compared. On the screen: 神装; in messages: holyEquip.
+
 import type { PushOf } from '#messages/pushes';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
@@ -7,7 +9,10 @@ import { playerData } from '#state/player-data';
 import { EquipButton, Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import type { PieceInUse } from '#state/slots/in-use';
+import type { CellParts } from '#state/slots/item-kinds';
 import { sysData } from '#state/sys-data';
+import type { ItemRow } from '#state/tables/sys-item';
+import { setSprite } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { HolyEquipData } from './holy-equip-data';
 import { SysHolyEquip } from './sys-holy-equip';
@@ -27,6 +32,30 @@ function showAutoRecover(notice: PushOf<'onHolyEquipAutoRecover'>): void {
   });
 }
 
+/** Such chests are opened one way, wherever they are tapped. */
+function openChest(itemId: number): void {
+  if (!sysData.sysFuncOpen.IsOpenFunction(Functions.HOLY_EQUIPMENT, true)) return;
+  viewManage.shortLoad(DRD.viewObject.holyEquipChoose, view => {
+    view.show();
+    view.initView(itemId);
+  });
+}
+
+/** Light of its quality, and what is special about its values. */
+function showRarity({ num, szAni, szTab, szTabAni }: CellParts, item: ItemRow): void {
+  const { holyEquipData } = playerData;
+  szAni.active = true;
+  void holyEquipData.loadHolyQualitySpine(szAni, item.quality);
+  num.node.active = false;
+  const rarity = sysData.sysHolyEquip.getHolyEquipCfg(item.id)?.rarity ?? 0;
+  szTab.node.active = rarity > 0;
+  szTabAni.active = rarity > 0;
+  if (rarity === 0) return;
+  const sign = holyEquipData.holyEquipTypeName[rarity - 1];
+  if (sign) void setSprite(szTab, DRD.icon.holyEquipIcon + sign);
+  void holyEquipData.loadHolyRaritySpine(szTabAni, rarity);
+}
+
 export default feature({
   player: { holyEquipData: HolyEquipData },
   tables: { sysHolyEquip: SysHolyEquip },
@@ -37,6 +66,18 @@ export default feature({
       (playerData.holyEquipData.getAllHolyStrengthRedPoint() && 'up'),
   },
   inUse: { [Functions.HOLY_EQUIPMENT]: () => lookOf(playerData.holyEquipData.getHolyEquipMaxScore()) },
+  items: {
+    [ItemType.ItemTypeHolyEquip]: {
+      keep: change => playerData.holyEquipData.updateHolyBag([change]),
+      kept: () =>
+        playerData.holyEquipData
+          .getAllSortHolyBagsExceptEquiped()
+          .map(({ info }) => ({ itemId: info.equip_id, amount: 1, holyData: info })),
+      adorn: showRarity,
+    },
+    [ItemType.ItemTypeHolyEquipGift1]: { use: openChest },
+    [ItemType.ItemTypeHolyEquipGift2]: { use: openChest },
+  },
   explains: {
     [ItemType.ItemTypeHolyEquip]: ({ itemId, holyData }) =>
       holyData ? showTips(recordOf(holyData), TipType.use) : showPreview(itemId),

@@ -16,6 +16,7 @@ import { dropItems, openHelpWindow } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
+import { requestInviteMsg } from './request-invite-msg';
 import type { InviteRewardRow } from './sys-activity-invite-friend';
 
 /** In the order of the buttons. */
@@ -76,7 +77,7 @@ export class ActivityFriendInvitationView extends HalfFullScreenView {
 
   /** The list shows when the answer is there. */
   override start(): void {
-    void gameApi.loginRequestApi.requestInviteMsg();
+    void requestInviteMsg();
   }
 
   #heard = ({ id }: { id: number }): void => {

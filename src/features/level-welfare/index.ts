@@ -1,7 +1,8 @@
+// What a player gets once for reaching a level. On the screen: 等级福利; in messages: lvReward.
+
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { sysData } from '#state/sys-data';
 import { LevelWelfareData } from './level-welfare-data';
 import { SysLevelWelfare } from './sys-level-welfare';
 
@@ -9,8 +10,11 @@ export default feature({
   player: { levelWelfareData: LevelWelfareData },
   tables: { sysLevelWelfare: SysLevelWelfare },
   dots: { [Functions.LEVEL_WELFARE]: () => playerData.levelWelfareData.checkLevelWelfareRed() },
-  opens: {
-    [Functions.LEVEL_WELFARE]: () => void sysData.sysFuncOpen.goHomeEnter3View(Functions.LEVEL_WELFARE),
+  entrances: {
+    [Functions.LEVEL_WELFARE]: {
+      isShown: () => playerData.levelWelfareData.getLevelWefareRewardInfo().lessReward > 0,
+    },
   },
-  returned: () => void playerData.levelWelfareData.updateLevelWelfInfo(),
+  atHome: { levelWelfare: () => playerData.levelWelfareData.updateLevelWelfInfo() },
+  returned: () => playerData.levelWelfareData.updateLevelWelfInfo(),
 });

@@ -1,5 +1,5 @@
 import { CCWarn } from '#startup/cc-log';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { showCommonReward } from '#state/utils';
@@ -7,9 +7,7 @@ import { MailStatus, sortKey } from './status';
 
 /** Takes the rewards out of these mails. */
 export async function collectRewards(ids: readonly number[]): Promise<void> {
-  const { code, data, msg } = await new Promise<ResultOf<'area.mailHandler.getMailReward'>>(answer =>
-    gameApi.mailApi.getMailReward(JSON.stringify(ids), answer),
-  );
+  const { code, data, msg } = await gameApi.mailApi.getMailReward(JSON.stringify(ids));
   if (code !== MsgCode.OK) {
     CCWarn('领取邮件奖励失败:', msg ?? data);
     return;

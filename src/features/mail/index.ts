@@ -1,3 +1,5 @@
+// Letters with rewards. On the screen: 信件.
+
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { MailApi } from './mail-api';

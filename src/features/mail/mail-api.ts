@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { gameApi, type ResultOf } from '#startup/game-api';
+import { type Callback, gameApi } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -8,24 +8,21 @@ declare module '#startup/game-api' {
 }
 
 export class MailApi {
-  getMailList(callback: (result: ResultOf<'area.mailHandler.getMailList'>) => void): void {
-    gameApi.request(GameRoute.area_mailHandler_getMailList, {}, callback);
+  getMailList(callback?: Callback<'area.mailHandler.getMailList'>) {
+    return gameApi.request(GameRoute.area_mailHandler_getMailList, {}, callback);
   }
 
-  readMail(mailId: number, callback: (result: ResultOf<'area.mailHandler.readMail'>) => void): void {
-    gameApi.request(GameRoute.area_mailHandler_readMail, { mailId }, callback);
+  readMail(mailId: number, callback?: Callback<'area.mailHandler.readMail'>) {
+    return gameApi.request(GameRoute.area_mailHandler_readMail, { mailId }, callback);
   }
 
   /** `idList` is the JSON text of a list of mail ids. */
-  getMailReward(
-    idList: string,
-    callback: (result: ResultOf<'area.mailHandler.getMailReward'>) => void,
-  ): void {
-    gameApi.request(GameRoute.area_mailHandler_getMailReward, { idList }, callback);
+  getMailReward(idList: string, callback?: Callback<'area.mailHandler.getMailReward'>) {
+    return gameApi.request(GameRoute.area_mailHandler_getMailReward, { idList }, callback);
   }
 
   /** Deletes what has been read; the server keeps mails with rewards in them. */
-  delReadMail(callback: (result: ResultOf<'area.mailHandler.delMail'>) => void): void {
-    gameApi.request(GameRoute.area_mailHandler_delMail, {}, callback);
+  delReadMail(callback?: Callback<'area.mailHandler.delMail'>) {
+    return gameApi.request(GameRoute.area_mailHandler_delMail, {}, callback);
   }
 }

@@ -6,7 +6,7 @@ import { GameRoute } from '#messages/game-route';
 import type { Mail } from '#messages/records/mail';
 import type { ReplyOf } from '#messages/routes';
 import { CCWarn } from '#startup/cc-log';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -127,9 +127,7 @@ export class MailBoxView extends ViewObject {
       this.viewManage.showTips('邮件已全部读取');
       return;
     }
-    const { code, data, msg } = await new Promise<ResultOf<'area.mailHandler.onKeyRead'>>(answer =>
-      gameApi.request(GameRoute.area_mailHandler_onKeyRead, {}, answer),
-    );
+    const { code, data, msg } = await gameApi.request(GameRoute.area_mailHandler_onKeyRead, {});
     if (code !== MsgCode.OK) {
       CCWarn('一键读取邮件失败:', msg ?? data);
       return;
@@ -150,9 +148,7 @@ export class MailBoxView extends ViewObject {
       this.viewManage.showTips('没有已读邮件');
       return;
     }
-    const { code, data, msg } = await new Promise<ResultOf<'area.mailHandler.delMail'>>(answer =>
-      gameApi.mailApi.delReadMail(answer),
-    );
+    const { code, data, msg } = await gameApi.mailApi.delReadMail();
     if (code !== MsgCode.OK) CCWarn('删除邮件失败:', msg ?? data);
     else if (this.valid) this.updateMailList(ids);
   }

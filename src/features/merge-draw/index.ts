@@ -1,3 +1,5 @@
+// An activity after servers have merged: boxes to choose and draw from. On the screen: 合服宝箱.
+
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';

@@ -1,3 +1,5 @@
+// An activity after servers have merged: tasks day by day. On the screen: 合服冲刺.
+
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';

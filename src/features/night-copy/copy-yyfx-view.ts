@@ -4,14 +4,14 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { Vec3 } from '#engine/vec3';
 import { BossPortrait } from '#features/copies/bosses/boss-portrait';
-import { answer, type CopyEndReply } from '#features/copies/copy-api';
+import type { CopyEndReply } from '#features/copies/copy-api';
 import { clearedLevel, hasTicket } from '#features/copies/copy-data';
 import type { CopyFight } from '#features/copies/fight/copy-fight';
 import { CopyVisits } from '#features/copies/fight/copy-visits';
 import { LevelRewards } from '#features/copies/levels/level-rewards';
 import { type Ladder, LevelStrip } from '#features/copies/levels/level-strip';
 import type { CopyLevelRow, CopyRow } from '#features/copies/rows';
-import { gameApi } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -148,7 +148,7 @@ export class CopyYyfxView extends FullScreenView {
   }
 
   readonly #sweep = oneAtATime(async (level: number) => {
-    const reply = await answer<CopyEndReply>(done => gameApi.copyApi.copyEnd(this.id, level, 0, 1, done));
+    const reply = replyOf(await gameApi.copyApi.copyEnd(this.id, level, 0, 1));
     if (reply) showCommonReward(reply.totalRewards ?? []);
   });
 

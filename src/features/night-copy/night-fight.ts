@@ -119,7 +119,7 @@ export function nightRules(
         isWon = true;
         fight.ff.curFlushData = null;
         rout(fight);
-        void visits.reportKill(fight, unit, true);
+        void visits.reportKill(fight, unit, true, unit.mid, true);
         return;
       }
       if (unit.tsbuff && !unit.____temp_add_enemy) drop(unit);

@@ -2,7 +2,6 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import { AdState } from '#features/role/role-red-points';
 import { GameRoute } from '#messages/game-route';
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
@@ -10,7 +9,6 @@ import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { timeConvert } from '#state/utils';
 import { showCommonReward } from '#state/utils/rewards';
@@ -19,6 +17,7 @@ import { PrizePlanet } from '#ui/activities/prize-planet';
 import { RunningLight } from '#ui/activities/running-light';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
+import { tellDot, videos } from './dot';
 import { drawsLeft } from './draws-left';
 
 const VIDEO = 401;
@@ -26,9 +25,6 @@ const VIDEO = 401;
 /** While nobody spins it wanders by itself, and rests for a while after a spin. */
 const IDLE_STEP = 1;
 const IDLE_PAUSE = 5;
-
-const tellDot = (red: boolean) =>
-  overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: Functions.ONLINE_LOTTERY, red });
 
 /** A wheel that can be spun a few times a day, then some more times for a video each. */
 export class ActivityOnlineLottery extends FullScreenView {
@@ -55,8 +51,7 @@ export class ActivityOnlineLottery extends FullScreenView {
     overallEventTarget.on('ActivityOnlineRewardRefresh', this.refresh, this);
     this.refresh();
     this.schedule(this.#wander, IDLE_STEP);
-    // Whoever looks at the wheel knows of the videos.
-    if (this.#left.free === 0) playerData.role.onlineRewardHasAds = AdState.quiet;
+    if (this.#left.free === 0) videos.areKnown = true;
     tellDot(false);
   }
 
@@ -68,7 +63,7 @@ export class ActivityOnlineLottery extends FullScreenView {
     return drawsLeft(sysData.sysOnlineRewards.drawRef!, playerData.onlineData, getSecond());
   }
 
-  refresh = (): void => {
+  override refresh = (): void => {
     this.unschedule(this.updateTime);
     this.updateTime();
     if (this.#left.rest > 0) this.schedule(this.updateTime, 1);
@@ -107,7 +102,7 @@ export class ActivityOnlineLottery extends FullScreenView {
         viewManage.showTips('广告播放失败！');
         return;
       }
-      playerData.role.onlineRewardHasAds = AdState.unseen;
+      videos.areKnown = false;
       void this.requestReward();
     });
   }

@@ -1,4 +1,4 @@
-import type { OnlineDrawRow } from '#features/online-rewards/sys-online-rewards';
+import type { OnlineDrawRow } from './sys-online-rewards';
 
 export interface DrawRecord {
   /** Spins of today. */

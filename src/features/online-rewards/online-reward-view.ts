@@ -8,9 +8,10 @@ import { getSecondsUntilEndOfDay } from '#startup/c-util';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { RedPointType } from '#state/public-def/red-points';
-import { getSecond, getTimeTxt } from '#state/utils';
+import { getSecond } from '#state/utils';
 import { showCommonReward } from '#state/utils/rewards';
 import { RewardLeaf } from '#ui/activities/reward-leaf';
+import { countDown } from '#ui/kit/count-down';
 import { showRows } from '#ui/kit/row-list';
 import { SysTips } from '#ui/tips/sys-tips';
 import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
@@ -37,8 +38,6 @@ export class OnlineRewardView extends HomeEnterViewObject {
   timeTxt = ref(Label);
   tasks = ref(Node);
   item = ref(Prefab);
-  /** Midnight, in server seconds. */
-  #endTime = 0;
 
   override start(): void {
     for (const event of ['OnlineTimeUpdate', 'updateDayAlarmClock'] as const)
@@ -47,24 +46,25 @@ export class OnlineRewardView extends HomeEnterViewObject {
 
   override init(): void {
     showRows(this.tasks, this.item, onlineTasks(), OnlineRewardItem, (row, task) => row.init(task, this));
-    this.#endTime = getSecond() + getSecondsUntilEndOfDay();
-    this.unscheduleAll();
-    this.schedule(this.countDownOnlineRewardTimer, 1);
     this.countDownOnlineRewardTimer();
   }
 
-  countDownOnlineRewardTimer = (): void => {
-    const left = this.#endTime - getSecond();
-    this.timeTxt.text = `活动倒计时:${getTimeTxt(Math.max(0, left))}`;
-    if (left > 0) return;
-    this.unscheduleAll();
-    const box = SysTips.show('活动已结束', '确定');
-    if (!box) return;
-    box.cbOk = () => {
-      box.remove();
-      if (this.valid) (this._homeEnterView ?? this).close();
-    };
-  };
+  countDownOnlineRewardTimer(): void {
+    const midnight = getSecond() + getSecondsUntilEndOfDay();
+    countDown(
+      this.timeTxt,
+      () => midnight - getSecond(),
+      '活动倒计时:',
+      () => {
+        const box = SysTips.show('活动已结束', '确定');
+        if (!box) return;
+        box.cbOk = () => {
+          box.remove();
+          if (this.valid) (this._homeEnterView ?? this).close();
+        };
+      },
+    );
+  }
 
   async getReward({ taskid }: TaskRow): Promise<void> {
     const reply = await finishTask(taskid);

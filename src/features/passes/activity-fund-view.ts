@@ -23,12 +23,13 @@ import { sysData } from '#state/sys-data';
 import { checkMutilTask } from '#state/tables/task-conditions';
 import { setNodeGray, setSprite, showRedPoint } from '#state/utils';
 import { showCommonReward } from '#state/utils/rewards';
+import { summedUp } from '#ui/common/rewards/summed-up';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
 import { mayOpenItself, openPreview } from './reward-preview';
-import { rewardsOf, summedUp } from './rewards';
+import { rewardsOf } from './rewards';
 import { showTiers } from './tier-row';
 
 /** Its first purchase brings levels. */

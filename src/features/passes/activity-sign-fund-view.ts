@@ -16,12 +16,13 @@ import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { getActivityOpenDay } from '#state/utils';
 import { TimedPage } from '#ui/activities/timed-page';
+import { summedUp } from '#ui/common/rewards/summed-up';
 import { showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 import { ActivityMonthSignItem } from './activity-month-sign-item';
-import { rewardsOf, summedUp } from './rewards';
+import { rewardsOf } from './rewards';
 
 const ALL_DAYS = 0;
 

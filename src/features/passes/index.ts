@@ -1,3 +1,5 @@
+// Rewards in two rows, one of them bought. On the screen: 战令, 基金, 每月签到; in messages: fund, monthSign.
+
 import { fetchRecord } from '#features/activities/records';
 import { tellRed } from '#state/dots';
 import { feature } from '#state/feature';
@@ -11,6 +13,12 @@ import { getServerOpenDay } from '#state/utils';
 import { openFund } from './activity-fund-view';
 import { openWarOrder } from './activity-war-order-view';
 import { canSign } from './month-sign-view';
+
+/** The fund that is there for all, whatever the day. */
+const FUND = 10_001;
+
+/** The days of the growth path. */
+const GROWTH_DAYS = 14;
 
 /** That of the server's first week, and the one after it. */
 const growthFund = () => (getServerOpenDay() > 7 ? 20_002 : 20_001);
@@ -37,7 +45,12 @@ export default feature({
     [Functions.GROWTH_FUND]: () => playerData.activityRechargeData.checkFundRed(growthFund()),
     [Functions.MONTH_SIGN]: () => canSign(playerData.activityRechargeData.monthSignInfo ?? { isSigned: 1 }),
   },
+  entrances: { [Functions.GROWTH_FUND]: { isShown: () => getServerOpenDay() <= GROWTH_DAYS } },
+  sideButtons: {
+    23: { press: () => openFund(FUND), timeLeft: () => Number.POSITIVE_INFINITY },
+  },
   opens: {
+    [Functions.MONTH_SIGN]: 'activityMonthSignView',
     [Functions.GROWTH_FUND]: fundId => openFund(Number(fundId ?? growthFund())),
     [Functions.WAR_ORDER]: warOrderId =>
       openWarOrder(warOrderId === undefined ? undefined : Number(warOrderId)),

@@ -14,10 +14,11 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils/rewards';
 import { getSecond } from '#state/utils/server-time';
+import { summedUp } from '#ui/common/rewards/summed-up';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { ActivityMonthSignItem } from './activity-month-sign-item';
-import { rewardsOf, summedUp } from './rewards';
+import { rewardsOf } from './rewards';
 
 /** Today's sign-in waits, or what comes on top for payers. */
 export const canSign = ({ isRecharge, isSigned, days = 0, extras = 0 }: MonthSignRecord): boolean =>

@@ -31,12 +31,14 @@ import { getTimeDate, setSprite, showRedPoint } from '#state/utils';
 import { showCommonReward } from '#state/utils/rewards';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
 import { TimedPage } from '#ui/activities/timed-page';
+import { summedUp } from '#ui/common/rewards/summed-up';
+import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { mayOpenItself, openPreview } from './reward-preview';
-import { rewardsOf, summedUp } from './rewards';
+import { rewardsOf } from './rewards';
 import { showTiers } from './tier-row';
 
 declare module '#state/event-payloads' {
@@ -164,12 +166,21 @@ export class WarOrderPage extends TimedPage {
   }
 
   /** After its end rewards can still be taken for a while. */
-  override refreshTimeTxt = (): void => {
-    const left = this.#timeLeft;
-    const { dayTimeStr: day, hourTimeStr: hour } = getTimeDate(left);
-    this.timeTxt.text = left > 0 ? `剩余时间：${day}天${hour}时` : '活动已结束';
-    if (left <= 0) this.buyRow.active = false;
-  };
+  override refreshTimeTxt(): void {
+    const words = (left: number) => {
+      const { dayTimeStr: day, hourTimeStr: hour } = getTimeDate(left);
+      return `剩余时间：${day}天${hour}时`;
+    };
+    countDown(
+      this.timeTxt,
+      () => this.#timeLeft,
+      words,
+      () => {
+        this.timeTxt.text = '活动已结束';
+        this.buyRow.active = false;
+      },
+    );
+  }
 
   override refresh(): void {
     const record = this.#record;
@@ -178,7 +189,7 @@ export class WarOrderPage extends TimedPage {
     this.#showProgress(record);
     this.#showLevels(record);
     this.#showTasks();
-    this.buyRow.active = this.#isForSale;
+    this.buyRow.active = this.#isForSale && this.#timeLeft > 0;
     if (!isFirst) return;
     const isTaskFirst = this.taskRed.active && !this.levelRed.active;
     this.controlWarOrderView(isTaskFirst ? WarOrderTab.TASK : WarOrderTab.AWARD);

@@ -1,3 +1,5 @@
+// Things to be had for videos. On the screen: 观影阁.
+
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';

@@ -6,17 +6,18 @@ import { CCError } from '#startup/cc-log';
 import { MsgCode } from '#startup/game-api';
 import { payMgr } from '#startup/payment/pay-mgr';
 import { overallEventTarget } from '#state/overall-event-target';
-import { endOfPeakGifts } from '#state/player/offers';
 import { playerData } from '#state/player-data';
 import { rechargeType } from '#state/public-def/recharge';
 import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeTxt, putLast } from '#state/utils';
+import { getSecond, putLast } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { roleData } from '#ui/home/role-data';
+import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
+import { endOfPeakGifts } from './offer';
 
 const BOUGHT = 1;
 
@@ -75,7 +76,6 @@ export class ActivityPeakGiftView extends HalfFullScreenView {
   override onLoad(): void {
     this.#refresh();
     overallEventTarget.on('RechargeSuccess', this.#refresh, this);
-    this.schedule(this.refreshTimeTxt, 1);
     this.refreshTimeTxt();
   }
 
@@ -87,9 +87,12 @@ export class ActivityPeakGiftView extends HalfFullScreenView {
     this.itemParentNode.showRows(sorted, ActivityPeakGiftItem, (item, row) => item.init(row));
   };
 
-  refreshTimeTxt = (): void => {
-    const left = endOfPeakGifts() - getSecond();
-    if (left > 0) this.timeTxt.text = `倒计时:${getTimeTxt(left)}`;
-    else this.close();
-  };
+  refreshTimeTxt(): void {
+    countDown(
+      this.timeTxt,
+      () => endOfPeakGifts() - getSecond(),
+      '倒计时:',
+      () => this.close(),
+    );
+  }
 }

@@ -6,9 +6,9 @@ import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import type { Vec2 } from '#engine/vec3';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
+import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { AttrNames } from '#state/public-def/attributes';
@@ -75,7 +75,7 @@ export class Companion extends PetPage {
     }
     on('PetChangeName', this.initOptionLabel);
     on('upCodex', this.initBtn);
-    on('UpdateRedPoint', this.#redPointsChanged);
+    watchDots(this, this.initBtn, [RedPointType.pet, RedPointType.codex]);
     // The fight under the view may bring some.
     on('BagItemChange', ({ id }) => sysData.sysPet.findById(id) && this.scheduleOnce(this.#petsChanged));
     on('SkillOrPetUpdate', () => this.init());
@@ -142,10 +142,6 @@ export class Companion extends PetPage {
 
   #petsChanged = (): void => this.flushPetScrollView();
 
-  #redPointsChanged = ({ type }: RedPointNotice): void => {
-    if (type === RedPointType.pet || type === RedPointType.codex) this.initBtn();
-  };
-
   // New pets
 
   isNew(petId: number): boolean {
@@ -163,10 +159,10 @@ export class Companion extends PetPage {
 
   // Buttons
 
-  onclickButton(_event: unknown, kind: string): void {
+  async onclickButton(_event: unknown, kind: string): Promise<void> {
     // Not only `change`: whoever does something else no longer looks for a position.
     if (this.changeid > 0) this.falseChangeNode();
-    const actions: Record<string, () => void> = {
+    const actions: Record<string, () => unknown> = {
       usedAny: () => this.#deployBest(),
       option: () => toggle(this.optionNode),
       usedType: () => toggle(this.usedtype),
@@ -180,14 +176,14 @@ export class Companion extends PetPage {
         showRedPoint(this.suggest_btn, false);
       },
     };
-    actions[kind]?.();
+    await actions[kind]?.();
   }
 
   checkSuggestRed(): boolean {
     return getLocalStorage(SEEN) !== '1';
   }
 
-  #deployBest(): void {
+  async #deployBest(): Promise<void> {
     const { pet } = playerData;
     const iSId = pet.petdata.iCurScheme;
     const chosen = sysData.sysPet.sortPet();
@@ -195,12 +191,11 @@ export class Companion extends PetPage {
       viewManage.showTips('没有同伴可以上阵');
       return;
     }
-    gameApi.petApi.usedPetUpAll(iSId, chosen, ({ code, data, msg }) => {
-      const infos = code === MsgCode.OK ? data.infos : undefined;
-      if (infos?.length) pet.usedPet(infos.map(({ iPos = 0, id = 0 }) => ({ iPos, id, iSId })));
-      else CCError('一键上阵失败', msg ?? data);
-      this.setGuide7();
-    });
+    const result = await gameApi.petApi.usedPetUpAll(iSId, chosen);
+    const { infos } = replyOf(result) ?? {};
+    if (infos?.length) pet.usedPet(infos.map(({ iPos = 0, id = 0 }) => ({ iPos, id, iSId })));
+    else CCError('一键上阵失败', result);
+    this.setGuide7();
   }
 
   #joinAll(): void {
@@ -210,7 +205,7 @@ export class Companion extends PetPage {
       return;
     }
     const { allSynCosePet, allSynNewPet } = sysPet.onKeySynAllPet();
-    joinPets(allSynCosePet, allSynNewPet, answered => gameApi.petApi.setPetCompoundAll(answered), this);
+    joinPets(allSynCosePet, allSynNewPet, () => gameApi.petApi.setPetCompoundAll(), this);
   }
 
   checkStagePetIsVaild(): Promise<void> {

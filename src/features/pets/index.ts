@@ -1,3 +1,5 @@
+// Animals that fight beside the hero. On the screen: 宠物; in messages: companion.
+
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
@@ -7,6 +9,8 @@ import { repairLineUp } from './line-up';
 import { PetApi } from './pet-api';
 import { PetData } from './pet-data';
 import { SysPet } from './sys-pet';
+import { viewManage } from '#ui/views/view-manage';
+import { ItemType } from '#state/public-def/items';
 
 function heroPet() {
   const row = sysData.sysPet.findById(playerData.getHeroPet()?.id ?? 0);
@@ -17,8 +21,18 @@ export default feature({
   player: { pet: PetData },
   tables: { sysPet: SysPet },
   requests: { petApi: PetApi },
+  heroBuffs: () => playerData.pet.getBuff(),
   dots: { [Functions.PETS]: () => sysData.sysPet.isRedTitle().False === false },
   inUse: { [Functions.PETS]: heroPet },
+  items: {
+    [ItemType.ItemTypeCompanion]: {
+      present: (itemId, index) =>
+        viewManage.shortLoad(DRD.viewObject.petGetRewardView, view => {
+          view.init(itemId, index);
+          void view.show();
+        }),
+    },
+  },
   returned: ({ companionInfo }) => {
     const { pet } = playerData;
     const before = pet.getIScheme();

@@ -15,40 +15,35 @@ const awaited = new Map<number, number>();
 onRestart(() => awaited.clear());
 
 /** Puts a pet into a position of the line-up in use. One that stands elsewhere changes places. */
-export function deployPet(id: number, iPos: number): Promise<boolean> {
+export async function deployPet(id: number, iPos: number): Promise<boolean> {
   const { pet } = playerData;
   const iSId = pet.petdata.iCurScheme;
   awaited.set(id, iPos);
-  return new Promise(resolve => {
-    gameApi.petApi.setPetId(id, iPos, iSId, ({ code, msg }) => {
-      awaited.delete(id);
-      if (code === MsgCode.OK) {
-        const before = pet.getPetUsedType(id);
-        const displaced = pet.getSchemeInfo(iSId, iPos).id;
-        const left = before > 0 && before !== iPos ? [{ iPos: before, id: displaced, iSId }] : [];
-        pet.usedPet([{ iPos, id, iSId }, ...left]);
-      } else CCError('上阵失败', msg);
-      resolve(code === MsgCode.OK);
-    });
-  });
+  const { code, msg } = await gameApi.petApi.setPetId(id, iPos, iSId);
+  awaited.delete(id);
+  if (code !== MsgCode.OK) {
+    CCError('上阵失败', msg);
+    return false;
+  }
+  const before = pet.getPetUsedType(id);
+  const displaced = pet.getSchemeInfo(iSId, iPos).id;
+  const left = before > 0 && before !== iPos ? [{ iPos: before, id: displaced, iSId }] : [];
+  pet.usedPet([{ iPos, id, iSId }, ...left]);
+  return true;
 }
 
-export function takePetDown(id: number): Promise<boolean> {
+export async function takePetDown(id: number): Promise<boolean> {
   const { pet } = playerData;
   const iSId = pet.petdata.iCurScheme;
   const iPos = pet.getPetUsedType(id);
-  return new Promise(resolve => {
-    if (iPos === 0) {
-      CCError('该宠物未上阵', id);
-      resolve(false);
-      return;
-    }
-    gameApi.petApi.reducePetId(iPos, iSId, ({ code, msg }) => {
-      if (code === MsgCode.OK) pet.reducePet({ iPos, id, iSId });
-      else CCError('下阵失败', msg);
-      resolve(code === MsgCode.OK);
-    });
-  });
+  if (iPos === 0) {
+    CCError('该宠物未上阵', id);
+    return false;
+  }
+  const { code, msg } = await gameApi.petApi.reducePetId(iPos, iSId);
+  if (code === MsgCode.OK) pet.reducePet({ iPos, id, iSId });
+  else CCError('下阵失败', msg);
+  return code === MsgCode.OK;
 }
 
 /** Into the first free position, after a question where the pet would not use its skills. */

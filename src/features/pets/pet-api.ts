@@ -1,6 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import type { ReplyOf, RouteName } from '#messages/routes';
-import { gameApi, type Result } from '#startup/game-api';
+import { type Callback, gameApi } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -8,12 +7,10 @@ declare module '#startup/game-api' {
   }
 }
 
-type Callback<R extends RouteName> = (result: Result<ReplyOf<R>>) => void;
-
 /** Requests about pets. What returns a promise gives the reply, or nothing when there is none. */
 export class PetApi {
-  getPetData(callback?: Callback<'connector.companionNewHandler.onCompanionInfo'>): void {
-    gameApi.request(GameRoute.connector_companionNewHandler_onCompanionInfo, {}, callback);
+  getPetData(callback?: Callback<'connector.companionNewHandler.onCompanionInfo'>) {
+    return gameApi.request(GameRoute.connector_companionNewHandler_onCompanionInfo, {}, callback);
   }
 
   setPetId(
@@ -21,57 +18,65 @@ export class PetApi {
     iPos: number,
     iScheme: number,
     callback?: Callback<'connector.companionHandler.onCompanionShangZhen'>,
-  ): void {
+  ) {
     const body = { id, iPos, iScheme };
-    gameApi.request(GameRoute.connector_companionHandler_onCompanionShangZhen, body, callback);
+    return gameApi.request(GameRoute.connector_companionHandler_onCompanionShangZhen, body, callback);
   }
 
   reducePetId(
     iPos: number,
     iScheme: number,
     callback?: Callback<'connector.companionHandler.onCompanionXiaZhen'>,
-  ): void {
-    gameApi.request(GameRoute.connector_companionHandler_onCompanionXiaZhen, { iPos, iScheme }, callback);
+  ) {
+    return gameApi.request(
+      GameRoute.connector_companionHandler_onCompanionXiaZhen,
+      { iPos, iScheme },
+      callback,
+    );
   }
 
-  setPetUpAll(callback?: Callback<'connector.companionHandler.onCompanionUpgrade'>): void {
-    gameApi.request(GameRoute.connector_companionHandler_onCompanionUpgrade, {}, callback);
+  setPetUpAll(callback?: Callback<'connector.companionHandler.onCompanionUpgrade'>) {
+    return gameApi.request(GameRoute.connector_companionHandler_onCompanionUpgrade, {}, callback);
   }
 
-  setPetUpOne(id: number, callback?: Callback<'connector.companionHandler.onCompanionUpgradeOne'>): void {
-    gameApi.request(GameRoute.connector_companionHandler_onCompanionUpgradeOne, { id }, callback);
+  setPetUpOne(id: number, callback?: Callback<'connector.companionHandler.onCompanionUpgradeOne'>) {
+    return gameApi.request(GameRoute.connector_companionHandler_onCompanionUpgradeOne, { id }, callback);
   }
 
-  setPetUnlock(id: number, callback?: Callback<'connector.companionHandler.onCompanionUnlock'>): void {
-    gameApi.request(GameRoute.connector_companionHandler_onCompanionUnlock, { id }, callback);
+  setPetUnlock(id: number, callback?: Callback<'connector.companionHandler.onCompanionUnlock'>) {
+    return gameApi.request(GameRoute.connector_companionHandler_onCompanionUnlock, { id }, callback);
   }
 
-  setPetCompound(id: number, callback?: Callback<'connector.companionHandler.onCompanionCompound'>): void {
-    gameApi.request(GameRoute.connector_companionHandler_onCompanionCompound, { id }, callback);
+  setPetCompound(id: number, callback?: Callback<'connector.companionHandler.onCompanionCompound'>) {
+    return gameApi.request(GameRoute.connector_companionHandler_onCompanionCompound, { id }, callback);
   }
 
-  setPetCompoundAll(callback?: Callback<'connector.companionHandler.onCompanionCompoundAll'>): void {
-    gameApi.request(GameRoute.connector_companionHandler_onCompanionCompoundAll, {}, callback);
+  setPetCompoundAll(callback?: Callback<'connector.companionHandler.onCompanionCompoundAll'>) {
+    return gameApi.request(GameRoute.connector_companionHandler_onCompanionCompoundAll, {}, callback);
   }
 
   setPetCompoundOne(
     type: number,
     callback?: Callback<'connector.companionNewHandler.onCompanionCompoundOne'>,
-  ): void {
-    gameApi.request(GameRoute.connector_companionNewHandler_onCompanionCompoundOne, { type }, callback);
+  ) {
+    return gameApi.request(
+      GameRoute.connector_companionNewHandler_onCompanionCompoundOne,
+      { type },
+      callback,
+    );
   }
 
-  switchPetGroup(iScheme: number, callback?: Callback<'connector.companionHandler.onCompanionTrans'>): void {
-    gameApi.request(GameRoute.connector_companionHandler_onCompanionTrans, { iScheme }, callback);
+  switchPetGroup(iScheme: number, callback?: Callback<'connector.companionHandler.onCompanionTrans'>) {
+    return gameApi.request(GameRoute.connector_companionHandler_onCompanionTrans, { iScheme }, callback);
   }
 
   setPetGroupName(
     iScheme: number,
     sName: string,
     callback?: Callback<'connector.companionHandler.onCompanionSchemeName'>,
-  ): void {
+  ) {
     const body = { iScheme, sName };
-    gameApi.request(GameRoute.connector_companionHandler_onCompanionSchemeName, body, callback);
+    return gameApi.request(GameRoute.connector_companionHandler_onCompanionSchemeName, body, callback);
   }
 
   /** The server chooses the positions. */
@@ -79,9 +84,9 @@ export class PetApi {
     iScheme: number,
     infos: { id: number }[],
     callback?: Callback<'connector.companionHandler.onCompanionRulerShangZhen'>,
-  ): void {
+  ) {
     const body = { iScheme, infos };
-    gameApi.request(GameRoute.connector_companionHandler_onCompanionRulerShangZhen, body, callback);
+    return gameApi.request(GameRoute.connector_companionHandler_onCompanionRulerShangZhen, body, callback);
   }
 
   /** The id is that of the pet with the next star. */

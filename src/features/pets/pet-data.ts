@@ -1,13 +1,14 @@
 import { BuffData } from '#battle/buffs/buff-data';
 import type { CompanionInfo, CompanionLevel, SchemeEntry } from '#messages/records/companion';
 import { CCError } from '#startup/cc-log';
+import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { type AttrRecord, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/utils/attr-record';
-import { type PetPower, raisedByRelics } from './relic-change';
+import { type PetPower, petBuffs, raisedByRelics } from './relic-change';
 import type { PetStarRow } from './rows';
 
 declare module '#state/player-data' {
@@ -184,7 +185,7 @@ export class PetData {
 
   /** With `flag`, as the player's relics raise it. */
   getNewAttrByCwsxBuff(petId: number, injury: number, attackSpeed: number, flag: boolean): PetPower {
-    const buffs = flag ? (playerData.reliqueData?.getBuff() ?? []) : [];
+    const buffs = flag ? petBuffs.flatMap(buffs => buffs()) : [];
     return raisedByRelics(sysData.sysPet.findById(petId)?.type, injury, attackSpeed, buffs);
   }
 
@@ -237,6 +238,6 @@ export class PetData {
 function tellChange(): void {
   overallEventTarget.emit('ChangeFuncIcon');
   overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Companion);
-  overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.pet });
+  tellRed(RedPointType.pet);
   playerData.attr.addOrreduce(0);
 }

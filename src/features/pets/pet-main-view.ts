@@ -1,8 +1,7 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Toggle } from '#engine/ui/toggle';
-import type { RedPointNotice } from '#state/event-payloads';
-import { overallEventTarget } from '#state/overall-event-target';
+import { watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -13,6 +12,7 @@ import { PET_POOL } from '#ui/home/info/weak-guides';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import { PetPage } from './companion';
+import { hasDot } from '#state/dots';
 
 export const PetViewType = { NODE: 0, PET: 1, FUSTION: 2 } as const;
 
@@ -27,7 +27,7 @@ export class PetMainView extends FullScreenView {
   _viewType: number = PetViewType.PET;
 
   override onLoad(): void {
-    overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
+    watchDots(this, this.updateRedPoint, [RedPointType.pet, RedPointType.summonNew]);
   }
 
   override start(): void {
@@ -46,7 +46,7 @@ export class PetMainView extends FullScreenView {
     this.fustionNode.active = tab === PetViewType.FUSTION;
     this.petNode.active = tab === PetViewType.PET;
     pageOf(tab === PetViewType.FUSTION ? this.fustionNode : this.petNode)?.init();
-    this.updateRedPoint({ type: RedPointType.pet });
+    this.updateRedPoint();
   }
 
   onClickToggle(_event: unknown, data: string): void {
@@ -64,12 +64,11 @@ export class PetMainView extends FullScreenView {
     sysData.sysFuncOpen.goHome(Functions.PET_SUMMON);
   }
 
-  updateRedPoint = ({ type }: RedPointNotice): void => {
-    if (type !== RedPointType.pet && type !== RedPointType.summonNew) return;
+  updateRedPoint = (): void => {
     const { cratf, up, used, codex } = sysData.sysPet.isRedTitle();
     showRedPoint(this.petToggle.node, cratf || up || used);
     showRedPoint(this.codexBtn, codex);
-    showRedPoint(this.summonBtn, playerData.summonData?.checkSummonRed(PET_POOL) ?? false);
+    showRedPoint(this.summonBtn, hasDot(Functions.PET_SUMMON));
   };
 
   override getViewName(): string {

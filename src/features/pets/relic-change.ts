@@ -7,6 +7,9 @@ export interface PetPower {
   outAttackSpeed: number;
 }
 
+/** What raises the player's own pets; features add theirs. */
+export const petBuffs: (() => readonly BuffData[])[] = [];
+
 const DAMAGE = 1;
 
 /** Relics raise pets of some types. Of several relics for the same value the last one counts. */

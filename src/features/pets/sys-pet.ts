@@ -18,6 +18,7 @@ import type {
   PetStarRow,
   PetSuggestRow,
 } from './rows';
+import { hasDot } from '#state/dots';
 
 declare module '#state/sys-data' {
   interface SysData {
@@ -226,9 +227,7 @@ export class SysPet {
     red.used = this.#hasFreePosition() || this.#hasBetterPet();
     red.up = this.checkIsPetCanStarUp();
     red.cratf = this.getAllPetCanSynType().length > 0;
-    red.codex =
-      (playerData.codex?.getCodexLockNum(BOOK) ?? 0) > 0 &&
-      sysFuncOpen.IsOpenFunction(Functions.PET_HANDBOOK);
+    red.codex = hasDot(Functions.PET_HANDBOOK);
     red.False = !(red.used || red.up || red.cratf || red.codex);
     return red;
   }

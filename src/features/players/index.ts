@@ -1,3 +1,5 @@
+// What is shown of other players, and fights with them for fun. On the screen: 玩家信息.
+
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { Functions } from '#state/public-def/functions';

@@ -1,3 +1,4 @@
+import { showDuel } from '#battle/field/duel';
 import { resources } from '#engine/bundles';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
@@ -6,7 +7,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { FightRecord } from '#messages/records/fight-record';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode, type Result, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode, type Result } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -17,6 +18,8 @@ import { type PlayerDetails, playerBlocks } from '#state/slots/player-blocks';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, isSameServer, loadUIRole, revealNum, setSpriteAni } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
+import { copyId } from '#ui/common/players/copy-id';
+import { SexLabel } from '#ui/common/players/sex-label';
 import { GuildFlag } from '#ui/common/slots';
 import { RowList, showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -24,11 +27,8 @@ import { partOf } from '../equipment/equip-data';
 import { EquipItem } from '../equipment/equip-item';
 import { Relation } from '../friends/relation';
 import { PlayerBlockItem } from './block-item';
-import { copyId } from './copy-id';
-import { showDuel } from './duel';
 import { listedAttributes, PlayerAttrItem } from './player-attr-item';
 import { ShownSkill } from './player-skill-info';
-import { SexLabel } from './sex-label';
 
 const has = (path: string) => resources.has('prefab', path);
 
@@ -183,19 +183,18 @@ export class PlayerDetailInfo extends FullScreenView {
   // Friends
 
   async onClickAdd(): Promise<void> {
-    if (await this.#askFriends((friends, id, done) => friends.addFriend(JSON.stringify([id]), done)))
+    if (await this.#askFriends((friends, id) => friends.addFriend(JSON.stringify([id]))))
       this.#leaveWith('已成功发送好友请求');
   }
 
   async onClickDelete(): Promise<void> {
-    if (!(await this.#askFriends((friends, id, done) => friends.delFriend(id, done)))) return;
+    if (!(await this.#askFriends((friends, id) => friends.delFriend(id)))) return;
     playerData.friendData.delMyFriend(this.data?.showInfo?.id ?? 0);
     this.#leaveWith('已删除好友');
   }
 
   async onClickRelease(): Promise<void> {
-    if (await this.#askFriends((friends, id, done) => friends.delBlack(id, done)))
-      this.#leaveWith('已取消拉黑');
+    if (await this.#askFriends((friends, id) => friends.delBlack(id))) this.#leaveWith('已取消拉黑');
   }
 
   onClickBlack(): void {
@@ -206,20 +205,17 @@ export class PlayerDetailInfo extends FullScreenView {
   }
 
   async #block(): Promise<void> {
-    if (!(await this.#askFriends((friends, id, done) => friends.addBlack(id, done)))) return;
+    if (!(await this.#askFriends((friends, id) => friends.addBlack(id)))) return;
     playerData.friendData.delMyFriend(this.data?.showInfo?.id ?? 0);
     overallEventTarget.emit('AddBlack');
     this.#leaveWith('拉黑成功');
   }
 
-  #askFriends(
-    ask: (friends: typeof gameApi.friendApi, id: number, done: (result: Result<object>) => void) => void,
+  async #askFriends(
+    ask: (friends: typeof gameApi.friendApi, id: number) => Promise<Result<object>>,
   ): Promise<boolean> {
-    return new Promise(resolve => {
-      const id = this.data?.showInfo?.id;
-      if (!id) resolve(false);
-      else ask(gameApi.friendApi, id, ({ code }) => resolve(code === MsgCode.OK));
-    });
+    const id = this.data?.showInfo?.id;
+    return !!id && (await ask(gameApi.friendApi, id)).code === MsgCode.OK;
   }
 
   #leaveWith(tip: string): void {
@@ -236,9 +232,7 @@ export class PlayerDetailInfo extends FullScreenView {
       this.viewManage.showTips('此场景禁止切磋');
       return;
     }
-    const { code, data, msg } = await new Promise<ResultOf<'area.arenaHandler.detailFight'>>(answer =>
-      gameApi.setApi.playerDuelchallenge(id, serverId, answer),
-    );
+    const { code, data, msg } = await gameApi.setApi.playerDuelchallenge(id, serverId);
     if (code !== MsgCode.OK || !data.record) {
       CCError('切磋失败:', msg);
       return;

@@ -9,7 +9,7 @@ import { ItemCell } from '#ui/kit/item-cell';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
-import { PetStarItem } from '../pets/cells/pet-star-item';
+import { PetStarItem } from '#ui/widgets/pet-star-item';
 import type { PetRow } from '../pets/rows';
 
 /** A pet of another player. */

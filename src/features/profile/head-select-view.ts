@@ -3,6 +3,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { unlockFashion } from '#features/role/unlock-fashion';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -15,7 +16,6 @@ import { drawHead } from '#ui/common/players/common-head';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
-import { unlockFashion } from './unlock-fashion';
 
 /** From this id on heads are looks that have to be unlocked. */
 const FIRST_LOOK = 10_000;
@@ -98,7 +98,7 @@ export class HeadSelectView extends ViewObject {
     playerData.role.removeSkinRed(SkinType.head, item.row.id);
   };
 
-  onClickUse(): void {
+  async onClickUse(): Promise<void> {
     const { selectItem: item } = this;
     if (!item) return;
     if (item.isLocked) {
@@ -106,14 +106,13 @@ export class HeadSelectView extends ViewObject {
       return;
     }
     const head = String(item.row.id);
-    gameApi.setApi.modifyPlayerHead(head, ({ code, msg }) => {
-      if (code !== MsgCode.OK) {
-        CCError('修改头像失败:', msg);
-        return;
-      }
-      playerData.role._roleData.head = head;
-      overallEventTarget.emit('ChangeHeadIcon');
-      if (this.valid) this.close();
-    });
+    const { code, msg } = await gameApi.setApi.modifyPlayerHead(head);
+    if (code !== MsgCode.OK) {
+      CCError('修改头像失败:', msg);
+      return;
+    }
+    playerData.role._roleData.head = head;
+    overallEventTarget.emit('ChangeHeadIcon');
+    if (this.valid) this.close();
   }
 }

@@ -1,3 +1,5 @@
+// The player's own name, sex, head and looks. On the screen: 角色.
+
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { Functions } from '#state/public-def/functions';

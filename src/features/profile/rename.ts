@@ -1,4 +1,4 @@
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode, outcomeOf } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
@@ -45,15 +45,11 @@ async function rename(name: string): Promise<void> {
       return;
     }
   }
-  const { code, data } = await new Promise<ResultOf<'connector.playerHandler.modifyName'>>(answer =>
-    gameApi.setApi.modifyPlayerName(name, answer),
-  );
-  if (code !== MsgCode.OK) {
-    viewManage.showTips('改名失败');
-    return;
-  }
+  const result = await gameApi.setApi.modifyPlayerName(name);
+  if (outcomeOf(result) === 'refused') viewManage.showTips('改名失败');
+  if (result.code !== MsgCode.OK) return;
   const { bag, role } = playerData;
-  const { consumeItems, rewards = [] } = data;
+  const { consumeItems, rewards = [] } = result.data;
   void bag.resultData(consumeItems);
   void bag.resultData(rewards);
   showCommonReward(rewards);

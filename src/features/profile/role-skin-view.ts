@@ -3,9 +3,17 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
-import { tellRed } from '#state/dots';
+import {
+  bonusOf,
+  familyOf,
+  fashions,
+  isForPlayer,
+  roleName,
+  showFashion,
+} from '#features/role/fashion-model';
+import { unlockFashion } from '#features/role/unlock-fashion';
+import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
@@ -14,8 +22,6 @@ import { setNodeGray, setSprite, showPropSourceView, showRedPoint } from '#state
 import { ItemCell } from '#ui/kit/item-cell';
 import { RowList } from '#ui/kit/row-list';
 import { wearLook } from '../role/wear-look';
-import { bonusOf, familyOf, fashions, isForPlayer, roleName, showFashion } from './fashion-model';
-import { unlockFashion } from './unlock-fashion';
 
 const isOwned = ({ type, id }: DressRow): boolean => playerData.role.getIsUnlock(type, id);
 const isWorn = ({ type, id }: DressRow): boolean => playerData.role.getSkillIdByType(type) === id;
@@ -36,7 +42,7 @@ export class RoleSkinViewItem extends Component {
   #chosen: (look: DressRow) => void = () => {};
 
   override start(): void {
-    overallEventTarget.on('UpdateRedPoint', this.#updateRed, this);
+    watchDots(this, () => showRedPoint(this.node, canUnlock(this.data)), [RedPointType.fadSkin]);
   }
 
   init(look: DressRow, isChosen: boolean, chosen: (look: DressRow) => void): void {
@@ -55,10 +61,6 @@ export class RoleSkinViewItem extends Component {
 
   onclickButton(): void {
     this.#chosen(this.data);
-  }
-
-  #updateRed({ type }: RedPointNotice): void {
-    if (type === RedPointType.fadSkin) showRedPoint(this.node, canUnlock(this.data));
   }
 }
 

@@ -14,6 +14,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getItemDataByRewardConfig, getSecond, getTimeDayString, setSprite } from '#state/utils';
 import { closeAtEnd } from '#ui/activities/activity-page';
+import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
@@ -58,9 +59,14 @@ export class ActivityChongbanItem extends Component {
       this.conditions[i]!.text = award ? conditionOf(award) : '';
     }
     this.#showRed();
-    this.unschedule(this.#tick);
-    this.schedule(this.#tick, 1);
-    this.#tick();
+    // At the end it keeps its last text.
+    const words = (left: number) => `活动倒计时：${getTimeDayString(left)}`;
+    countDown(
+      this.lbList[2]!,
+      () => endTime - getSecond(),
+      words,
+      () => {},
+    );
   }
 
   setNewRed = ({ type, actId = this.ainfo?.id }: RedPointNotice): void => {
@@ -71,13 +77,6 @@ export class ActivityChongbanItem extends Component {
     const { info, ainfo } = this;
     this.red.active = !!info && !!ainfo && playerData.actRankPromote.redActivityById(info.id, ainfo.id);
   }
-
-  /** At the end it keeps its last text. */
-  #tick = (): void => {
-    const left = this.endTime - getSecond();
-    if (left > 0) this.lbList[2]!.text = `活动倒计时：${getTimeDayString(left)}`;
-    else this.unschedule(this.#tick);
-  };
 
   onClickBtn(): void {
     const { info, ainfo, endTime } = this;

@@ -1,15 +1,13 @@
 import type { ActivityRow } from '#features/activities/rows';
 import { activityRecord } from '#state/activities';
-import { overallEventTarget } from '#state/overall-event-target';
+import { tellActivityRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
 import { changeNumToK, getSecond } from '#state/utils';
 import { shownTasks, stateOf } from './rounds';
 import type { SprintGroupRow, SprintRankRow, SprintRecord } from './rows';
-import type { ActivityRankPromoteGid } from './sys-activity-rank-promote';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -72,7 +70,7 @@ export class ActivityRankPromoteData {
   }
 
   /** Whether the sprint of a feature is on. The feature asks when the player leaves it, and may have got on there. */
-  checkRankPromoteOpenAndRedUp(groupId: ActivityRankPromoteGid): boolean {
+  checkRankPromoteOpenAndRedUp(groupId: number): boolean {
     const sprint = runningSprints().find(({ group }) => group.id === groupId);
     if (sprint) this.#tellRed(sprint.activity.id);
     return sprint !== undefined;
@@ -92,7 +90,6 @@ export class ActivityRankPromoteData {
 
   #tellRed(actId: number): void {
     const [groupId = 0] = sysData.sysActivity.activityConfigs.get(actId)?.clientData ?? [];
-    const red = this.redActivityById(groupId, actId) ? 1 : 0;
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.activity, actId, red });
+    tellActivityRed(actId, this.redActivityById(groupId, actId));
   }
 }

@@ -115,6 +115,7 @@ export class RankGameView extends Component {
     const title = playerData.getTittle(skins);
     this.tittle.node.active = !!title;
     if (title) setSpriteAni(title, this.tittle);
+    if (this.guildIcon) this.guildIcon.node.active = !!own.guildName;
     this.guildIcon?.init(guildFlag1, guildFlag2);
   }
 }

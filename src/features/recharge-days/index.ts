@@ -1,3 +1,5 @@
+// An activity: rewards for what is paid on one day. On the screen: 每日累充.
+
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';

@@ -1,3 +1,5 @@
+// An activity: rewards for the sum of all payments. On the screen: 累计充值.
+
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';

@@ -2,9 +2,9 @@ import type { ConsumeInfo } from '#features/activities/sys-activity';
 import { GameRoute } from '#messages/game-route';
 import type { PrivilegeCard } from '#messages/records/privilege-card';
 import type { ReplyOf } from '#messages/routes';
-import { gameApi, MsgCode, type Result } from '#startup/game-api';
+import { type Callback, gameApi, MsgCode, type Result } from '#startup/game-api';
 import { activityRecord } from '#state/activities';
-import { hasDot, tellRed } from '#state/dots';
+import { hasDot, tellActivityRed, tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -143,15 +143,13 @@ export class ActivityRechargeData {
 
   // What the server is asked about cards
 
-  requestRecharData(
-    done: (result: Result<ReplyOf<'connector.privilegeHandler.onPrivilegeDetailList'>>) => void = () => {},
-  ): void {
-    gameApi.request(GameRoute.connector_privilegeHandler_onPrivilegeDetailList, {}, result => {
+  requestRecharData(done?: Callback<'connector.privilegeHandler.onPrivilegeDetailList'>) {
+    return gameApi.request(GameRoute.connector_privilegeHandler_onPrivilegeDetailList, {}, result => {
       if (result.code === MsgCode.OK) {
         this.cardList = result.data.cards ?? [];
         this.dayReward = result.data.dayReward ?? 0;
       }
-      done(result);
+      done?.(result);
     });
   }
 
@@ -333,8 +331,7 @@ export class ActivityRechargeData {
   async updateConsumeData(): Promise<void> {
     if (isRunning(CONSUME)) await gameApi.activityApi.requestActivityData(CONSUME);
     const { red } = sysData.sysActivity.checkActvitiyConsumeRedPoint(this.consumeData, CONSUME);
-    const notice = { type: RedPointType.activity, red: Number(red), actId: CONSUME };
-    overallEventTarget.emit('UpdateRedPoint', notice);
+    tellActivityRed(CONSUME, red);
   }
 
   getMonthSignRed(): boolean {

@@ -1,17 +1,20 @@
+// What is sold for money, gathered in one view. On the screen: 充值好礼; in messages: privilege.
+
 import { fetchTickets } from '#features/copies/hub/tickets';
+import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
 import type { PaidGoods } from '#state/slots/paid-goods';
 import { sysData } from '#state/sys-data';
+import { whileTrue } from '#ui/home/side/to-function';
+import { viewManage } from '#ui/views/view-manage';
 import { ActivityRechargeData, tellCards } from './activity-recharge-data';
 import { SysActivityRechargeGift } from './sys-activity-recharge-gift';
 import { SysLoginRecharge } from './sys-login-recharge';
 
-function fetchCards(): void {
-  playerData.activityRechargeData.requestRecharData(tellCards);
-}
+const fetchCards = () => playerData.activityRechargeData.requestRecharData(tellCards);
 
 /** Whatever was bought counts for the sign-ins that go by payments. */
 function countPayment(): void {
@@ -23,8 +26,20 @@ function countPayment(): void {
 function takeGift({ typeId }: PaidGoods): void {
   countPayment();
   if (!sysData.sysActRechargeGift.powerCardConfDic.has(typeId)) return;
-  fetchCards();
+  void fetchCards();
   void fetchTickets();
+}
+
+function hasRecharge(): boolean {
+  const data = playerData.activityRechargeData;
+  return (
+    data.getWarOrderRed() ||
+    data.getPowerCardRed() ||
+    data.getFundRed() ||
+    data.getMonthSignRed() ||
+    data.getContinuousPayRed() ||
+    data.getSignFundRed()
+  );
 }
 
 export default feature({
@@ -40,18 +55,39 @@ export default feature({
     [Functions.SIGN_IN_REWARDS]: () => playerData.activityRechargeData.getSignInRewardRed(),
   },
   opens: {
-    [Functions.PRIVILEGE_CARDS]: () => void sysData.sysFuncOpen.goHomeEnter3View(Functions.PRIVILEGE_CARDS),
-    [Functions.SIGN_IN_REWARDS]: () => void sysData.sysFuncOpen.goHomeEnter3View(Functions.SIGN_IN_REWARDS),
+    [Functions.PRIVILEGE_CARDS]: 'privilegeCardView',
+    [Functions.SIGN_IN_REWARDS]: 'signInRewardView',
     [Functions.MONTH_CARD]: () => playerData.activityRechargeData.openCardView(Functions.MONTH_CARD),
     [Functions.LIFE_CARD]: () => playerData.activityRechargeData.openCardView(Functions.LIFE_CARD),
   },
+  entrances: {
+    // Its page leads there, and to nothing else.
+    [Functions.SIGN_IN_REWARDS]: {
+      isShown: () => sysData.sysFuncOpen.IsOpenFunction(Functions.CONTINUOUS_PAY),
+    },
+  },
+  sideButtons: {
+    26: {
+      press: () => viewManage.shortLoad(DRD.viewObject.activityRechargeView, view => void view.show()),
+      timeLeft: () => whileTrue(sysData.sysFuncOpen.IsOpenFunction(Functions.PRIVILEGE_CARDS)),
+      dot: hasRecharge,
+    },
+  },
+  atHome: {
+    cards: fetchCards,
+    monthSign: () => playerData.activityRechargeData.updateMonthSignInfo(),
+    continuousPay: () => playerData.activityRechargeData.updateContinuousPay(),
+    consumption: () => playerData.activityRechargeData.updateConsumeData(),
+  },
   // Cards run out at midnight, and bring their rewards anew.
-  pushes: { onDailyClear: fetchCards },
+  pushes: { onDailyClear: () => void fetchCards() },
   returned() {
     const data = playerData.activityRechargeData;
-    fetchCards();
-    void data.requestFundInfo();
-    void data.fetchMonthSign();
-    void data.updateContinuousPay();
+    return Promise.all([
+      fetchCards(),
+      data.requestFundInfo(),
+      data.fetchMonthSign(),
+      data.updateContinuousPay(),
+    ]);
   },
 });

@@ -1,3 +1,5 @@
+// An activity: packets fall, and the player taps them. On the screen: 红包雨.
+
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
@@ -24,7 +26,7 @@ declare module '#features/activities/sys-activity-generic' {
 
 export default feature({
   player: { actRedPacketRainData: ActivityRedPacketRainData },
-  returned: () => void playerData.actRedPacketRainData.settleRest(),
+  returned: () => playerData.actRedPacketRainData.settleRest(),
   activities: {
     [ACTIVITY_MODE_TYPE.ACTIVITY_TYPE_40]: {
       page: 'view/activityRedPacketRainView',

@@ -3,6 +3,7 @@ import { RichText } from '#engine/ui/rich-text';
 import { openAlone } from '#features/activities/screen/agg-activity-container-view';
 import { getSecond, getTimeTxt } from '#state/utils';
 import { tellEnd } from '#ui/activities/activity-page';
+import { countDown } from '#ui/kit/count-down';
 import { ViewObject } from '#ui/views/view-object';
 
 /** Seconds for which it cannot be closed: it may open under a finger that was after something else. */
@@ -24,18 +25,19 @@ export class ActivityRedPacketRainTipsView extends ViewObject {
     this.scheduleOnce(() => {
       this.#canClose = true;
     }, LOCKED);
-    this.schedule(this.#tick, 1);
-    this.#tick();
-  }
-
-  #tick = (): void => {
-    const left = this.#time - getSecond();
     const color = (text: string) => `<color=#6bee68>${text}</color>`;
-    if (left > 0)
-      this.timeTxt.text = (this.#isRunning ? '活动进行中：' : '开始时间：') + color(getTimeTxt(left));
-    else if (this.#isRunning) this.timeTxt.text = color('活动已结束');
-    else this.close();
-  };
+    const title = isRunning ? '活动进行中：' : '开始时间：';
+    const words = (left: number) => title + color(getTimeTxt(left));
+    countDown(
+      this.timeTxt,
+      () => time - getSecond(),
+      words,
+      () => {
+        if (isRunning) this.timeTxt.text = color('活动已结束');
+        else this.close();
+      },
+    );
+  }
 
   onclickJoin(): void {
     if (this.#time <= getSecond()) {

@@ -1,6 +1,6 @@
 import type { RedPacket, RedPacketGet } from '#messages/records/red-packet';
 import { ErrorCodes } from '#startup/error-utils';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
@@ -29,17 +29,13 @@ export async function openPacket(packet: RedPacket, opened: (info: RedPacket) =>
       view.show();
     });
   };
-  const { code, data } = await new Promise<ResultOf<'area.areaHandler.redpacketGet'>>(answer =>
-    gameApi.redPackApi.redpacketGet(id, answer),
-  );
+  const { code, data } = await gameApi.redPackApi.redpacketGet(id);
   if (code === MsgCode.OK) {
     tellRed(RedPointType.redpacket);
     show(data.info);
   } else if (data?.errorCode === ErrorCodes.red_packets_enough) viewManage.showTips('今日红包领取已达上限');
   else if (data?.errorCode === ErrorCodes.red_packet_gone) {
-    const read = await new Promise<ResultOf<'area.areaHandler.redpacketRead'>>(answer =>
-      gameApi.redPackApi.redpacketRead(id, answer),
-    );
+    const read = await gameApi.redPackApi.redpacketRead(id);
     if (read.code === MsgCode.OK) show(read.data.info);
   }
 }

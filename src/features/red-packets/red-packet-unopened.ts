@@ -5,7 +5,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { RedPacket } from '#messages/records/red-packet';
 import { ErrorCodes, showErrorTips } from '#startup/error-utils';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode, outcomeOf } from '#startup/game-api';
 import { sysData } from '#state/sys-data';
 import { CommonNumberInput } from '#ui/common/quantity/common-number-input';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -56,12 +56,10 @@ export class RedPacketUnopened extends FullScreenView {
   }
 
   async #send(total: number): Promise<void> {
-    const { code, data } = await new Promise<ResultOf<'area.areaHandler.redpacketSend'>>(answer =>
-      gameApi.redPackApi.redpacketSend(this.#packet.id ?? 0, total, answer),
-    );
+    const { code, data } = await gameApi.redPackApi.redpacketSend(this.#packet.id ?? 0, total);
     const isSent = code === MsgCode.OK || data?.errorCode === ErrorCodes.red_packet_gone;
     if (isSent) viewManage.showTips('红包已发到世界频道');
-    else if (code !== MsgCode.TIME_OUT) {
+    else if (outcomeOf({ code }) === 'refused') {
       showErrorTips(data?.errorCode, '红包没有发出，请稍后再试');
       return;
     }

@@ -2,7 +2,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import type { RedPacket } from '#messages/records/red-packet';
 import { gameApi, MsgCode } from '#startup/game-api';
-import { overallEventTarget } from '#state/overall-event-target';
+import { watchDots } from '#state/dots';
 import { RedPointType } from '#state/public-def/red-points';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
@@ -17,9 +17,7 @@ export class RedPacketView extends ViewObject {
   empty = ref(Node);
 
   override onLoad(): void {
-    overallEventTarget.onFor(this)('UpdateRedPoint', ({ type }) => {
-      if (type === RedPointType.redpacket) this.init();
-    });
+    watchDots(this, () => this.init(), [RedPointType.redpacket]);
   }
 
   init(): void {

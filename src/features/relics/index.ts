@@ -1,3 +1,6 @@
+// Runes that are worn in groups. On the screen: 符文; in messages: relique.
+
+import { petBuffs } from '#features/pets/relic-change';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -16,10 +19,13 @@ import { SysRelique } from './sys-relique';
 const lookOf = (row: RelicRow | undefined): PieceInUse | undefined =>
   row && { icon: DRD.icon.relique + row.icon, quality: row.quality };
 
+petBuffs.push(() => playerData.reliqueData.getBuff());
+
 export default feature({
   player: { reliqueData: ReliqueData },
   tables: { sysRelique: SysRelique },
   requests: { reliqueApi: ReliqueApi },
+  heroBuffs: () => playerData.reliqueData.getBuff(),
   dots: {
     [Functions.RELICS]() {
       if (!sysData.sysFuncOpen.IsOpenFunction(Functions.RELICS)) return false;
@@ -40,6 +46,16 @@ export default feature({
     },
   },
   inUse: { [Functions.RELICS]: () => lookOf(playerData.reliqueData.getBestWorn()) },
+  items: {
+    [ItemType.ItemTypeRelique]: {
+      stored: changes => playerData.reliqueData.autoUnLockRelique(changes),
+      present: itemId =>
+        viewManage.shortLoad(DRD.viewObject.reliqueBigReward, view => {
+          view.setData(itemId);
+          void view.show();
+        }),
+    },
+  },
   explains: {
     [ItemType.ItemTypeRelique]({ itemId }) {
       const { sysRelique } = sysData;

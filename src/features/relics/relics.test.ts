@@ -1,9 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
+import { RELIC_DUST } from '#state/public-def/materials';
 import { startPlayer } from '#tests/player-stage';
 import { guaranteeText } from './draw/relique-lucky-draw-view';
-import { RELIC_DUST, relicItemOf } from './items';
+import { relicItemOf } from './items';
 import { highlighted } from './talent-text';
 
 test.each([

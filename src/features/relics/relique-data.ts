@@ -3,10 +3,10 @@ import type { AttrPair } from '#features/equipment/rows';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReliqueInfo } from '#messages/records/relique';
 import { gameApi } from '#startup/game-api';
+import { countedNow } from '#state/activities';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { CycleOperType } from '#state/public-def/counters';
 import { EquipButton } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
@@ -420,12 +420,7 @@ export class ReliqueData {
   /** A ranking counts the draws. */
   isOpenReliqueRankActivity(): boolean {
     if (getServerOpenDay() < RANKED_DAYS) return true;
-    const { sysActivity, sysActRankPromote } = sysData;
-    return [...playerData.activityData.activityMap.values()].some(({ actId = 0, actType }) => {
-      const [group = 0] = sysActivity.activityConfigs.get(actId)?.clientData ?? [];
-      const rank = sysActRankPromote?.getGroupConfById(Number(group))?.rank;
-      return actType === ACTIVITY_MODE_TYPE.RANK && rank === ActivityRankRankType.reliqueGet;
-    });
+    return countedNow().some(({ rank }) => rank === ActivityRankRankType.reliqueGet);
   }
 }
 

@@ -3,6 +3,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
+import { winByOption } from '#features/activities/records';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -12,7 +13,7 @@ import { TaskState } from '#state/task-progress';
 import { getItemDataByRewardConfig, getSecond, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
-import type { SailTaskRow } from './rows';
+import type { SailRecord, SailTaskRow } from './rows';
 
 /** A gift, and the way to it. */
 export class ActivitySailGiftItem extends Component {
@@ -59,25 +60,23 @@ export class ActivitySailGiftItem extends Component {
     if (this.#row) sysData.sysFuncOpen.goHome(this.#row.jumpId);
   }
 
-  onClickGift(): Promise<void> | undefined {
+  async onClickGift(): Promise<void> {
     const row = this.#row;
-    const { actSailData, actThousand } = playerData;
-    if (!row) return undefined;
+    const { actSailData } = playerData;
+    if (!row) return;
     if (actSailData.endTime <= getSecond()) {
       viewManage.showTips('活动已结束');
-      return undefined;
+      return;
     }
-    return new Promise(done =>
-      actThousand.getThousandGift(actSailData.activityId, row.id, reply => {
-        done();
-        if (!reply) return;
-        if (reply.rewardrecord) actSailData.rewardRecord = reply.rewardrecord;
-        if (this.valid) {
-          this.#page?.setRed();
-          this.updateData();
-        }
-        tellRed(RedPointType.homeEnter);
-      }),
-    );
+    const reply: Partial<SailRecord> | undefined = await winByOption(actSailData.activityId, {
+      index: row.id,
+    });
+    if (!reply) return;
+    if (reply.rewardrecord) actSailData.rewardRecord = reply.rewardrecord;
+    if (this.valid) {
+      this.#page?.setRed();
+      this.updateData();
+    }
+    tellRed(RedPointType.homeEnter);
   }
 }

@@ -1,8 +1,14 @@
+// An activity: gifts for new heroes. On the screen: 启航馈赠.
+
 import { gameApi } from '#startup/game-api';
 import type { Activity } from '#state/activities';
+import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { getSecond } from '#state/utils/server-time';
+import { closeAtEnd } from '#ui/activities/activity-page';
+import { viewManage } from '#ui/views/view-manage';
 import { ActivitySailData } from './activity-sail-data';
 import type { SailRecord } from './rows';
 import { SysSail } from './sys-sail';
@@ -22,7 +28,33 @@ async function begin(activity: Activity): Promise<void> {
   if (record) actSailData.rewardRecord = record.rewardrecord ?? [];
 }
 
+/** Ends the activity at its time. */
+function setSailTime(): number {
+  const { activityId, endTime } = playerData.actSailData;
+  const left = Math.max(0, endTime - getSecond());
+  if (endTime > 0 && left === 0) {
+    playerData.actSailData.endTime = 0;
+    playerData.activityData.activityListView?.closeActivity(activityId);
+  }
+  return left;
+}
+
+function open(): void {
+  viewManage.shortLoad(DRD.viewObject.activitySailView, view => {
+    view.show();
+    closeAtEnd(view, playerData.actSailData.activityId);
+  });
+}
+
 export default feature({
+  sideButtons: {
+    101: {
+      press: open,
+      timeLeft: setSailTime,
+      dot: () => playerData.actSailData.resHas().red === 1,
+      title: () => playerData.actSailData.actName,
+    },
+  },
   player: { actSailData: ActivitySailData },
   tables: { sysSail: SysSail },
   activities: {

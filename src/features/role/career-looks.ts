@@ -1,14 +1,23 @@
+import type { PlayerInfo } from '#messages/records/player-info';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
-import { RoleLooks } from './role-looks';
+import type { RoleLooks } from './role-looks';
 
 const { cloth, clothEx, role, weapon, weaponEx } = SkinType;
 
 /** What a change of career makes of the hero. */
-export class CareerLooks extends RoleLooks {
+export class CareerLooks {
+  readonly #role: PlayerInfo;
+  readonly #looks: RoleLooks;
+
+  constructor(role: PlayerInfo, looks: RoleLooks) {
+    this.#role = role;
+    this.#looks = looks;
+  }
+
   /** What the career is worth in a fight. */
   addFight(career: number): number {
     return sysData.sysHero.findByIdList(career)?.ComatRef ?? 0;
@@ -17,7 +26,7 @@ export class CareerLooks extends RoleLooks {
   /** Dresses the hero for the career; what he wears he keeps only when asked to, and where it fits. */
   requestEvolve(career: number, keepsLooks: boolean): void {
     const row = sysData.sysHero.findByIdList(career);
-    const worn = this._roleData.equipSkinSet ?? {};
+    const worn = this.#role.equipSkinSet ?? {};
     const kept = (type: SkinType) =>
       keepsLooks && this.checkSkinRoleSupport(row?.aspectSeries ?? 0, type) ? (worn[type] ?? 0) : 0;
     const same = (type: SkinType) =>
@@ -36,7 +45,7 @@ export class CareerLooks extends RoleLooks {
         CCError('boxApi.skinSortSet:', looks, msg);
         return;
       }
-      this.setSkillType(looks);
+      this.#looks.setSkillType(looks);
       // The home screen has drawn him for the new career already, in his old clothes.
       overallEventTarget.emit('SkinSetChange');
     });
@@ -45,9 +54,13 @@ export class CareerLooks extends RoleLooks {
   /** Whether the worn weapon or body suits careers of another series too. */
   checkSkinRoleSupport(series: number, type: SkinType): boolean {
     const { sysEquip } = sysData;
-    const sort = this._roleData.equipSkinSet?.[type];
+    const sort = this.#role.equipSkinSet?.[type];
     if (!sort || (type !== weapon && type !== cloth)) return false;
-    const look = sysEquip.findExteriorRefBySort(this.aspectSeries, sort, sysEquip.getSkillListByType(type));
+    const look = sysEquip.findExteriorRefBySort(
+      this.#looks.aspectSeries,
+      sort,
+      sysEquip.getSkillListByType(type),
+    );
     return look?.roleRefid.includes(series) ?? false;
   }
 }

@@ -1,3 +1,5 @@
+// The hero: levels, careers, talents and awakening. On the screen: 职业; in messages: playerInfo.
+
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -23,11 +25,10 @@ export default feature({
   player: { role: RoleData, awakenData: AwakenData, talant: TalantData },
   tables: { sysHero: SysHero, sysCareer: SysCareer },
   requests: { playerApi: PlayerApi, careerApi: CareerApi, talantApi: TalentApi },
+  heroBuffs: () => playerData.talant.getBuff(),
   dots: {
     [Functions.CAREER]: hasHeroDot,
-    [Functions.INVITATIONS]: () => playerData.role.getRedInviteFriend(),
     [Functions.SIGN_IN]: () => playerData.role.sevenSignReddot(),
-    [Functions.ONLINE_LOTTERY]: () => playerData.role.onlineRewardReddot(),
     [Functions.MAIL]: () => playerData.role.getEamilRed(),
   },
   opens: {

@@ -1,26 +1,29 @@
+import type { PlayerInfo } from '#messages/records/player-info';
 import type { ReplyOf } from '#messages/routes';
 import { audioManage } from '#state/audio-manage';
+import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
-import { RedPointType } from '#state/public-def/red-points';
+import { BoxUpgradeRed, RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
-import { RoleRedPoints } from './role-red-points';
-
-/** What can be done for the level of the box. */
-export const BoxUpgradeRed = { False: 0, Gold: 1, Speed: 2, Up: 3 } as const;
-export type BoxUpgradeRed = (typeof BoxUpgradeRed)[keyof typeof BoxUpgradeRed];
 
 /** In place of the paid steps while the level-up runs. */
 export const RUNNING = -1;
 
 /** The level of the equipment box and its way to the next one. */
-export class RoleBox extends RoleRedPoints {
+export class RoleBox {
+  readonly #role: PlayerInfo;
+
+  constructor(role: PlayerInfo) {
+    this.#role = role;
+  }
+
   /** Before the first level-up the record may have none. */
   get boxLevel(): number {
-    return this._roleData.boxLevel || 1;
+    return this.#role.boxLevel || 1;
   }
 
   /** Seconds that the running level-up still takes. */
@@ -30,28 +33,26 @@ export class RoleBox extends RoleRedPoints {
 
   /** A step has been paid. */
   shopBoxCoin(stage: number): void {
-    this._roleData.boxUpStage = stage;
+    this.#role.boxUpStage = stage;
   }
 
   upgradesBoxStart({ boxUpEnd = 0 }: ReplyOf<'connector.equipHandler.boxUpgrade'>): void {
-    this._roleData.boxUpStage = RUNNING;
+    this.#role.boxUpStage = RUNNING;
     playerData.cycle.updateData(CycleOperType.BoxUpgradeEnd, boxUpEnd);
   }
 
   upgradesBoxEnd({ boxLevel = 1, boxUpEnd = 0 }: { boxLevel?: number; boxUpEnd?: number }): void {
-    const hasRisen = boxLevel > (this._roleData.boxLevel ?? 0);
-    Object.assign(this._roleData, { boxUpStage: 0, boxLevel });
-    if (hasRisen) playerData.sequenceGiftData?.checkGiftGroupInfo();
+    Object.assign(this.#role, { boxUpStage: 0, boxLevel });
     playerData.cycle.updateData(CycleOperType.BoxUpgradeEnd, boxUpEnd);
     sysData.sysEquip.setAutoNews();
     overallEventTarget.emit('BoxUpgrades', true);
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.clayPotSkin });
+    tellRed(RedPointType.clayPotSkin);
     overallEventTarget.emit('SequenceGiftRedPoint');
     void audioManage.playOneShot('sound/sound_11');
   }
 
   isRedTitle(): BoxUpgradeRed {
-    const { level = 0, boxLevel = 1, boxUpStage = 0 } = this._roleData;
+    const { level = 0, boxLevel = 1, boxUpStage = 0 } = this.#role;
     const { sysEquip } = sysData;
     const { bag, cycle } = playerData;
     const row = sysEquip.findByLvBoxRef(boxLevel);

@@ -4,11 +4,11 @@ import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
+import { BoxUpgradeRed } from '#state/public-def/red-points';
 import { TaskType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
 import { NOON, put, putTables } from '#state/testing/stage';
 import { startPlayer } from '#tests/player-stage';
-import { BoxUpgradeRed } from './role-box';
 
 let stage: ReturnType<typeof startPlayer>;
 beforeEach(() => {

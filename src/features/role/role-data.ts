@@ -1,11 +1,15 @@
 import type { PlayerInfo } from '#messages/records/player-info';
 import { CCError } from '#startup/cc-log';
-import { DeviceSetting } from '#state/device-setting';
-import { PlayDataKey } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
+import { type Lent, lend } from '#state/parts';
 import { decoded } from '#state/utils/json-texts';
-import { type AutoSettings, usualAutoSettings } from './auto-settings';
+import { CareerLooks } from './career-looks';
+import { levelState } from './level-up/title-cap';
 import { RoleBox } from './role-box';
+import { RoleLooks } from './role-looks';
+import { RoleRedPoints } from './role-red-points';
+import { RoleSettings } from './role-settings';
+import { RoleTasks } from './role-tasks';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -13,12 +17,18 @@ declare module '#state/player-data' {
   }
 }
 
-/** What becomes of a piece of equipment when a better one takes its place. */
-export const EquipSell = { sell: 1, keep: 2 } as const;
-export type EquipSell = (typeof EquipSell)[keyof typeof EquipSell];
+type Parts = Lent<RoleTasks> &
+  Lent<RoleLooks> &
+  Lent<CareerLooks> &
+  Lent<RoleRedPoints> &
+  Lent<RoleBox> &
+  Lent<RoleSettings>;
+
+export interface RoleData extends Parts {}
 
 /** The player's role. The server's record stays as it came; replies change single fields of it. */
-export class RoleData extends RoleBox {
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: `lend` brings what the parts have
+export class RoleData {
   areaName = '';
   /** When the player's area opened: seconds, whatever the name says. */
   openDtMill = 0;
@@ -27,26 +37,19 @@ export class RoleData extends RoleBox {
   /** One for each career left behind. */
   zhuanzhiList: { iCareer: number; iTime: number }[] = [];
   resetStauts = 0;
+  readonly levelState = levelState;
 
-  autoData: AutoSettings;
-  equipSell: EquipSell;
-  /** The day on which the player wanted no more questions before draws. */
-  extractShop: { id: number; year: number; month: number; date: number } | null;
+  readonly tasks: RoleTasks;
+  readonly looks: RoleLooks;
+  readonly box: RoleBox;
 
-  #autoSetting: DeviceSetting<AutoSettings>;
-  #sellSetting: DeviceSetting<EquipSell>;
-
-  constructor(playerInfo?: PlayerInfo) {
-    super(playerInfo);
-    const { playerId = 0 } = this._roleData;
-    this.#autoSetting = new DeviceSetting(PlayDataKey.equioAuto, playerId);
-    this.#sellSetting = new DeviceSetting(PlayDataKey.equipSell, playerId);
-    this.autoData = { ...usualAutoSettings(), ...this.#autoSetting.load() };
-    this.equipSell = this.#sellSetting.load() ?? EquipSell.sell;
-    this.extractShop = new DeviceSetting<NonNullable<RoleData['extractShop']>>(
-      PlayDataKey.extractShop,
-      playerId,
-    ).load();
+  constructor(readonly _roleData: PlayerInfo = {}) {
+    this.tasks = new RoleTasks(_roleData);
+    this.looks = new RoleLooks(_roleData);
+    this.box = new RoleBox(_roleData);
+    const careers = new CareerLooks(_roleData, this.looks);
+    const redPoints = new RoleRedPoints(_roleData, this.tasks, this.looks);
+    lend(this, this.tasks, this.looks, careers, redPoints, this.box, new RoleSettings(_roleData));
   }
 
   /** After a broken connection, with which replies may have been lost. */
@@ -84,24 +87,5 @@ export class RoleData extends RoleBox {
     const hasChanged = role.extractCompanionLv !== level;
     Object.assign(role, { extractCompanionLv: level, extractCompanionExp: experience });
     return hasChanged;
-  }
-
-  // Settings kept on the device
-
-  getAutoData(): AutoSettings {
-    return this.autoData;
-  }
-
-  saveAutoData(): void {
-    this.#autoSetting.save(this.autoData);
-  }
-
-  getEquipSell(): EquipSell {
-    return this.equipSell;
-  }
-
-  setEquipSell(choice: EquipSell): void {
-    this.equipSell = choice;
-    this.#sellSetting.save(choice);
   }
 }

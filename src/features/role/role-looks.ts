@@ -2,6 +2,7 @@ import type { PlayerInfo } from '#messages/records/player-info';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { DeviceSetting } from '#state/device-setting';
+import { tellRed } from '#state/dots';
 import { PlayDataKey } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -11,7 +12,6 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { DressRow } from '#state/tables/sys-set';
 import { decoded } from '#state/utils/json-texts';
-import { RoleTasks } from './role-tasks';
 
 type LooksByType = Record<number, number[]>;
 
@@ -23,20 +23,21 @@ const UNMARKED: ReadonlySet<number> = new Set([
   SkinType.hat,
 ]);
 /** What the hero owns and wears. */
-export class RoleLooks extends RoleTasks {
+export class RoleLooks {
   /** Owned looks by `SkinType`. */
   readonly equipSkin: LooksByType;
   /** Items that were turned into equipment. */
   skinTool: number[] = [];
   /** Looks that the player has not seen yet, by `SkinType`. */
   skinredData: LooksByType;
+  readonly #role: PlayerInfo;
   #newLooks: DeviceSetting<LooksByType>;
   #series: number | undefined;
 
-  constructor(playerInfo?: PlayerInfo) {
-    super(playerInfo);
-    this.equipSkin = decoded<LooksByType>(this._roleData.equipSkin, {});
-    this.#newLooks = new DeviceSetting(PlayDataKey.skinredData, this._roleData.playerId ?? 0);
+  constructor(role: PlayerInfo) {
+    this.#role = role;
+    this.equipSkin = decoded<LooksByType>(role.equipSkin, {});
+    this.#newLooks = new DeviceSetting(PlayDataKey.skinredData, role.playerId ?? 0);
     this.skinredData = this.#newLooks.load() ?? {};
   }
 
@@ -53,7 +54,7 @@ export class RoleLooks extends RoleTasks {
   /** Looks that come with the careers up to now and need no unlocking. */
   isLockByType(type: number, sort: number): boolean {
     const { sysHero, sysEquip } = sysData;
-    const { roleType = 0 } = this._roleData;
+    const { roleType = 0 } = this.#role;
     const { weapon, cloth } = sysHero.getSkinByType(roleType);
     if (type === SkinType.weapon) return weapon.includes(sort);
     if (type === SkinType.cloth) return cloth.includes(sort);
@@ -63,26 +64,26 @@ export class RoleLooks extends RoleTasks {
 
   /** 0 stands for the usual look. */
   setSkillType(worn: Record<number, number>): void {
-    this._roleData.equipSkinSet = { ...this._roleData.equipSkinSet, ...worn };
+    this.#role.equipSkinSet = { ...this.#role.equipSkinSet, ...worn };
   }
 
   /** For `role` the stage whose look is worn, which is never above the career's own. */
   getSkillIdByType(type: number): number {
-    const worn = this._roleData.equipSkinSet?.[type] ?? 0;
+    const worn = this.#role.equipSkinSet?.[type] ?? 0;
     if (type !== SkinType.role) return worn;
-    const stage = sysData.sysHero.findByIdList(this._roleData.roleType ?? 0)?.stage ?? 0;
+    const stage = sysData.sysHero.findByIdList(this.#role.roleType ?? 0)?.stage ?? 0;
     return worn === 0 ? stage : Math.min(worn, stage);
   }
 
   /** Server seconds; nothing for a look that is owned for good. */
   getSkinTime(id: number): number | undefined {
-    return this._roleData.skinTime?.[id];
+    return this.#role.skinTime?.[id];
   }
 
   skinExpired(type: SkinType, id: number, done?: () => void): void {
     this.equipSkin[type] = (this.equipSkin[type] ?? []).filter(owned => owned !== id);
-    delete this._roleData.skinTime?.[id];
-    if (this._roleData.equipSkinSet?.[type] === id) this.#takeOff(type, done);
+    delete this.#role.skinTime?.[id];
+    if (this.#role.equipSkinSet?.[type] === id) this.#takeOff(type, done);
     overallEventTarget.emit('SkinExpired', { type, id });
   }
 
@@ -109,7 +110,7 @@ export class RoleLooks extends RoleTasks {
 
   /** That of the career, as long as it lasts. */
   get aspectSeries(): number {
-    this.#series ??= sysData.sysHero.findByIdList(this._roleData.roleType ?? 0)?.aspectSeries ?? 0;
+    this.#series ??= sysData.sysHero.findByIdList(this.#role.roleType ?? 0)?.aspectSeries ?? 0;
     return this.#series;
   }
 
@@ -166,6 +167,6 @@ export class RoleLooks extends RoleTasks {
 
   #tellNewLooks(): void {
     this.#newLooks.save(this.skinredData);
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.skin });
+    tellRed(RedPointType.skin);
   }
 }

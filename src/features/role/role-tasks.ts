@@ -6,27 +6,31 @@ import { sysData } from '#state/sys-data';
 
 const CLAIMED = -1;
 
-/** The server's record of the role, and what it says of the player's tasks. */
+/** What the server's record of the role says of the player's tasks. */
 export class RoleTasks {
   /** For whoever asks `needFinishNumTask`. */
   needFinishNum = 1;
 
-  constructor(readonly _roleData: PlayerInfo = {}) {}
+  readonly #role: PlayerInfo;
+
+  constructor(role: PlayerInfo) {
+    this.#role = role;
+  }
 
   /** Progress by task id, -1 once the reward is claimed. */
   get taskStatus(): Record<number, number> {
-    this._roleData.taskStatus ??= {};
-    return this._roleData.taskStatus;
+    this.#role.taskStatus ??= {};
+    return this.#role.taskStatus;
   }
 
   get taskConditions(): Record<number, number> {
-    this._roleData.taskConditions ??= {};
-    return this._roleData.taskConditions;
+    this.#role.taskConditions ??= {};
+    return this.#role.taskConditions;
   }
 
   get task2Conditions(): KeyedCondition[] {
-    this._roleData.task2Conditions ??= [];
-    return this._roleData.task2Conditions;
+    this.#role.task2Conditions ??= [];
+    return this.#role.task2Conditions;
   }
 
   getTaskStatus(taskId: number): number {
@@ -74,7 +78,7 @@ export class RoleTasks {
     const reply = await gameApi.ask(GameRoute.connector_playerHandler_taskData, {});
     if (!reply) return;
     const { taskStatus, taskConditions, task2Conditions } = reply;
-    Object.assign(this._roleData, { taskStatus, taskConditions, task2Conditions });
+    Object.assign(this.#role, { taskStatus, taskConditions, task2Conditions });
   }
 
   #keyed(type: number, key: number): KeyedCondition | undefined {

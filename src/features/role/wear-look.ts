@@ -1,5 +1,5 @@
 import { CCWarn } from '#startup/cc-log';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
@@ -19,9 +19,7 @@ const hiding: { [Kind in SkinType]?: readonly SkinType[] } = {
 export async function wearLook(type: SkinType, id: number): Promise<boolean> {
   const others = hiding[type] ?? [];
   const worn = { [type]: id, ...Object.fromEntries(others.map(other => [other, 0])) };
-  const { code, msg } = await new Promise<ResultOf<'connector.equipHandler.skinSortSet'>>(answer =>
-    gameApi.boxApi.skinSortSet(worn, answer),
-  );
+  const { code, msg } = await gameApi.boxApi.skinSortSet(worn);
   if (code !== MsgCode.OK) {
     CCWarn('穿戴失败:', worn, msg);
     return false;

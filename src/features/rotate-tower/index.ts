@@ -1,3 +1,5 @@
+// A tower with another boss in each period. On the screen: 幻境; in messages: pata.
+
 import { openDungeonView } from '#features/copies/hub/dungeon-view';
 import { triesText } from '#features/copies/hub/tries-text';
 import { gameApi } from '#startup/game-api';
@@ -27,9 +29,10 @@ export default feature({
   dots: { [Functions.ROTATE_TOWER]: () => playerData.rotateTowerData.checkRotateTowerClgRed() },
   opens: { [Functions.ROTATE_TOWER]: () => void openRotateTower() },
   // The answer to a fight may have been lost.
-  returned() {
+  async returned() {
     const { rotateTowerData } = playerData;
-    if (rotateTowerData.rotateTowerInfo)
-      void rotateTowerData.fetch().then(() => tellRed(RedPointType.rotateTower));
+    if (!rotateTowerData.rotateTowerInfo) return;
+    await rotateTowerData.fetch();
+    tellRed(RedPointType.rotateTower);
   },
 });

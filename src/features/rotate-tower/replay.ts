@@ -1,7 +1,7 @@
 import type { FF } from '#battle/field/ff';
 import { MonsterType } from '#battle/field/monster-rows';
 import { watchFight } from '#features/copies/fight/watch-fight';
-import { dropItems } from '#features/stages/drops';
+import { dropItems } from '#features/drops/thrown';
 import { aboveHero } from '#features/stages/fight/spoils';
 import type { FightRecord } from '#messages/records/fight-record';
 import type { ItemChange } from '#messages/records/item-change';

@@ -30,18 +30,19 @@ export class SysRotateTower {
   }
 
   getRotateTowerBossConfig(area: number, type: number, difficulty: number): RotateTowerBossRow | undefined {
-    return this.#difficulties(area, type).find(row => row.difficulty === difficulty);
+    return this.getDifficulties(area, type).find(row => row.difficulty === difficulty);
   }
 
   checkDiffIsMaxDiff(area: number, type: number, difficulty: number): boolean {
-    return difficulty === this.#difficulties(area, type).length;
+    return difficulty === this.getDifficulties(area, type).length;
   }
 
   getRankRewardListByArea(area: number): RotateTowerRankRow[] {
     return this.rotateTowerRankRef.filter(({ openDays }) => openDays === area);
   }
 
-  #difficulties(area: number, type: number): RotateTowerBossRow[] {
+  /** A boss from the easiest fight to the hardest. */
+  getDifficulties(area: number, type: number): RotateTowerBossRow[] {
     return this.rotateTowerBossRef.filter(row => row.openDays === area && row.type === type);
   }
 }

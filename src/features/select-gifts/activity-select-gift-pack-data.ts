@@ -1,22 +1,14 @@
-import type { ItemChange } from '#messages/records/item-change';
+import { askForGift } from '#features/shop/select/ask-for-gift';
 import { gameApi } from '#startup/game-api';
 import { activityRecord } from '#state/activities';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
-import { showCommonReward } from '#state/utils/rewards';
 
 declare module '#state/player-data' {
   interface PlayerData {
     selectGiftPackData: ActivitySelectGiftPackData;
-  }
-}
-
-declare module '#state/event-payloads' {
-  interface EventPayloads {
-    ActivityAlchemyBtnRedPoint: [actId: number];
   }
 }
 
@@ -36,18 +28,7 @@ export class ActivitySelectGiftPackData {
     shopId = 0,
     selectRewards = '',
   ): Promise<object | null> {
-    const content = { opt, shopId: shopId || undefined, selectRewards: selectRewards || undefined };
-    const reply = await gameApi.activityApi.requestActivityOption(actId, JSON.stringify(content));
-    if (!reply) return null;
-    const { data, consumeItems = [], reward = [] } = reply as Result;
-    if (data) playerData.actAlchemyData[actId] = data;
-    if (consumeItems.length > 0) void playerData.bag.resultData(consumeItems);
-    if (reward.length > 0) {
-      void playerData.bag.resultData(reward);
-      showCommonReward(reward);
-    }
-    overallEventTarget.emit('ActivityAlchemyBtnRedPoint', actId);
-    return reply;
+    return askForGift(actId, opt, shopId, selectRewards);
   }
 
   getBuyNum(shopId: number): number {
@@ -60,10 +41,4 @@ export class ActivitySelectGiftPackData {
     const packs = sysData.sysShop.findByTypeShopRef(_ShopType.SELECT);
     return this.actId !== 0 && packs.some(({ id, amount }) => amount <= 0 && this.getBuyNum(id) === 0);
   }
-}
-
-interface Result {
-  data?: object;
-  consumeItems?: ItemChange[];
-  reward?: ItemChange[];
 }

@@ -8,6 +8,7 @@ import { putLast } from '#state/utils/lists';
 import { getTimeDayString } from '#state/utils/time-texts';
 import { TimedPage } from '#ui/activities/timed-page';
 import type { ShopRow } from '#ui/common/shop/shop-row';
+import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { ActivitySelectGiftPackItem } from './activity-select-gift-pack-item';
 
@@ -39,8 +40,8 @@ export class ActivitySelectGiftPack extends TimedPage {
     });
   }
 
-  override refreshTimeTxt = (): void => {
-    const left = secondsLeftIn(this._actId);
-    this.timeTxt.text = left > 0 ? `活动倒计时：${getTimeDayString(left)}` : '已结束';
-  };
+  override refreshTimeTxt(): void {
+    const words = (left: number) => (left > 0 ? `活动倒计时：${getTimeDayString(left)}` : '已结束');
+    countDown(this.timeTxt, () => secondsLeftIn(this._actId), words);
+  }
 }

@@ -1,3 +1,5 @@
+// An activity: gifts whose content the player chooses. On the screen: 自选礼包.
+
 import type { GiftCounts } from '#features/activities/gift-rules';
 import { fetchRecord } from '#features/activities/records';
 import type { SelectGiftRewardRow, SelectGiftRow } from '#features/shop/rows';

@@ -3,8 +3,8 @@ import { Label } from '#engine/ui/label';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { getTimeTxt } from '#state/utils';
 import { getSecond } from '#state/utils/server-time';
+import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { ActivitySequenceItem } from './activity-sequence-item';
@@ -23,7 +23,6 @@ export class ActivitySequenceView extends FullScreenView {
     const on = overallEventTarget.onFor(this);
     for (const event of ['SequenceGiftBuyScuccess', 'SequenceGiftOpen', 'SequenceGiftRedPoint'] as const)
       on(event, this.#refresh);
-    this.schedule(this.#showTime, 1);
   }
 
   override onEnable(): void {
@@ -35,7 +34,13 @@ export class ActivitySequenceView extends FullScreenView {
     const kind = this.kind || (sequenceGiftData.getAllGroupGiftTypeList()[0] ?? 0);
     this.#group = sequenceGiftData.getMaxGiftGroup(kind);
     this.#refresh();
-    this.#showTime();
+    const end = this.#group?.endTime ?? 0;
+    countDown(
+      this.timeTxt,
+      () => end - getSecond(),
+      undefined,
+      () => this.close(),
+    );
   }
 
   #refresh = (): void => {
@@ -44,11 +49,5 @@ export class ActivitySequenceView extends FullScreenView {
     this.groupName.text = sysData.sysShop.getOrderGiftGroup(groupId)?.name ?? '';
     const rows = sysData.sysShop.getOrderGiftListByGroup(groupId);
     this.gifts.showRows(rows, ActivitySequenceItem, (item, row, index) => item.initView(index, row, groupId));
-  };
-
-  #showTime = (): void => {
-    const left = (this.#group?.endTime ?? 0) - getSecond();
-    if (left > 0) this.timeTxt.text = `活动倒计时：${getTimeTxt(left)}`;
-    else this.close();
   };
 }

@@ -26,7 +26,9 @@ export class SequeceGiftEntrance extends Component {
     on('SequenceGiftOpen', this.#setUp);
     on('SequenceGiftBuyScuccess', this.#refresh);
     on('SequenceGiftRedPoint', this.#showDots);
-    on('LevelUp', () => playerData.sequenceGiftData.checkGiftGroupInfo());
+    for (const event of ['LevelUp', 'BoxUpgrades'] as const)
+      on(event, () => playerData.sequenceGiftData.checkGiftGroupInfo());
+    void playerData.sequenceGiftData.checkGiftGroupInfo();
   }
 
   #setUp = (): void => {

@@ -38,11 +38,7 @@ export class SequenceGiftData {
   giftGroupInfos: GiftGroups = {};
 
   /** Groups begin when the player has come far enough, which the server knows. */
-  checkGiftGroupInfo(): void {
-    void this.#fetch();
-  }
-
-  async #fetch(): Promise<void> {
+  async checkGiftGroupInfo(): Promise<void> {
     const reply = await gameApi.ask(GameRoute.connector_shopHandler_orderGiftInfo, {});
     if (reply) {
       this.giftGroupInfos = reply;

@@ -1,8 +1,8 @@
+import { isChainOffered } from '#features/shop/chain';
 import { playerData } from '#state/player-data';
 import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
 import type { ShopRow } from '#ui/common/shop/shop-row';
-import { isChainOffered } from './chain';
 
 declare module '#state/player-data' {
   interface PlayerData {

@@ -7,6 +7,8 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getTimeTxt } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
+import { isLeftInShop } from '#ui/common/shop/shop-rules';
+import { countDown } from '#ui/kit/count-down';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 
@@ -14,10 +16,7 @@ const VOUCHER = 460_001;
 
 const voucherRow = () => sysData.sysShop.findByIdShopRef(VOUCHER);
 
-export function isVoucherLeft(): boolean {
-  const row = voucherRow();
-  return row !== undefined && playerData.shop.getBuyLimit(VOUCHER) < row.quotaNumber;
-}
+export const isVoucherLeft = (): boolean => isLeftInShop(VOUCHER);
 
 /** A voucher for nothing, once a day. */
 export class DailyVoucherView extends ViewObject {
@@ -30,7 +29,7 @@ export class DailyVoucherView extends ViewObject {
   _isGet = false;
 
   override onLoad(): void {
-    this.schedule(this.#showTime, 1);
+    countDown(this.countdown, getSecondsUntilEndOfDay, left => `${getTimeTxt(left)}后可领取`);
     // The next one is there.
     overallEventTarget.on('updateDayAlarmClock', this.init, this);
   }
@@ -45,12 +44,7 @@ export class DailyVoucherView extends ViewObject {
     this.getRewardBtnLb.text = this._isGet ? '已领取' : '领取';
     this.getRewardBtnSp.grey = this._isGet;
     this.countdown.node.active = this._isGet;
-    this.#showTime();
   }
-
-  #showTime = (): void => {
-    this.countdown.text = `${getTimeTxt(getSecondsUntilEndOfDay())}后可领取`;
-  };
 
   async onclickBuy(): Promise<void> {
     if (this._isGet) this.viewManage.showTips('今日已领取');

@@ -1,6 +1,6 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
-import { unlockFashion } from '#features/profile/unlock-fashion';
+import { unlockFashion } from '#features/role/unlock-fashion';
 import { wearLook } from '#features/role/wear-look';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -9,7 +9,7 @@ import { sysData } from '#state/sys-data';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 
-const GIFT = 450_001;
+export const GIFT = 450_001;
 const TITLE = 7031;
 /** Rewards around which there is light. */
 const GREAT = 3;

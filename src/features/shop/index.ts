@@ -1,3 +1,6 @@
+// All that is sold for items. On the screen: 商店.
+
+import { gameApi } from '#startup/game-api';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -49,6 +52,10 @@ export default feature({
     [Functions.LIMITED_SHOP]: openAt(ShopTab.time),
     [Functions.SKILL_DRAWS]: openAt(ShopTab.draws),
     [Functions.PET_DRAWS]: openAt(ShopTab.draws),
+  },
+  atHome: {
+    shop: () => playerData.shop.getShopInfo(),
+    usedItems: () => void gameApi.shopApi.itemRechargeUseRecord(),
   },
   returned({ shopInfo }) {
     playerData.shop.replaceAll(shopInfo);

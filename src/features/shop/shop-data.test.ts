@@ -119,9 +119,9 @@ test('tickets count in the first two days, and while a ranking asks for them', (
     return playerData.shop.checkShopItemRaddleRed(1008);
   };
   expect([2, 3].map(asks)).toEqual([true, false]);
-  put({ activityData: { activityMap: new Map([[7, {}]]) } });
+  put({ activityData: { activityMap: new Map([[7, { actId: 7, actType: ACTIVITY_MODE_TYPE.RANK }]]) } });
   putTables({
-    sysActivity: { activityConfigs: new Map([[7, { modelId: ACTIVITY_MODE_TYPE.RANK, clientData: [3] }]]) },
+    sysActivity: { activityConfigs: new Map([[7, { clientData: [3] }]]) },
     sysActRankPromote: { getGroupConfById: (group: number) => ({ iterm1: group === 3 ? 1008 : 0 }) },
   });
   expect(asks(3)).toBe(true);

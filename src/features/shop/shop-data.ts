@@ -5,10 +5,11 @@ import { gameApi, MsgCode } from '#startup/game-api';
 import { payMgr } from '#startup/payment/pay-mgr';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { HttpCode } from '#startup/web-server/enums';
+import { countedNow } from '#state/activities';
 import { DeviceSetting } from '#state/device-setting';
+import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
@@ -238,7 +239,7 @@ export class ShopData {
     const row = sysData.sysShop.findByIdShopRef(typeId);
     if (row?.type === _ShopType.CHAIN) this.#openNext(row);
     overallEventTarget.emit('RechargeSuccess');
-    if (row?.type === _ShopType.LB) overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.shop });
+    if (row?.type === _ShopType.LB) tellRed(RedPointType.shop);
   }
 
   /** The next gift of a chain begins with one purchase to its credit. */
@@ -279,13 +280,7 @@ export class ShopData {
 
   /** Whether tickets count for more than what they draw: a ranking that runs asks for them. */
   checkShopItemRaddleRed(itemId: number): boolean {
-    const running = [...(playerData.activityData?.activityMap.keys() ?? [])];
-    const groups = running.flatMap(actId => {
-      const row = sysData.sysActivity?.activityConfigs.get(actId);
-      return row?.modelId === ACTIVITY_MODE_TYPE.RANK ? [row.clientData?.[0] ?? 0] : [];
-    });
-    const asks = (group: number) => sysData.sysActRankPromote?.getGroupConfById?.(group)?.iterm1 === itemId;
-    return groups.some(asks) || getServerOpenDay() <= FIRST_DAYS;
+    return countedNow().some(counted => counted.itemId === itemId) || getServerOpenDay() <= FIRST_DAYS;
   }
 }
 

@@ -22,7 +22,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getActivityOpenDay1 } from '#state/utils';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
-import { countDown } from '#ui/activities/count-down';
+import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';

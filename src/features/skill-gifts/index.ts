@@ -1,3 +1,5 @@
+// An activity: a skill jumps up some levels. On the screen: 技能直升.
+
 import { feature } from '#state/feature';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 

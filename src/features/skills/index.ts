@@ -1,7 +1,10 @@
+// What the hero casts. On the screen: 技能; in messages: skillNew.
+
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
+import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { SkillApi } from './skill-api';
@@ -31,5 +34,14 @@ export default feature({
   },
   inUse: { [Functions.SKILLS]: bestSkill },
   opens: { [Functions.RECOMMENDED_SKILLS]: openRecommended },
+  items: {
+    [ItemType.ItemTypeSkill]: {
+      present: itemId =>
+        viewManage.shortLoad(DRD.viewObject.skillGetRewardView, view => {
+          view.init(itemId);
+          void view.show();
+        }),
+    },
+  },
   returned: ({ skillInfo }) => playerData.skill.replaceAll(skillInfo),
 });

@@ -1,6 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import type { ReplyOf, RouteName } from '#messages/routes';
-import { gameApi, type Result } from '#startup/game-api';
+import { type Callback, gameApi } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -8,59 +7,53 @@ declare module '#startup/game-api' {
   }
 }
 
-type Callback<R extends RouteName> = (result: Result<ReplyOf<R>>) => void;
-
 /** Requests about skills. Each `idText` is the JSON text of a list of skill ids. */
 export class SkillApi {
-  getSkillData(callback: Callback<'connector.skillHandler.getAllSkillGroup'>): void {
-    gameApi.request(GameRoute.connector_skillHandler_getAllSkillGroup, {}, callback);
+  getSkillData(callback?: Callback<'connector.skillHandler.getAllSkillGroup'>) {
+    return gameApi.request(GameRoute.connector_skillHandler_getAllSkillGroup, {}, callback);
   }
 
-  getAllSkillLv(callback: Callback<'connector.skillHandler.getAllSkillLv'>): void {
-    gameApi.request(GameRoute.connector_skillHandler_getAllSkillLv, {}, callback);
+  getAllSkillLv(callback?: Callback<'connector.skillHandler.getAllSkillLv'>) {
+    return gameApi.request(GameRoute.connector_skillHandler_getAllSkillLv, {}, callback);
   }
 
   setSkillGroup(
     groupId: number,
     idText: string,
-    callback: Callback<'connector.skillHandler.setSkillGroup'>,
-  ): void {
+    callback?: Callback<'connector.skillHandler.setSkillGroup'>,
+  ) {
     const body = { groupId, idList: idText };
-    gameApi.request(GameRoute.connector_skillHandler_setSkillGroup, body, callback);
+    return gameApi.request(GameRoute.connector_skillHandler_setSkillGroup, body, callback);
   }
 
   /** A change to a group begins with what the last one has left, so the player has to wait for that. */
   setNewSkillGroup(
     groupId: number,
     idText: string,
-    callback: Callback<'connector.skillNewHandler.setSkillGroup'>,
-  ): void {
+    callback?: Callback<'connector.skillNewHandler.setSkillGroup'>,
+  ) {
     const body = { groupId, idList: idText };
-    gameApi.request(GameRoute.connector_skillNewHandler_setSkillGroup, body, callback, true);
+    return gameApi.request(GameRoute.connector_skillNewHandler_setSkillGroup, body, callback, true);
   }
 
-  switchSkillGroup(groupId: number, callback: Callback<'connector.skillHandler.changeSkillGroupId'>): void {
-    gameApi.request(GameRoute.connector_skillHandler_changeSkillGroupId, { groupId }, callback);
+  switchSkillGroup(groupId: number, callback?: Callback<'connector.skillHandler.changeSkillGroupId'>) {
+    return gameApi.request(GameRoute.connector_skillHandler_changeSkillGroupId, { groupId }, callback);
   }
 
-  skillUp(idText: string, callback: Callback<'connector.skillHandler.skillLvUp'>): void {
-    gameApi.request(GameRoute.connector_skillHandler_skillLvUp, { idList: idText }, callback);
+  skillUp(idText: string, callback?: Callback<'connector.skillHandler.skillLvUp'>) {
+    return gameApi.request(GameRoute.connector_skillHandler_skillLvUp, { idList: idText }, callback);
   }
 
   setSkillGroupName(
     groupId: number,
     sName: string,
-    callback: Callback<'connector.skillHandler.setSkillGroupName'>,
-  ): void {
-    gameApi.request(GameRoute.connector_skillHandler_setSkillGroupName, { groupId, sName }, callback);
+    callback?: Callback<'connector.skillHandler.setSkillGroupName'>,
+  ) {
+    return gameApi.request(GameRoute.connector_skillHandler_setSkillGroupName, { groupId, sName }, callback);
   }
 
-  skillCompose(
-    idText: string,
-    operType: number,
-    callback: Callback<'connector.skillHandler.skillCompose'>,
-  ): void {
+  skillCompose(idText: string, operType: number, callback?: Callback<'connector.skillHandler.skillCompose'>) {
     const body = { idList: idText, operType };
-    gameApi.request(GameRoute.connector_skillHandler_skillCompose, body, callback);
+    return gameApi.request(GameRoute.connector_skillHandler_skillCompose, body, callback);
   }
 }

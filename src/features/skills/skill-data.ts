@@ -1,12 +1,12 @@
 import type { SkillInfo } from '#messages/records/skill';
 import { overallEventTarget } from '#state/overall-event-target';
+import { type Lent, lend } from '#state/parts';
 import { playerData } from '#state/player-data';
-import { Functions } from '#state/public-def/functions';
-import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { keepNewSkills, newSkills } from './new-skills';
 import { SkillGroups } from './skill-groups';
-import type { SkillMap } from './skill-levels';
+import { SkillLevels, type SkillMap } from './skill-levels';
+import { SkillRedPoints } from './skill-red-points';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -14,11 +14,15 @@ declare module '#state/player-data' {
   }
 }
 
-const isOpen = () => sysData.sysFuncOpen.IsOpenFunction(Functions.SKILLS);
-const ownCareer = () => sysData.sysHero.getRoleCareerById(playerData.getRoleId());
+type Parts = Lent<SkillLevels> & Lent<SkillGroups> & Lent<SkillRedPoints>;
 
-/** The player's skills, and what waits for him there. */
-export class SkillData extends SkillGroups {
+export interface SkillData extends Parts {}
+
+/** The player's skills. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: `lend` brings what the parts have
+export class SkillData {
+  readonly levels: SkillLevels;
+  readonly groups: SkillGroups;
   /** Delays between casts that the player can choose from, in seconds. */
   readonly skillselet = [0, 1, 2, 3, 5, 8, 10];
   /** By place of skills; 0 for one whose item has just come for the first time. */
@@ -27,13 +31,16 @@ export class SkillData extends SkillGroups {
   collectGets: Record<number, number>;
 
   constructor(info?: SkillInfo) {
-    super(info);
+    this.levels = new SkillLevels(info);
+    this.groups = new SkillGroups(this.levels, info);
     this.collectGets = { ...info?.collectGets };
+    lend(this, this.levels, this.groups, new SkillRedPoints(this));
   }
 
-  override replaceAll(info?: SkillInfo): void {
+  /** What the server has, after replies may have been lost. */
+  replaceAll(info?: SkillInfo): void {
     this.collectGets = { ...info?.collectGets };
-    super.replaceAll(info);
+    this.groups.replaceSkills(info);
   }
 
   /** New skills, or copies of old ones. */
@@ -95,82 +102,7 @@ export class SkillData extends SkillGroups {
     return sysData.sysSkill.getSkillUsed();
   }
 
-  // Red points
-
-  getSkillUpLvRed(id: number): boolean {
-    const { sysSkill } = sysData;
-    const [level, star] = [this.getSkillLV(id), this.getSkillStar(id)];
-    if (!isOpen() || level <= 0 || sysSkill.getMaxSkillLv(id, level, star)) return false;
-    const cost = sysSkill.findByIdSkilllV(id, level, star)?.consume ?? 1;
-    return playerData.bag.getAmount(ItemIdStatic.ItemIdSkillLvExp) >= cost;
-  }
-
-  /** The star can be raised now. */
-  getSkillUpStarRed(id: number): boolean {
-    if (!this.#hasNextStar(id)) return false;
-    const { sysSkill } = sysData;
-    const { cost1 = 0, cost2 = [] } = sysSkill.getSkillStarCfg(id, this.getSkillStar(id)) ?? {};
-    const row = sysSkill.findById(id)!;
-    if (playerData.bag.getAmount(sysSkill.piecesOf(row)?.[0] ?? 0) < cost1) return false;
-    // No piece pays twice.
-    const spent = (quality: number) => (quality === row.equipQualityId ? cost1 : 0);
-    return cost2.every(([quality, count]) => heldPieces(quality) - spent(quality) >= count);
-  }
-
-  getFightOnSkillUpStarRed(id: number): boolean {
-    return this.isFightOn(id) && this.getSkillUpStarRed(id);
-  }
-
-  /** The pieces of others for one of the places, which count from 1. */
-  getSkillUpStarPieceRed(id: number, place: number): boolean {
-    if (!this.#hasNextStar(id)) return false;
-    const cost = sysData.sysSkill.getSkillStarCfg(id, this.getSkillStar(id))?.cost2?.[place - 1];
-    return cost !== undefined && heldPieces(cost[0]) >= cost[1];
-  }
-
-  #hasNextStar(id: number): boolean {
-    const { sysSkill } = sysData;
-    const star = sysSkill.shownStar(id, this.getSkillStar(id));
-    return isOpen() && this.getSkillLV(id) > 0 && star < sysSkill.getSkillMaxStar(id);
-  }
-
-  getAllSkillUpLvRed(): boolean {
-    return this.#owned.some(id => this.getSkillUpLvRed(id));
-  }
-
-  getAllSkillUpStarRed(): boolean {
-    return this.#owned.some(id => this.getSkillUpStarRed(id));
-  }
-
-  getAllFightOnSkillUpStarRed(): boolean {
-    return this.#owned.some(id => this.getFightOnSkillUpStarRed(id));
-  }
-
   getSkillCollectGets(recommendId: number): number {
     return this.collectGets[recommendId] ?? 0;
   }
-
-  /** Enough skills of a recommended set are there for its next reward. */
-  getSkillRecommendRed(recommendId: number): boolean {
-    const row = sysData.sysSkill.getSkillRecommendCfg(ownCareer(), recommendId);
-    if (!isOpen() || !row) return false;
-    const owned = row.position.filter(id => this.getSkillLV(id) > 0).length;
-    const paid = this.getSkillCollectGets(recommendId);
-    const next = row.award.find(([count = 0]) => count > paid)?.[0];
-    return next !== undefined && owned >= next;
-  }
-
-  getAllRecommendRed(): boolean {
-    const rows = sysData.sysSkill.getSkillRecommendList(ownCareer());
-    return rows.some(({ id }) => this.getSkillRecommendRed(id));
-  }
-
-  get #owned(): number[] {
-    return Object.keys(this.skilldata.skillIdLvs).map(Number);
-  }
-}
-
-function heldPieces(quality: number): number {
-  const pieces = sysData.sysSkill.getSkillPiecesByQuality(quality);
-  return pieces.reduce((sum, id) => sum + playerData.bag.getAmount(id), 0);
 }

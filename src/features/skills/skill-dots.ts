@@ -1,4 +1,6 @@
+import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 
 /** A slot is free, or a recommended set has a reward ready. */
@@ -6,12 +8,9 @@ export const canDeploy = (): boolean =>
   sysData.sysSkill.isRedTitle().used || playerData.skill.getAllRecommendRed();
 
 /** Skills and pets share the handbook. */
-export function hasBook(): boolean {
-  const red = playerData.codex?.isRedTitle() ?? {};
-  return !!(red.skill || red.pet);
-}
+export const hasBook = (): boolean => hasDot(Functions.SKILL_HANDBOOK) || hasDot(Functions.PET_HANDBOOK);
 
-export const hasSummon = (): boolean => playerData.summonData?.checkAllSummonRed() ?? false;
+export const hasSummon = (): boolean => hasDot(Functions.SUMMON);
 
 /** Whatever waits on the screen of skills or behind it. */
 export function hasSkillNews(): boolean {

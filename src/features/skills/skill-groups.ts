@@ -4,7 +4,7 @@ import { EquipButton } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { decoded } from '#state/utils/json-texts';
 import type { Heritage } from '../role/career/heritage';
-import { recordOf, SkillLevels, tellSkillRed } from './skill-levels';
+import { recordOf, type SkillLevels, tellSkillRed } from './skill-levels';
 
 const SLOTS = 5;
 
@@ -16,34 +16,39 @@ export interface GroupChange {
 }
 
 /** Which skills fight. Slots count from 0 here. */
-export class SkillGroups extends SkillLevels {
+export class SkillGroups {
+  readonly #levels: SkillLevels;
   #names: Record<number, string>;
 
-  constructor(info?: SkillInfo) {
-    super(info);
+  constructor(levels: SkillLevels, info?: SkillInfo) {
+    this.#levels = levels;
     this.#names = { ...info?.groupNames };
   }
 
-  /** What the server has, after replies may have been lost. */
-  replaceAll(info?: SkillInfo): void {
-    this.skilldata = recordOf(info);
+  /** With all levels and stars, as the server has them. */
+  replaceSkills(info?: SkillInfo): void {
+    this.#levels.skilldata = recordOf(info);
     this.#names = { ...info?.groupNames };
-    overallEventTarget.emit('SkillUp', Object.keys(this.skilldata.skillIdLvs).map(Number));
+    overallEventTarget.emit('SkillUp', Object.keys(this.#data.skillIdLvs).map(Number));
     overallEventTarget.emit('SkillChangeGroupName');
-    this.changeSkillGruop(this.skilldata.skillGroupId);
+    this.changeSkillGruop(this.#data.skillGroupId);
   }
 
   /** The player has gone on with another career, which uses other skills. */
   inherit(heritage: Heritage): void {
-    const { skillIdLvs: levels, skillIdStar: stars, skillGroupId } = this.skilldata;
+    const { skillIdLvs: levels, skillIdStar: stars, skillGroupId } = this.#data;
     const skills = heritage.skills({ levels, stars, groups: this.#groups });
-    Object.assign(this.skilldata, {
+    Object.assign(this.#data, {
       skillIdLvs: skills.levels,
       skillIdStar: skills.stars,
       allGroup: JSON.stringify(skills.groups),
     });
     overallEventTarget.emit('SkillUp', Object.keys(skills.levels).map(Number));
     this.changeSkillGruop(skillGroupId);
+  }
+
+  get #data() {
+    return this.#levels.skilldata;
   }
 
   getSkillGroup(groupId: number): number[] {
@@ -55,18 +60,18 @@ export class SkillGroups extends SkillLevels {
   }
 
   isFightOn(id: number): boolean {
-    return id > 0 && this.getSkillGroup(this.skilldata.skillGroupId).includes(id);
+    return id > 0 && this.getSkillGroup(this.#data.skillGroupId).includes(id);
   }
 
   /** 0 when none is deployed. */
   getHighFightOnSkill(): number {
-    const deployed = this.getSkillGroup(this.skilldata.skillGroupId).filter(id => id > 0);
+    const deployed = this.getSkillGroup(this.#data.skillGroupId).filter(id => id > 0);
     const scoreOf = (id: number) => sysData.sysSkill.findById(id)?.score ?? 0;
     const [best = 0] = deployed.sort(
       (a, b) =>
         scoreOf(b) - scoreOf(a) ||
-        this.getSkillStar(b) - this.getSkillStar(a) ||
-        this.getSkillLV(b) - this.getSkillLV(a),
+        this.#levels.getSkillStar(b) - this.#levels.getSkillStar(a) ||
+        this.#levels.getSkillLV(b) - this.#levels.getSkillLV(a),
     );
     return best;
   }
@@ -103,7 +108,7 @@ export class SkillGroups extends SkillLevels {
   }
 
   changeSkillGruop(groupId: number): void {
-    this.skilldata.skillGroupId = groupId;
+    this.#data.skillGroupId = groupId;
     overallEventTarget.emit('SkillChangeGroup');
     this.#tellChange();
   }
@@ -114,11 +119,11 @@ export class SkillGroups extends SkillLevels {
   }
 
   get #groups(): Record<number, number[]> {
-    return decoded(this.skilldata.allGroup, {});
+    return decoded(this.#data.allGroup, {});
   }
 
   #setGroup(groupId: number, slots: readonly number[]): void {
-    this.skilldata.allGroup = JSON.stringify({ ...this.#groups, [groupId]: slots });
+    this.#data.allGroup = JSON.stringify({ ...this.#groups, [groupId]: slots });
   }
 
   #tellChange(): void {

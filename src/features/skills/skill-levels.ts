@@ -1,5 +1,6 @@
 import type { SkillInfo } from '#messages/records/skill';
 import { audioManage } from '#state/audio-manage';
+import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton } from '#state/public-def/functions';
@@ -40,8 +41,7 @@ export const recordOf = (info: SkillInfo = {}): SkillRecord => ({
 
 const RAISED = 'sound/sound_12';
 
-export const tellSkillRed = (): void =>
-  overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.skill });
+export const tellSkillRed = (): void => tellRed(RedPointType.skill);
 
 /** Levels and stars of the player's skills, and what a change of them adds to the hero. */
 export class SkillLevels {
@@ -117,14 +117,15 @@ export class SkillLevels {
     playerData.attr.addOrreduce(this.upOrReduceSkillStar(stars).cpnum);
   }
 
-  protected storeLevels(levels: SkillMap) {
+  /** Without telling anybody. */
+  storeLevels(levels: SkillMap) {
     const { skillIdLvs } = this.skilldata;
     const changes = changesIn(skillIdLvs, levels).filter(({ tolv }) => tolv > 0);
     return store(skillIdLvs, levels, changes, this.getSkillLvCp(changes));
   }
 
   /** The first star that is noted of a skill is the one it has anyway. */
-  protected storeStars(stars: SkillMap) {
+  storeStars(stars: SkillMap) {
     const { skillIdStar } = this.skilldata;
     const changes = changesIn(skillIdStar, stars).filter(({ lv }) => lv > 0);
     return store(skillIdStar, stars, changes, this.getSkillStarLvCp(changes));

@@ -7,6 +7,7 @@ import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Toggle } from '#engine/ui/toggle';
 import { CCError } from '#startup/cc-log';
+import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -61,7 +62,7 @@ export class SkillMainView extends FullScreenView {
     const on = overallEventTarget.onFor(this);
     for (const event of ['SkillUp', 'SkillUsed', 'SkillUsedAll', 'GetNewSkill', 'SkillReduce'] as const)
       on(event, this.updateNewSkill);
-    on('UpdateRedPoint', this.updateRedPoint);
+    watchDots(this, this.updateRedPoint, buttonTypes);
     on('BagItemChange', this.updateAllSkillItemInfo);
     const { sysFuncOpen, sysSkill } = sysData;
     this.btnCodex.active = sysFuncOpen.hasScreen(Functions.SKILL_HANDBOOK);
@@ -117,7 +118,7 @@ export class SkillMainView extends FullScreenView {
     this.initIndex = 0;
     const { length } = this.partSkillList;
     if (length > 0) this.schedule(() => this.initSkill(), this.time + TICK, length - 1);
-    this.updateRedPoint({ type: RedPointType.skill });
+    this.updateRedPoint();
     this.setHasAttr();
   }
 
@@ -184,7 +185,7 @@ export class SkillMainView extends FullScreenView {
   /** A skill of which there are enough pieces is learnt at once. */
   onOpenUpgradeView(row: SkillRow, ids: readonly number[], _index: number): void {
     if (sysData.sysSkill.getCanActive(row)) {
-      activateByPieces(row);
+      void activateByPieces(row);
       return;
     }
     const { partSkillList } = this;
@@ -200,8 +201,7 @@ export class SkillMainView extends FullScreenView {
 
   // Buttons
 
-  updateRedPoint = ({ type }: { type?: RedPointType }): void => {
-    if (!type || !buttonTypes.includes(type)) return;
+  updateRedPoint = (): void => {
     showRedPoint(this.btnUse, canDeploy());
     showRedPoint(this.btnCodex, hasBook());
     showRedPoint(this.btnCall, hasSummon());

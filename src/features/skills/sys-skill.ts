@@ -1,4 +1,5 @@
 import type { SkillRow } from '#battle/units/casts/f-skill-data';
+import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -15,9 +16,6 @@ declare module '#state/sys-data' {
 }
 
 const ACTIVE = 1;
-
-/** The handbook's part on skills. */
-const BOOK = 1;
 
 /** Pieces that stand for those of any skill of their quality. */
 const universalPieces: Record<number, number> = {
@@ -227,9 +225,7 @@ export class SysSkill extends SkillGrowth {
     red.used = slots.some((id, i) => id === 0 && this.unlockSkillPos(i + 1).type);
     red.up = skill.getAllSkillUpLvRed();
     red.star = skill.getAllSkillUpStarRed();
-    red.codex =
-      (playerData.codex?.getCodexLockNum(BOOK) ?? 0) > 0 &&
-      sysFuncOpen.IsOpenFunction(Functions.SKILL_HANDBOOK);
+    red.codex = hasDot(Functions.SKILL_HANDBOOK);
     red.False = !(red.used || red.up || red.star || red.codex);
     return red;
   }

@@ -1,3 +1,5 @@
+// Spirits that fight beside the hero. On the screen: 魂灵; in messages: soulSpirit.
+
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -26,6 +28,7 @@ const fighting = (): string =>
 export default feature({
   player: { soulSpriteData: SoulSpriteData },
   tables: { sysSoulSprite: SysSoulSprite },
+  heroBuffs: () => playerData.soulSpriteData.getBuff(),
   dots: {
     [Functions.SOUL_SPRITES]() {
       const { soulSpriteData: sprites } = playerData;
@@ -38,6 +41,17 @@ export default feature({
     },
   },
   inUse: { [Functions.SOUL_SPRITES]: () => lookOf(playerData.soulSpriteData.getFightSoulSprite()?.soulId) },
+  items: {
+    [ItemType.ItemTypeSoulSpirit]: {
+      keep: () => playerData.soulSpriteData.refresh(),
+      present: itemId =>
+        viewManage.shortLoad(DRD.viewObject.soulSpriteTopView, view => {
+          void view.show();
+          view.initView(itemId, 1);
+        }),
+    },
+    [ItemType.ItemTypeSoulSpiritRandomGift]: { room: () => playerData.soulSpriteData.getLeftSoulBag() },
+  },
   explains: { [ItemType.ItemTypeSoulSpirit]: ({ itemId }) => explainSprite(itemId) },
   ofOthers: [
     {
@@ -53,6 +67,7 @@ export default feature({
       },
     },
   ],
+  atHome: { soulSprites: () => void playerData.soulSpriteData.getSoulSpriteInfo() },
   returned({ soulSpirits }) {
     const before = fighting();
     playerData.soulSpriteData.initFightList(soulSpirits);

@@ -27,7 +27,6 @@ declare module '#state/event-payloads' {
   interface EventPayloads {
     SoulSpriteCallNew: [slot: number];
     SoulSpriteMerge: [slot: number, isExperience: boolean];
-    SoulSpriteUpLv: [seat: Seat];
   }
 }
 

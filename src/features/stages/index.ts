@@ -1,3 +1,5 @@
+// The main line, fought on the home screen. On the screen: 关卡; in messages: mainline, stage.
+
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { Functions } from '#state/public-def/functions';

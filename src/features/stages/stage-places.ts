@@ -7,7 +7,9 @@ export type StagePlaces = readonly (readonly [stage: number, tip: string])[];
 /** Places count from 1. */
 export function placeState(places: StagePlaces, place: number): { type: boolean; optips: string } {
   const [stage, optips] = places[place - 1] ?? [Number.POSITIVE_INFINITY, ''];
-  return { type: playerData.role.getTaskConditions(TaskConditionType.value_stagePass) >= stage, optips };
+  // Fights that are on while the game restarts ask as well, and there is no player then.
+  const passed = playerData.role?.getTaskConditions(TaskConditionType.value_stagePass) ?? 0;
+  return { type: passed >= stage, optips };
 }
 
 export const openPlaces = (places: StagePlaces): number =>

@@ -1,16 +1,11 @@
 import { GameRoute } from '#messages/game-route';
-import type { ReplyOf } from '#messages/routes';
-import { type Body, gameApi, type Result } from '#startup/game-api';
+import { type Body, type Callback, gameApi } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
     homePrayApi: HomePrayApi;
   }
 }
-
-type Route =
-  (typeof GameRoute)[`connector_homePrayHandler_${'onSchemeInfo' | 'onPray' | 'onUnlockItem' | 'onChangeItemStatus' | 'onPraySchemeName' | 'onUseScheme'}`];
-type Callback<R extends Route> = (result: Result<ReplyOf<R>>) => void;
 
 const {
   connector_homePrayHandler_onSchemeInfo: INFO,
@@ -23,27 +18,27 @@ const {
 
 /** Requests of the first statue, whose prayers had named schemes. */
 export class HomePrayApi {
-  onSchemeInfo(done: Callback<typeof INFO>): void {
-    gameApi.request(INFO, {}, done);
+  onSchemeInfo(done?: Callback<typeof INFO>) {
+    return gameApi.request(INFO, {}, done);
   }
 
-  onPray(id: number, done: Callback<typeof PRAY>): void {
-    gameApi.request(PRAY, { id }, done);
+  onPray(id: number, done?: Callback<typeof PRAY>) {
+    return gameApi.request(PRAY, { id }, done);
   }
 
-  onUnlockStatus(body: Body<typeof UNLOCK>, done: Callback<typeof UNLOCK>): void {
-    gameApi.request(UNLOCK, body, done);
+  onUnlockStatus(body: Body<typeof UNLOCK>, done?: Callback<typeof UNLOCK>) {
+    return gameApi.request(UNLOCK, body, done);
   }
 
-  onChangeItemStatus(body: Body<typeof STATUS>, done: Callback<typeof STATUS>): void {
-    gameApi.request(STATUS, body, done);
+  onChangeItemStatus(body: Body<typeof STATUS>, done?: Callback<typeof STATUS>) {
+    return gameApi.request(STATUS, body, done);
   }
 
-  onPraySchemeName(body: Body<typeof NAME>, done: Callback<typeof NAME>): void {
-    gameApi.request(NAME, body, done);
+  onPraySchemeName(body: Body<typeof NAME>, done?: Callback<typeof NAME>) {
+    return gameApi.request(NAME, body, done);
   }
 
-  onUseScheme(id: number, done: Callback<typeof USE>): void {
-    gameApi.request(USE, { id }, done);
+  onUseScheme(id: number, done?: Callback<typeof USE>) {
+    return gameApi.request(USE, { id }, done);
   }
 }

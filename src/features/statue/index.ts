@@ -1,3 +1,5 @@
+// A statue to which the player prays for attributes. On the screen: 圣像; in messages: homePray.
+
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -6,16 +8,14 @@ import { HomePrayApi } from './home-pray-api';
 import { StatueData } from './statue-data';
 import { SysStatue } from './sys-statue';
 
-const hasNews = () => playerData.statueData.getPrayRed() || playerData.statueData.getUpgradeRed();
-
 export default feature({
   player: { statueData: StatueData },
   tables: { sysStatue: SysStatue },
   requests: { homePrayApi: HomePrayApi },
   dots: {
-    [Functions.STATUE]: hasNews,
-    [Functions.HOME_PARK]: hasNews,
+    [Functions.STATUE]: () => playerData.statueData.getPrayRed() || playerData.statueData.getUpgradeRed(),
   },
+  inPark: { [Functions.STATUE]: { prefab: 'view/statue/park_entry', at: [-235, -190] } },
   returned({ homePrayNewInfo }) {
     playerData.statueData = new StatueData(homePrayNewInfo);
     overallEventTarget.emit('statueRedChange');

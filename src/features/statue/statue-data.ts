@@ -34,8 +34,6 @@ export class StatueData {
 
   constructor(info?: StatueInfo) {
     this.statueMsg = statueOf(info);
-    const { sysHome } = sysData;
-    if (sysHome) sysHome.homeReadPointData.statue = this;
   }
 
   async requestStatueInfo(): Promise<void> {

@@ -1,7 +1,6 @@
 import { Node } from '#engine/node';
 import { refs } from '#engine/refs';
 import { Toggle } from '#engine/ui/toggle';
-import { ActivityRankPromoteGid } from '#features/rank-sprint/sys-activity-rank-promote';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -27,10 +26,6 @@ export class StatueView extends FullScreenView {
     overallEventTarget.on('statueRedChange', this.refresh, this);
   }
 
-  override onDestroy(): void {
-    playerData.actRankPromote?.checkRankPromoteOpenAndRedUp(ActivityRankPromoteGid.statueId);
-  }
-
   override async start(): Promise<void> {
     await playerData.statueData.requestStatueInfo();
     if (!this.valid) return;
@@ -38,7 +33,7 @@ export class StatueView extends FullScreenView {
     this.showPage(this._openInd);
   }
 
-  refresh(): void {
+  override refresh(): void {
     const { statueData } = playerData;
     const [upgrade, prayers] = this.btnNode.map(({ node }) => node);
     const canPray = sysData.sysFuncOpen.IsOpenFunction(Functions.STATUE);

@@ -1,3 +1,5 @@
+// Draws of skills and pets. On the screen: 召唤.
+
 import { tellRed } from '#state/dots';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
@@ -16,18 +18,25 @@ const openAt = (pool?: number) => () =>
     view.show();
   });
 
+async function fetchSummons(): Promise<void> {
+  await playerData.summonData.loginGetSummonInfo();
+  tellRed(RedPointType.summonNew);
+}
+
 export default feature({
   player: { summonData: SummonData },
   tables: { sysSummon: SysSummon },
   requests: { summonApi: SummonApi },
-  dots: { [Functions.SUMMON]: () => playerData.summonData.checkAllSummonRed() },
+  dots: {
+    [Functions.SUMMON]: () => playerData.summonData.checkAllSummonRed(),
+    [Functions.PET_SUMMON]: () => playerData.summonData.checkSummonRed(PET_POOL),
+  },
   opens: {
     [Functions.SUMMON]: openAt(),
     [Functions.SKILL_SUMMON]: openAt(SKILL_POOL),
     [Functions.PET_SUMMON]: openAt(PET_POOL),
   },
-  async returned() {
-    await playerData.summonData.loginGetSummonInfo();
-    tellRed(RedPointType.summonNew);
-  },
+  atHome: { summon: fetchSummons },
+  pushes: { onDailyClear: () => void fetchSummons() },
+  returned: () => fetchSummons(),
 });

@@ -19,6 +19,7 @@ import {
   showRedPoint,
   timeConvert,
 } from '#state/utils';
+import { countDown } from '#ui/kit/count-down';
 import { Price } from '#ui/kit/price';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
@@ -71,7 +72,6 @@ export class SummonSysView extends Component {
   tapped: () => void = () => {};
   #pool!: PoolRow;
   #wishItems: readonly DisplayItem[] = [];
-  #endTime = 0;
 
   override onLoad(): void {
     this.wishes.opened = slot => this.openSummonWishView(slot);
@@ -79,7 +79,6 @@ export class SummonSysView extends Component {
       if (this.#pool) this.init(this.#pool, this.summonNewView);
     };
     watchDots(this, update, [RedPointType.summonNew, RedPointType.skill]);
-    this.schedule(this.#tick, 1);
   }
 
   get wishItems(): readonly DisplayItem[] {
@@ -113,8 +112,9 @@ export class SummonSysView extends Component {
     this.refreshWishInfo();
     this.refreshAccSummonReward();
     this.updateRedPoint();
-    this.#endTime = this.#findEnd();
-    this.#tick();
+    const end = this.#findEnd();
+    this.countDownNode.active = end > 0;
+    countDown(this.countDown, () => end - getSecond(), timeConvert);
     if (this.shopBtn) this.shopBtn.active = !isReview && shopItem.length > 0;
     if (this.suggestBtn) this.suggestBtn.active = sysData.sysFuncOpen.hasScreen(pool.jump ?? 0);
     if (!this.scoreSummonBtn) return;
@@ -153,11 +153,6 @@ export class SummonSysView extends Component {
     );
     return running ? activityTimeMap.get(running[1] ?? 0) || getSecond() + UNKNOWN_END : 0;
   }
-
-  #tick = (): void => {
-    this.countDownNode.active = this.#endTime > 0;
-    this.countDown.text = timeConvert(Math.max(0, this.#endTime - getSecond()));
-  };
 
   // Draws
 

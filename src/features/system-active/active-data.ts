@@ -1,9 +1,9 @@
 import type { ActiveScoreRow } from '#features/activities/rows';
+import { eventOf } from '#features/activities/system-events';
 import { type Activity, activityRecord, groupOf } from '#state/activities';
-import { overallEventTarget } from '#state/overall-event-target';
+import { tellActivityRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE, type SystemActiveType } from '#state/public-def/activities';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import {
   calculateExactDaysBetweenTimestamps,
@@ -70,10 +70,10 @@ export class ActivityActiveData {
   }
 
   updateActiveRedPoint(actId: number): void {
-    const red = this.checkActiveRed(actId) ? 1 : 0;
+    const isRed = this.checkActiveRed(actId);
     const activity = playerData.activityData.activityMap.get(actId);
-    if (activity) activity.redPoint = red;
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.activity, actId, red });
+    if (activity) activity.redPoint = Number(isRed);
+    tellActivityRed(actId, isRed);
   }
 
   checkActiveDetailRed(actId: number): boolean {
@@ -88,12 +88,7 @@ export class ActivityActiveData {
 
   /** The event that pays for a system; of several the last one. */
   getActiveActivity(system: SystemActiveType): Activity | undefined {
-    const running = [...playerData.activityData.activityMap.values()];
-    return running.findLast(
-      ({ actId, actType }) =>
-        actType === ACTIVITY_MODE_TYPE.SYSTEM_ACTIVE &&
-        sysData.sysActivity.activeActivityMap.get(groupOf(actId))?.activityType === system,
-    );
+    return eventOf(system);
   }
 
   isActiveActivityOpen(system: SystemActiveType): boolean {

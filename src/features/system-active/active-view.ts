@@ -14,8 +14,9 @@ import { playerData } from '#state/player-data';
 import { SystemActiveType } from '#state/public-def/activities';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, getSecond, getTimeTxt, setSprite, showRedPoint } from '#state/utils';
+import { changeNumToK, getSecond, setSprite, showRedPoint } from '#state/utils';
 import type { TopList } from '#ui/common/ranks/common-d-rank-view';
+import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { SysTips } from '#ui/tips/sys-tips';
 import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
@@ -64,7 +65,6 @@ export class ActivityActiveView extends HomeEnterViewObject {
   actId = 0;
   /** The chosen one. */
   #day = 0;
-  #endTime = 0;
   #isOver = false;
 
   override onLoad(): void {
@@ -82,7 +82,7 @@ export class ActivityActiveView extends HomeEnterViewObject {
   }
 
   /** Draws everything, with the present day in front. */
-  async refresh(): Promise<void> {
+  override async refresh(): Promise<void> {
     const { activityActiveData, activityData } = playerData;
     const { name = '', iconText = name } = sysData.sysActivity.activityConfigs.get(this.actId) ?? {};
     this.title.text = iconText;
@@ -95,12 +95,15 @@ export class ActivityActiveView extends HomeEnterViewObject {
       }
     }
     this.#day = activityActiveData.getActiveDay(this.actId);
-    this.#endTime = activityData.activityTimeMap.get(this.actId) ?? getSecond() + SOME_TIME;
+    const end = activityData.activityTimeMap.get(this.actId) ?? getSecond() + SOME_TIME;
     if (this.#group) void setSprite(this.banner, DRD.icon.activityActive + this.#group.banner);
     this.#draw();
-    this.unschedule(this.#tick);
-    this.schedule(this.#tick, 1);
-    this.#tick();
+    countDown(
+      this.countDown,
+      () => end - getSecond(),
+      undefined,
+      () => void this.#end(),
+    );
   }
 
   #recordChanged = (actId: number): void => {
@@ -114,14 +117,6 @@ export class ActivityActiveView extends HomeEnterViewObject {
   }
 
   // The end
-
-  #tick = (): void => {
-    const left = Math.max(0, this.#endTime - getSecond());
-    this.countDown.text = `活动倒计时：${getTimeTxt(left)}`;
-    if (left > 0) return;
-    this.unscheduleAll();
-    this.scheduleOnce(() => void this.#end());
-  };
 
   async #end(): Promise<void> {
     if (this.#isOver) return;

@@ -1,8 +1,8 @@
+import { gameApi } from '#startup/game-api';
 import { activityRecord } from '#state/activities';
-import { overallEventTarget } from '#state/overall-event-target';
+import { tellActivityRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { checkTask } from '#state/tables/task-conditions';
 import { TaskState } from '#state/task-progress';
@@ -37,15 +37,14 @@ export class ActivityDressData {
   setCurActId(actId: number): void {
     this.curActId = actId;
     if (!this.isOpen()) return;
-    playerData.actThousand.requestThousandData(actId, record => {
+    void gameApi.activityApi.requestActivityData(actId).then(record => {
       if (record) this.emitRedChange();
     });
   }
 
   emitRedChange(): void {
     if (!this.isOpen()) return;
-    const notice = { type: RedPointType.activity, red: this.getRed(), actId: this.curActId };
-    overallEventTarget.emit('UpdateRedPoint', notice);
+    tellActivityRed(this.curActId, this.getRed());
   }
 
   isOpen(): boolean {

@@ -17,10 +17,10 @@ import { checkTask } from '#state/tables/task-conditions';
 import { TaskState } from '#state/task-progress';
 import { putLast } from '#state/utils/lists';
 import { getSecond } from '#state/utils/server-time';
-import { timeConvert } from '#state/utils/time-texts';
 import { ActivityEveryDaySVItem1 } from '#ui/activities/every-day-item';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { isOnShow, limitText } from '#ui/common/shop/shop-rules';
+import { countDown } from '#ui/kit/count-down';
 
 const COMPOSED = 1;
 
@@ -86,7 +86,6 @@ export class DreamShopView extends Component {
     for (const event of ['RechargeSuccess', 'updateDayAlarmClock'] as const)
       overallEventTarget.on(event, this.init, this);
     this.init();
-    this.schedule(this.refreshTimeTxt, 1);
     this.refreshTimeTxt();
   }
 
@@ -115,8 +114,8 @@ export class DreamShopView extends Component {
     return item;
   }
 
-  refreshTimeTxt = (): void => {
-    const left = playerData.cycle.getCysNum(CycleOperType.Reset_time_Day0) - getSecond();
-    this.timeTxt.text = `活动倒计时：${timeConvert(Math.max(0, Math.floor(left)))}`;
-  };
+  refreshTimeTxt(): void {
+    const end = () => playerData.cycle.getCysNum(CycleOperType.Reset_time_Day0);
+    countDown(this.timeTxt, () => Math.floor(end() - getSecond()));
+  }
 }

@@ -1,3 +1,5 @@
+// An activity: gifts for targets, and a shop of dreams. On the screen: 梦想好礼.
+
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';

@@ -1,6 +1,6 @@
 import type { ReplyOf } from '#messages/routes';
 import { CCWarn } from '#startup/cc-log';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
@@ -9,9 +9,7 @@ type Reply = ReplyOf<'connector.playerHandler.taskFinish'>;
 
 /** Takes the rewards of a task that is done, and stores them; the caller shows them. Nothing when it is refused. */
 export async function finishTask(taskId: number): Promise<Reply | undefined> {
-  const { code, data, msg } = await new Promise<ResultOf<'connector.playerHandler.taskFinish'>>(answer =>
-    gameApi.taskApi.taskFinish(taskId, answer),
-  );
+  const { code, data, msg } = await gameApi.taskApi.taskFinish(taskId);
   if (code !== MsgCode.OK) {
     CCWarn('taskFinish:', msg);
     return undefined;

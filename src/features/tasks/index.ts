@@ -1,3 +1,5 @@
+// Tasks of the day, the week and the main line. On the screen: 任务.
+
 import { feature } from '#state/feature';
 import { Functions } from '#state/public-def/functions';
 import { questReds } from './quests';

@@ -1,6 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import type { ReplyOf } from '#messages/routes';
-import { gameApi, type Result } from '#startup/game-api';
+import { type Callback, gameApi } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -9,14 +8,11 @@ declare module '#startup/game-api' {
 }
 
 export class TaskApi {
-  taskFinish(
-    taskId: number,
-    callback: (result: Result<ReplyOf<'connector.playerHandler.taskFinish'>>) => void,
-  ): void {
-    gameApi.request(GameRoute.connector_playerHandler_taskFinish, { taskId }, callback);
+  taskFinish(taskId: number, callback?: Callback<'connector.playerHandler.taskFinish'>) {
+    return gameApi.request(GameRoute.connector_playerHandler_taskFinish, { taskId }, callback);
   }
 
-  shareGame(callback: (result: Result<ReplyOf<'connector.playerHandler.shareFinish'>>) => void): void {
-    gameApi.request(GameRoute.connector_playerHandler_shareFinish, {}, callback);
+  shareGame(callback?: Callback<'connector.playerHandler.shareFinish'>) {
+    return gameApi.request(GameRoute.connector_playerHandler_shareFinish, {}, callback);
   }
 }

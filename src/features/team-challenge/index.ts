@@ -1,3 +1,5 @@
+// An activity for two. On the screen: 极限挑战; in messages: areaActivityTeam, crossTeamChallenge.
+
 import { parse } from '#features/activities/activity-api';
 import { gameApi } from '#startup/game-api';
 import { feature } from '#state/feature';
@@ -7,6 +9,7 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { Functions } from '#state/public-def/functions';
 import { ActivityTCCrossServerData, ActivityTeamChallengeData } from './challenge-data';
 import type { ChallengeRecord, ChapterMarks } from './rows';
+import { ActivityTCCrossServerSubCom, ActivityTCTeamSubscribeCom } from './screen/subscribe-com';
 import { SysActivityTeamChallenge } from './sys-activity-team-challenge';
 import { TeamChallengeApi } from './team-challenge-api';
 
@@ -33,7 +36,15 @@ export default feature({
   },
   tables: { sysActTeamChallenge: SysActivityTeamChallenge },
   requests: { teamChallengeApi: TeamChallengeApi },
-  returned: () => void playerData.actTCCrossServerData.getBasicInfo(),
+  returned: () => playerData.actTCCrossServerData.getBasicInfo(),
+  opens: { [Functions.CROSS_TEAM_CHALLENGE]: 'activityTeamChallengeCrossServer' },
+  entrances: {
+    [Functions.CROSS_TEAM_CHALLENGE]: {
+      isShown: () => playerData.actTCCrossServerData.checkActTCCrossServerIsOpen(),
+    },
+  },
+  onHome: [ActivityTCTeamSubscribeCom, ActivityTCCrossServerSubCom],
+  atHome: { teamChallenge: () => playerData.actTCCrossServerData.getBasicInfo() },
   dots: { [Functions.CROSS_TEAM_CHALLENGE]: () => playerData.actTCCrossServerData.checkRed() },
   pushes: {
     onTeamChallengeFightInfo: notice => overallEventTarget.emit('onTeamChallengeFightInfo', notice),

@@ -1,3 +1,4 @@
+import { challengeLevels } from '#features/teams/kinds';
 import type { Configuration } from '#state/tables/configuration';
 import type { ChallengeBuffRow, ChallengeParameters, ChapterRow } from './rows';
 
@@ -22,7 +23,7 @@ export class SysActivityTeamChallenge {
   readonly teamChallengeLevelConfig: readonly ChapterRow[];
   readonly teamChallengeBuffConfig: readonly ChallengeBuffRow[];
   /** The first is that of difficulty 1. */
-  readonly diffText = ['简单难度', '普通难度', '困难难度', '噩梦难度'] as const;
+  readonly diffText = challengeLevels;
   readonly maxChapter = 5;
   readonly maxDiff = ActTeamClgDiff.EXTREME;
 

@@ -7,7 +7,7 @@ import { untilHeard } from '#features/copies/fight/copy-visits';
 import type { PushOf } from '#messages/pushes';
 import type { FightRecord } from '#messages/records/fight-record';
 import { ErrorCodes, showErrorTips } from '#startup/error-utils';
-import { gameApi, MsgCode, type Result } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { TeamBroadcastType } from '#state/public-def/cross-server';
@@ -85,9 +85,7 @@ export class ActivityTCTeamFight extends Component {
       this.#view.teamChallengeBuyChallengeCount(() => {});
       return false;
     }
-    const { code, data } = await new Promise<Result<object>>(done =>
-      gameApi.request(this.#view.routeEnterChallenge, { activityId }, done),
-    );
+    const { code, data } = await gameApi.request(this.#view.routeEnterChallenge, { activityId });
     if (code === MsgCode.ERROR)
       showErrorTips((data as { errorCode?: number }).errorCode, '无法开始挑战', refusals);
     return code === MsgCode.OK;
@@ -192,7 +190,7 @@ export class ActivityTCTeamFight extends Component {
       fight.settle();
       const { activityId } = this;
       const body = { activityId, level: this.baseCampIndex + 1 };
-      await untilHeard(fight, done => gameApi.request(this.#view.routeNextRound, body, done));
+      await untilHeard(fight, () => gameApi.request(this.#view.routeNextRound, body));
       fight.end();
       return;
     }
@@ -215,9 +213,7 @@ export class ActivityTCTeamFight extends Component {
     fight.view.tipsLabel.text = WAITING;
     const { activityId } = this;
     const body = { activityId, buffId, level: this.baseCampIndex + 1 };
-    const reply = await untilHeard<{ reason?: number }>(fight, done =>
-      gameApi.request(this.#view.routeSelectBuff, body, done),
-    );
+    const reply = await untilHeard(fight, () => gameApi.request(this.#view.routeSelectBuff, body));
     if (reply?.reason) this.#fail();
   }
 

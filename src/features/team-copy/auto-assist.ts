@@ -30,7 +30,9 @@ export class AutoAssist extends Component {
 
   async #fetch(): Promise<void> {
     const reply = await gameApi.ask(GameRoute.area_guildHelperHandler_getSelfInfo, { copyType });
-    if (!reply || !this.valid) return;
+    if (!reply) return;
+    if (playerData.guildAssist) playerData.guildAssist.assistFight = reply;
+    if (!this.valid) return;
     this.#show(reply.autoAssist);
     showRedPoint(this.node, !this.toggle.checked && !getLocalStorage(NOTICED));
   }
@@ -48,6 +50,8 @@ export class AutoAssist extends Component {
     tellRed(RedPointType.guild);
     const body = { copyType, autoAssist: wanted };
     const reply = await gameApi.ask(GameRoute.area_guildHelperHandler_setAutoPlayerHelper, body);
-    if (reply && this.valid) this.#show(reply.autoAssist);
+    if (!reply) return;
+    Object.assign(playerData.guildAssist?.assistFight ?? {}, reply);
+    if (this.valid) this.#show(reply.autoAssist);
   }
 }

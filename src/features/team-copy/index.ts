@@ -1,10 +1,15 @@
+// A copy for teams. On the screen: 幽暗城池; in messages: guildHelper.
+
 import { hasTicket } from '#features/copies/copy-data';
 import type { TeamCopyWin } from '#messages/records/team-copy';
+import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
+import { viewManage } from '#ui/views/view-manage';
+import { CopyTeamSubscribeCom } from './screen/copy-team-subscribe-com';
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
@@ -13,6 +18,16 @@ declare module '#state/event-payloads' {
 }
 
 export default feature({
+  onHome: [CopyTeamSubscribeCom],
+  opens: {
+    [Functions.TEAM_COPY]() {
+      if (viewManage.getViewByName('CopyTeamView')) return;
+      viewManage.shortLoad(DRD.viewObject.copyTeamView, view => {
+        view.init(FubenType.team);
+        void view.show();
+      });
+    },
+  },
   dots: {
     [Functions.TEAM_COPY]: () =>
       hasTicket(FubenType.team) || playerData.copyData.getCopyTeamAddTicket().free > 0,

@@ -1,6 +1,6 @@
 import { teamKinds } from '#features/teams/kinds';
 import type { TeamMember } from '#messages/records/team';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, type Outcome, outcomeOf, replyOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
@@ -31,17 +31,14 @@ export function invitation(level: number) {
   };
 }
 
-/** False when the server refuses. Player 0 stands for all who will read the invitation in the chat. */
-export async function allowInvitation(level: number, playerId = 0, serverId = 0): Promise<boolean> {
-  const { code } = await new Promise<ResultOf<'cross.crossTeamHandler.teamCopyInvite'>>(done =>
-    gameApi.copyApi.copyTeamInvite(FubenType.team, level, playerId, serverId, done),
-  );
-  return code === MsgCode.OK;
+/** The server allows the invitation, or doesn't. Player 0 stands for all who will read it in the chat. */
+export async function allowInvitation(level: number, playerId = 0, serverId = 0): Promise<Outcome> {
+  return outcomeOf(await gameApi.copyApi.copyTeamInvite(FubenType.team, level, playerId, serverId));
 }
 
 /** Lets the player write an invitation into the chat of those who look for a team. */
 export async function recruit(level: number): Promise<void> {
-  if (!(await allowInvitation(level))) return;
+  if ((await allowInvitation(level)) !== 'done') return;
   await playerData.teamData.reqSelfTeam(TeamCopy, playerData.copyData.copyTeamServerId);
   const posted = () => overallEventTarget.emit('CopyTeamRecruitSuccess');
   const card = { data: invitation(level) };
@@ -51,11 +48,9 @@ export async function recruit(level: number): Promise<void> {
 /** The team takes on another level. False when it stays at its own, since some members could not follow. */
 export async function changeTeamLevel(level: number, members: readonly TeamMember[]): Promise<boolean> {
   const { copyApi } = gameApi;
-  const { code, data } = await new Promise<ResultOf<'cross.crossTeamHandler.teamCopyChangeCopyLevel'>>(done =>
-    copyApi.getChangeCopyLevel(level, 1, done),
-  );
-  if (code !== MsgCode.OK) return false;
-  const { quickMemberList = [], copyLevel = level } = data;
+  const reply = replyOf(await copyApi.getChangeCopyLevel(level, 1));
+  if (!reply) return false;
+  const { quickMemberList = [], copyLevel = level } = reply;
   const leaving = members.filter(({ id = 0 }) => quickMemberList.includes(id));
   const mayChange = leaving.length === 0 || (await mayLose(leaving, copyLevel));
   if (mayChange) copyApi.getChangeCopyLevel(level, 0);

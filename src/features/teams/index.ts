@@ -1,3 +1,5 @@
+// What all modes with teams share: halls, seats, applications. On the screen: 组队.
+
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { TeamApi } from './team-api';
@@ -8,5 +10,5 @@ export default feature({
   player: { teamData: TeamData },
   requests: { teamApi: TeamApi },
   pushes: teamPushes,
-  returned: () => void playerData.teamData.refresh(),
+  returned: () => playerData.teamData.refresh(),
 });

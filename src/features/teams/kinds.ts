@@ -14,6 +14,9 @@ export const teamKinds: Readonly<Record<CommonTeamType, TeamKind>> = {
   [CommonTeamType.CrossTeamChallenge]: { isCross: true, size: 2 },
 };
 
+/** Names of the difficulties of a challenge, from the first. */
+export const challengeLevels = ['简单难度', '普通难度', '困难难度', '噩梦难度'] as const;
+
 /** The chat channel of the player's own team of that kind. */
 export const teamChannel = (teamType: number): number => 2000 + teamType;
 

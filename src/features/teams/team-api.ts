@@ -1,6 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import type { ReplyOf } from '#messages/routes';
-import { type Body, gameApi, type Result } from '#startup/game-api';
+import { type Body, type Callback, gameApi } from '#startup/game-api';
 import type { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
 
 declare module '#startup/game-api' {
@@ -28,7 +27,7 @@ type Method =
   | 'broadcastTeam';
 type CrossRoute<M extends Method> = `cross.crossTeamHandler.${M}`;
 type Route<M extends Method> = CrossRoute<M> | `area.teamHandler.${M}`;
-type Callback<M extends Method> = (result: Result<ReplyOf<CrossRoute<M>>>) => void;
+type Done<M extends Method> = Callback<CrossRoute<M>>;
 /** What stands in a request beside the server and the kind of team. */
 type More<M extends Method> = Omit<Body<`area.teamHandler.${M}`>, 'serverId' | 'teamType'>;
 
@@ -38,20 +37,16 @@ export class TeamApi {
     return serverId > 0 ? `area.teamHandler.${route.split('.')[2] as M}` : route;
   }
 
-  reqGetTeamList(serverId: number, teamType: CommonTeamType, callback?: Callback<'getTeamList'>): void {
-    this.#send('getTeamList', serverId, teamType, {}, callback);
+  reqGetTeamList(serverId: number, teamType: CommonTeamType, callback?: Done<'getTeamList'>) {
+    return this.#send('getTeamList', serverId, teamType, {}, callback);
   }
 
-  reqGetSelfTeamList(
-    serverId: number,
-    teamType: CommonTeamType,
-    callback?: Callback<'getSelfTeamList'>,
-  ): void {
-    this.#send('getSelfTeamList', serverId, teamType, {}, callback);
+  reqGetSelfTeamList(serverId: number, teamType: CommonTeamType, callback?: Done<'getSelfTeamList'>) {
+    return this.#send('getSelfTeamList', serverId, teamType, {}, callback);
   }
 
-  reqCreateTeam(serverId: number, teamType: CommonTeamType, callback?: Callback<'createTeam'>): void {
-    this.#send('createTeam', serverId, teamType, {}, callback);
+  reqCreateTeam(serverId: number, teamType: CommonTeamType, callback?: Done<'createTeam'>) {
+    return this.#send('createTeam', serverId, teamType, {}, callback);
   }
 
   /** `fromInvite` is 1 when the player answers an invitation. */
@@ -60,13 +55,13 @@ export class TeamApi {
     teamType: CommonTeamType,
     teamId: number,
     fromInvite: 0 | 1,
-    callback?: Callback<'applyTeam'>,
-  ): void {
-    this.#send('applyTeam', serverId, teamType, { teamId, fromInvite }, callback);
+    callback?: Done<'applyTeam'>,
+  ) {
+    return this.#send('applyTeam', serverId, teamType, { teamId, fromInvite }, callback);
   }
 
-  reqQuickApplyTeam(serverId: number, teamType: CommonTeamType, callback?: Callback<'quickApplyTeam'>): void {
-    this.#send('quickApplyTeam', serverId, teamType, {}, callback);
+  reqQuickApplyTeam(serverId: number, teamType: CommonTeamType, callback?: Done<'quickApplyTeam'>) {
+    return this.#send('quickApplyTeam', serverId, teamType, {}, callback);
   }
 
   reqAuditTeam(
@@ -74,22 +69,17 @@ export class TeamApi {
     teamType: CommonTeamType,
     applyId: number,
     auditPass: 0 | 1,
-    callback?: Callback<'auditTeam'>,
-  ): void {
-    this.#send('auditTeam', serverId, teamType, { applyId, auditPass }, callback);
+    callback?: Done<'auditTeam'>,
+  ) {
+    return this.#send('auditTeam', serverId, teamType, { applyId, auditPass }, callback);
   }
 
-  reqExitTeam(serverId: number, teamType: CommonTeamType, callback?: Callback<'exitTeam'>): void {
-    this.#send('exitTeam', serverId, teamType, {}, callback);
+  reqExitTeam(serverId: number, teamType: CommonTeamType, callback?: Done<'exitTeam'>) {
+    return this.#send('exitTeam', serverId, teamType, {}, callback);
   }
 
-  reqKickTeam(
-    serverId: number,
-    teamType: CommonTeamType,
-    kickId: number,
-    callback?: Callback<'kickTeam'>,
-  ): void {
-    this.#send('kickTeam', serverId, teamType, { kickId }, callback);
+  reqKickTeam(serverId: number, teamType: CommonTeamType, kickId: number, callback?: Done<'kickTeam'>) {
+    return this.#send('kickTeam', serverId, teamType, { kickId }, callback);
   }
 
   /** `targetSid` is the server of who is invited; teams of one server know it. */
@@ -98,9 +88,9 @@ export class TeamApi {
     teamType: CommonTeamType,
     targetId: number,
     targetSid: number,
-    callback?: Callback<'inviteTeam'>,
-  ): void {
-    this.#send(
+    callback?: Done<'inviteTeam'>,
+  ) {
+    return this.#send(
       'inviteTeam',
       serverId,
       teamType,
@@ -109,13 +99,8 @@ export class TeamApi {
     );
   }
 
-  reqReadyTeam(
-    serverId: number,
-    teamType: CommonTeamType,
-    readyStatus: 0 | 1,
-    callback?: Callback<'readyTeam'>,
-  ): void {
-    this.#send('readyTeam', serverId, teamType, { readyStatus }, callback);
+  reqReadyTeam(serverId: number, teamType: CommonTeamType, readyStatus: 0 | 1, callback?: Done<'readyTeam'>) {
+    return this.#send('readyTeam', serverId, teamType, { readyStatus }, callback);
   }
 
   /** With 0, whoever applies is a member at once. */
@@ -123,41 +108,45 @@ export class TeamApi {
     serverId: number,
     teamType: CommonTeamType,
     approval: 0 | 1,
-    callback?: Callback<'approvalSettingTeam'>,
-  ): void {
-    this.#send('approvalSettingTeam', serverId, teamType, { approval }, callback);
+    callback?: Done<'approvalSettingTeam'>,
+  ) {
+    return this.#send('approvalSettingTeam', serverId, teamType, { approval }, callback);
   }
 
-  reqDismissTeam(serverId: number, teamType: CommonTeamType, callback?: Callback<'dismissTeam'>): void {
-    this.#send('dismissTeam', serverId, teamType, {}, callback);
+  reqDismissTeam(serverId: number, teamType: CommonTeamType, callback?: Done<'dismissTeam'>) {
+    return this.#send('dismissTeam', serverId, teamType, {}, callback);
   }
 
   /** Fills the free seats with copies of other players. */
-  reqRobotTeam(serverId: number, teamType: CommonTeamType, callback?: Callback<'robotTeam'>): void {
-    this.#send('robotTeam', serverId, teamType, {}, callback);
+  reqRobotTeam(serverId: number, teamType: CommonTeamType, callback?: Done<'robotTeam'>) {
+    return this.#send('robotTeam', serverId, teamType, {}, callback);
   }
 
   /** The same, always asked of the own server. */
-  reqRobotTeamLocal(serverId: number, teamType: CommonTeamType, callback?: Callback<'robotTeam'>): void {
-    gameApi.request(GameRoute.area_teamHandler_robotTeam, { serverId, teamType }, callback);
+  reqRobotTeamLocal(
+    serverId: number,
+    teamType: CommonTeamType,
+    callback?: Callback<'area.teamHandler.robotTeam'>,
+  ) {
+    return gameApi.request(GameRoute.area_teamHandler_robotTeam, { serverId, teamType }, callback);
   }
 
   reqTransferLeader(
     serverId: number,
     teamType: CommonTeamType,
     newLeaderId: number,
-    callback?: Callback<'transferLeader'>,
-  ): void {
-    this.#send('transferLeader', serverId, teamType, { newLeaderId }, callback);
+    callback?: Done<'transferLeader'>,
+  ) {
+    return this.#send('transferLeader', serverId, teamType, { newLeaderId }, callback);
   }
 
   /** Refuses all who have applied; only the cross server can. */
   reqClearApply(
     serverId: number,
     teamType: CommonTeamType,
-    callback?: (result: Result<ReplyOf<'cross.crossTeamHandler.clearApply'>>) => void,
-  ): void {
-    gameApi.request(GameRoute.cross_crossTeamHandler_clearApply, { serverId, teamType }, callback);
+    callback?: Callback<'cross.crossTeamHandler.clearApply'>,
+  ) {
+    return gameApi.request(GameRoute.cross_crossTeamHandler_clearApply, { serverId, teamType }, callback);
   }
 
   broadcastTeam(
@@ -165,9 +154,9 @@ export class TeamApi {
     teamType: CommonTeamType,
     broadcastType: TeamBroadcastType,
     broadcastData: string,
-    callback?: Callback<'broadcastTeam'>,
-  ): void {
-    this.#send('broadcastTeam', serverId, teamType, { broadcastType, broadcastData }, callback);
+    callback?: Done<'broadcastTeam'>,
+  ) {
+    return this.#send('broadcastTeam', serverId, teamType, { broadcastType, broadcastData }, callback);
   }
 
   readonly reqBroadcastTeam = this.broadcastTeam;
@@ -177,11 +166,11 @@ export class TeamApi {
     serverId: number,
     teamType: CommonTeamType,
     more: More<M>,
-    callback?: Callback<M>,
-  ): void {
+    callback?: Done<M>,
+  ) {
     const route = this.transRoute(serverId, `cross.crossTeamHandler.${method}`);
     // The compiler cannot follow the route to its body and reply.
     const body = { serverId, teamType, ...more } as never;
-    gameApi.request(route as CrossRoute<M>, body, callback);
+    return gameApi.request(route as CrossRoute<M>, body, callback);
   }
 }

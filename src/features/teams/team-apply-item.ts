@@ -3,7 +3,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { PlayerShow } from '#messages/records/player-show';
 import { showErrorTips } from '#startup/error-utils';
-import { gameApi, MsgCode, type Result } from '#startup/game-api';
+import { gameApi, outcomeOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -44,13 +44,10 @@ export class TeamApplyItem extends Component {
     const { type, customInfo } = this;
     const { id = 0 } = this.data;
     const { teamData } = playerData;
-    const result = await new Promise<Result<object & { errorCode?: number }>>(resolve =>
-      gameApi.teamApi.reqAuditTeam(teamData.serverOf(type), type, id, auditPass, resolve),
-    );
-    if (result.code !== MsgCode.OK) {
-      showErrorTips(result.data?.errorCode, undefined, customInfo?.errorTips);
-      return;
-    }
+    const result = await gameApi.teamApi.reqAuditTeam(teamData.serverOf(type), type, id, auditPass);
+    const outcome = outcomeOf(result);
+    if (outcome === 'refused') showErrorTips(result.data?.errorCode, undefined, customInfo?.errorTips);
+    if (outcome !== 'done') return;
     teamData.removeApply(type, id);
     overallEventTarget.emit('CommonTeamRefreshApply');
     ports.viewManage.showTips(auditPass ? '已同意' : '已拒绝');

@@ -2,7 +2,7 @@ import type { ChatRecord } from '#messages/records/chat';
 import type { PlayerShow } from '#messages/records/player-show';
 import type { OwnTeam, TeamMemberExtra, TeamRecord } from '#messages/records/team';
 import type { ReplyOf } from '#messages/routes';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, outcomeOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
@@ -37,13 +37,9 @@ export class TeamData {
   }
 
   /** Settles once the answer is here, or none comes: then all stays as it was. */
-  reqSelfTeam(teamType: CommonTeamType, serverId = 0): Promise<void> {
-    return new Promise(resolve => {
-      gameApi.teamApi.reqGetSelfTeamList(serverId, teamType, ({ code, data }) => {
-        if (code === MsgCode.OK) this.#replace(teamType, data);
-        resolve();
-      });
-    });
+  async reqSelfTeam(teamType: CommonTeamType, serverId = 0): Promise<void> {
+    const { code, data } = await gameApi.teamApi.reqGetSelfTeamList(serverId, teamType);
+    if (code === MsgCode.OK) this.#replace(teamType, data);
   }
 
   /** After a broken connection, whose pushes are lost. Of teams that are new to the client, the server tells by itself. */
@@ -104,8 +100,8 @@ export class TeamData {
       teamType,
       TeamBroadcastType.Chat,
       JSON.stringify(line),
-      ({ code }) => {
-        if (code === MsgCode.ERROR || code === MsgCode.FAIL) overallEventTarget.emit('ChatRefused', line);
+      result => {
+        if (outcomeOf(result) === 'refused') overallEventTarget.emit('ChatRefused', line);
       },
     );
   }

@@ -5,7 +5,7 @@ import { Label } from '#engine/ui/label';
 import type { PlayerShow } from '#messages/records/player-show';
 import type { TeamRecord } from '#messages/records/team';
 import { showErrorTips } from '#startup/error-utils';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, outcomeOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { ports } from '#state/ports';
@@ -64,7 +64,7 @@ export class TeamHallItem extends Component {
     setNodeGray(this.nodeApply, this.customInfo?.funcApply?.(team) === false);
   }
 
-  btnApplyClick(): void {
+  async btnApplyClick(): Promise<void> {
     if (this.customInfo?.funcApply?.(this.data, true) === false) return;
     if (this.applyCDEndTime > getSecond()) {
       ports.viewManage.showTips('操作太频繁，请稍后申请');
@@ -73,9 +73,9 @@ export class TeamHallItem extends Component {
     this.applyCDEndTime = getSecond() + pauses().join;
     const { type, data, customInfo } = this;
     const serverId = playerData.teamData.serverOf(type);
-    gameApi.teamApi.reqApplyTeam(serverId, type, data.id ?? 0, 0, result => {
-      if (result.code === MsgCode.OK) ports.viewManage.showTips('申请成功');
-      else showErrorTips(result.data?.errorCode, '无法加入队伍', customInfo?.errorTips);
-    });
+    const result = await gameApi.teamApi.reqApplyTeam(serverId, type, data.id ?? 0, 0);
+    const outcome = outcomeOf(result);
+    if (outcome === 'done') ports.viewManage.showTips('申请成功');
+    if (outcome === 'refused') showErrorTips(result.data?.errorCode, '无法加入队伍', customInfo?.errorTips);
   }
 }

@@ -8,7 +8,7 @@ import { CommonTeamType } from '#state/public-def/cross-server';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
-import { copyLevelOf, joinableLevel, teamKinds } from './kinds';
+import { challengeLevels, copyLevelOf, joinableLevel, teamKinds } from './kinds';
 
 /** What the common screens of teams need to know of one kind. */
 export interface TeamCustomInfo {
@@ -85,7 +85,7 @@ function challenge(teamType: CommonTeamType): TeamCustomInfo {
     },
     funcHallInfo(team) {
       const level = levelOf(team);
-      return `难度：${sysData.sysActTeamChallenge.diffText[level - 1] ?? level}`;
+      return `难度：${challengeLevels[level - 1] ?? level}`;
     },
   };
 }

@@ -10,6 +10,7 @@ import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-serve
 import { put, putTables } from '#state/testing/stage';
 import { builtNode, frames, seconds } from '#tests/ui-scene';
 import { startUiStage, type UiStage } from '#tests/ui-stage';
+import { answering } from '../../debug/sample-data';
 import { CommonTeamDanmu } from './common-team-danmu';
 import { TeamApi } from './team-api';
 import { TeamData } from './team-data';
@@ -47,7 +48,7 @@ const team = (id: number, size: number, copyLevel = 1): TeamRecord => ({
 });
 
 test('a request goes to the server where the team lives', () => {
-  const request = vi.spyOn(gameApi, 'request').mockReturnValue();
+  const request = vi.spyOn(gameApi, 'request').mockReturnValue(new Promise(() => {}));
   const { teamApi } = gameApi;
   teamApi.reqGetTeamList(0, TeamCopy);
   teamApi.reqGetTeamList(OWN_SERVER, TeamCopy);
@@ -83,7 +84,6 @@ test('the hall of the copy begins with what the player can join', () => {
     expect([mayApply(hardest), mayApply(hardest + 1)]).toEqual([true, false]);
   }
   expect(TeamHelper.getCustomInfo(CrossFishPlay)).toBeUndefined();
-  putTables({ sysActTeamChallenge: { diffText: ['简单难度', '普通难度'] } });
   const told = ({ extraInfo }: TeamRecord) =>
     TeamHelper.getCustomInfo(TeamChallenge)!.funcHallInfo({ extraInfo });
   expect([told(team(1, 1, 2)), told({ extraInfo: '{' }), told({ extraInfo: 'null' })]).toEqual([
@@ -92,9 +92,7 @@ test('the hall of the copy begins with what the player can join', () => {
 });
 
 const openHall = async (type: CommonTeamType, teams: TeamRecord[]) => {
-  const list = vi.spyOn(gameApi.teamApi, 'reqGetTeamList').mockImplementation((_server, _type, done) => {
-    done?.({ code: MsgCode.OK, data: { teamList: teams } });
-  });
+  const list = vi.spyOn(gameApi.teamApi, 'reqGetTeamList').mockImplementation(answering({ teamList: teams }));
   const view = await stage.open<TeamHallView>('view/teamHallView', hall => hall.setData(type));
   await frames(2);
   return { view, list, rows: () => view.node.getComponentsInChildren(TeamHallItem) };
@@ -112,14 +110,14 @@ test('the hall lists teams, and lets the player look again after a pause', async
   };
   expect([looks(0), looks(2), looks(1)]).toEqual([2, 2, 3]);
   expect(stage.tips).toEqual(['操作太频繁，请稍后刷新']);
-  const join = vi.spyOn(gameApi.teamApi, 'reqQuickApplyTeam').mockReturnValue();
+  const join = vi.spyOn(gameApi.teamApi, 'reqQuickApplyTeam').mockReturnValue(new Promise(() => {}));
   view.btnJoinClick();
   view.btnJoinClick();
   expect([join.mock.calls, stage.tips.length]).toEqual([[[OWN_SERVER, TeamChallenge]], 1]);
 });
 
 test('who applies is told what came of it', async () => {
-  const apply = vi.spyOn(gameApi.teamApi, 'reqApplyTeam').mockReturnValue();
+  const apply = vi.spyOn(gameApi.teamApi, 'reqApplyTeam').mockReturnValue(new Promise(() => {}));
   const { rows } = await openHall(TeamCopy, [team(1, 1, 2), team(2, 1, 9)]);
   const [open, closed] = rows();
   closed!.btnApplyClick();
@@ -130,13 +128,14 @@ test('who applies is told what came of it', async () => {
     [{ code: MsgCode.OK, data: {} }, '申请成功'],
     [{ code: MsgCode.ERROR, data: { errorCode: ErrorCodes.common_team_not_exist } }, '队伍已解散，请刷新'],
     [{ code: MsgCode.ERROR, data: { errorCode: ErrorCodes.common_team_member_max } }, '无法加入队伍'],
-    [{ code: MsgCode.TIME_OUT, msg: '' }, '无法加入队伍'],
+    // The server may have taken it.
+    [{ code: MsgCode.TIME_OUT }, undefined],
   ] as const;
   for (const [answer, tip] of answers) {
-    apply.mockImplementationOnce((...given) => given[4]?.(answer));
-    open!.btnApplyClick();
-    open!.btnApplyClick();
-    expect(stage.tips.splice(0)).toEqual([tip, '操作太频繁，请稍后申请']);
+    apply.mockResolvedValueOnce(answer as never);
+    await open!.btnApplyClick();
+    await open!.btnApplyClick();
+    expect(stage.tips.splice(0)).toEqual([...(tip ? [tip] : []), '操作太频繁，请稍后申请']);
     stage.wait(5);
   }
 });

@@ -4,16 +4,14 @@ import { ActivityId } from '#features/activities/sys-activity';
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
 import { groupOf } from '#state/activities';
-import { overallEventTarget } from '#state/overall-event-target';
+import { tellActivityRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
 import { getSecond } from '#state/utils';
 import { showCommonReward } from '#state/utils/rewards';
 import type { ShopRow } from '#ui/common/shop/shop-row';
-import type { ActivityState } from '#ui/start/login-request-api';
 import { type MilestoneRow, THOUSAND_GIFTS, ThousandOption, type ThousandRecord, TICKET } from './rows';
 import { earnedAt, playsUpTo, stageNumber } from './rules';
 
@@ -21,6 +19,16 @@ declare module '#state/player-data' {
   interface PlayerData {
     actThousand: ActivityThousandData;
   }
+}
+
+/** What the server keeps of the player in activities with gifts. */
+interface ActivityState {
+  round?: number;
+  condition?: number;
+  taskGets?: number[];
+  giftTimes?: Record<number, number>;
+  buyrecord?: Record<number, number>;
+  rewardrecord?: number[];
 }
 
 interface OptionReply {
@@ -47,14 +55,26 @@ export class ActivityThousandData {
   /** Places of the present wheel that have been won. */
   rewards: readonly number[] = [];
 
-  /** Calls back once, without a record when there is none. */
-  requestThousandData(actId: number, callback: (data?: ActivityState) => void): void {
-    void gameApi.activityApi.requestActivityData(actId).then(callback);
+  /** Answers once, without a record when there is none. */
+  async requestThousandData(
+    actId: number,
+    callback?: (data?: ActivityState) => void,
+  ): Promise<ActivityState | undefined> {
+    const data: ActivityState | undefined = await gameApi.activityApi.requestActivityData(actId);
+    callback?.(data);
+    return data;
   }
 
-  /** Takes a milestone or a gift, keeps and shows it. Calls back once, without a record when that was refused. */
-  getThousandGift(actId: number, index: number, callback: (data?: ActivityState) => void, group = 0): void {
-    void winByOption(actId, { index, group: group || undefined }).then(callback);
+  /** Takes a milestone or a gift, keeps and shows it. Answers once, without a record when that was refused. */
+  async getThousandGift(
+    actId: number,
+    index: number,
+    callback?: (data?: ActivityState) => void,
+    group = 0,
+  ): Promise<ActivityState | undefined> {
+    const data: ActivityState | undefined = await winByOption(actId, { index, group: group || undefined });
+    callback?.(data);
+    return data;
   }
 
   async initRequestThousandInfo(): Promise<void> {
@@ -198,7 +218,6 @@ export class ActivityThousandData {
   }
 
   tellRed(): void {
-    const notice = { type: RedPointType.activity, red: this.getRed(), actId: this.actId };
-    overallEventTarget.emit('UpdateRedPoint', notice);
+    tellActivityRed(this.actId, this.getRed());
   }
 }

@@ -66,18 +66,12 @@ export class ActivityThousandNewItem extends Component {
     for (const [i, node] of this.stateNode.entries()) node.active = states[i] === state;
   }
 
-  onClickBtn(): Promise<void> | undefined {
+  async onClickBtn(): Promise<void> {
     const row = this.#row;
     const { actThousand } = playerData;
-    if (!row) return undefined;
-    return new Promise(done => {
-      const taken: Parameters<typeof actThousand.getThousandGift>[2] = reply => {
-        done();
-        if (!reply) return;
-        actThousand.rewardrecord = reply.rewardrecord ?? [];
-        actThousand.tellRed();
-      };
-      actThousand.getThousandGift(this.#actId, row.index, taken, row.group);
-    });
+    const reply = row && (await actThousand.getThousandGift(this.#actId, row.index, undefined, row.group));
+    if (!reply) return;
+    actThousand.rewardrecord = reply.rewardrecord ?? [];
+    actThousand.tellRed();
   }
 }

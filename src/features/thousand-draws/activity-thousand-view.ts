@@ -37,7 +37,7 @@ export class ActivityThousandView extends ActivityViewObject {
     this.refresh();
   }
 
-  refresh = (): void => {
+  override refresh = (): void => {
     const { actThousand } = playerData;
     const dots = [
       actThousand.hasMilestone(),

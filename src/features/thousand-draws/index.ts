@@ -1,3 +1,5 @@
+// An activity: a thousand draws for passing stages. On the screen: 闯关千抽.
+
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';

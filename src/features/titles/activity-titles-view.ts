@@ -4,7 +4,7 @@ import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { RichText } from '#engine/ui/rich-text';
 import { CCWarn } from '#startup/cc-log';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { GuideType } from '#state/public-def/functions';
@@ -16,10 +16,11 @@ import { dropItems, revealNum, setNodeGray } from '#state/utils';
 import { CommonTittle } from '#ui/common/controls/common-tittle';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
+import { GrowthRow } from '#ui/widgets/growth-row';
 import { PropItem } from '#ui/widgets/prop-item';
 import { EquipView } from '../equipment/screen/equip-view';
 import { pointAt } from '../guide/guide-mask';
-import { GrowthRow } from '../role/level-up/growth-row';
+import { ActivityTitlesGuide, titleGuide } from '../role/title-guide';
 import { finishTask } from '../tasks/finish-task';
 import type { TaskRow } from '../tasks/sys-codex';
 import { ActivityTitlesItem } from './activity-titles-item';
@@ -29,16 +30,6 @@ import type { PromotionReply } from './tittle-api';
 /** Steps of the guide: what comes second, and its end. */
 const PROMOTION = 2;
 const GUIDED = 3;
-
-/** Where tasks lead. Those on the home screen have the numbers of its weak guides. */
-export const ActivityTitlesGuide = {
-  openTng: 1,
-  upgradeTng: 2,
-  passLv: 5,
-  challengeJJC: 12,
-  changeJob: 101,
-  juexing: 102,
-} as const;
 
 const guides: Partial<Record<number, number>> = {
   [TaskConditionType.value_playerLevel]: ActivityTitlesGuide.openTng,
@@ -54,9 +45,6 @@ const guides: Partial<Record<number, number>> = {
 
 /** The player's title: what it allows, what the next one brings, and what is to be done for it. */
 export class ActivityTitlesView extends ViewObject {
-  /** Set by a task that leads away, for the screen that it leads to; 0 for none. */
-  static guideId = 0;
-
   titIcon_left = ref(CommonTittle);
   titIcon_right = ref(CommonTittle);
   /** Between the two. */
@@ -179,7 +167,7 @@ export class ActivityTitlesView extends ViewObject {
     const state = stateOf(task);
     if (state === TaskState.claimable) await this.taskFinish(task.taskid);
     if (state !== TaskState.running) return;
-    ActivityTitlesView.guideId = guides[task.eventConfig[0] ?? 0] ?? 0;
+    titleGuide.guideId = guides[task.eventConfig[0] ?? 0] ?? 0;
     sysData.sysFuncOpen.goHome(task.gobuttonListid ?? 0);
   }
 
@@ -206,9 +194,7 @@ export class ActivityTitlesView extends ViewObject {
   }
 
   async #promote(): Promise<void> {
-    const { code, data, msg } = await new Promise<ResultOf<'connector.playerHandler.titleUpgrade'>>(answer =>
-      gameApi.tittleApi.onTitleUpgrade(answer),
-    );
+    const { code, data, msg } = await gameApi.tittleApi.onTitleUpgrade();
     if (code !== MsgCode.OK) {
       CCWarn('onTitleUpgrade:', msg);
       return;

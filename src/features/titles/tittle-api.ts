@@ -11,7 +11,7 @@ declare module '#startup/game-api' {
 export type PromotionReply = ReplyOf<'connector.playerHandler.titleUpgrade'>;
 
 export class TittleApi {
-  onTitleUpgrade(callback: (result: Result<PromotionReply>) => void): void {
-    gameApi.request(GameRoute.connector_playerHandler_titleUpgrade, {}, callback);
+  onTitleUpgrade(callback?: (result: Result<PromotionReply>) => void) {
+    return gameApi.request(GameRoute.connector_playerHandler_titleUpgrade, {}, callback);
   }
 }

@@ -1,7 +1,8 @@
+// Rewards for what is paid today. On the screen: 累计充值; in messages: foreverExpense.
+
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { sysData } from '#state/sys-data';
 import { TotalRechargeApi } from './total-recharge-api';
 import { TotalRechargeData } from './total-recharge-data';
 
@@ -11,9 +12,8 @@ export default feature({
   player: { totalRechargeData: TotalRechargeData },
   requests: { totalRechargeApi: TotalRechargeApi },
   dots: { [Functions.TOTAL_RECHARGE]: () => playerData.totalRechargeData.checkTotalRechargeRed() },
-  opens: {
-    [Functions.TOTAL_RECHARGE]: () => void sysData.sysFuncOpen.goHomeEnter3View(Functions.TOTAL_RECHARGE),
-  },
+  opens: { [Functions.TOTAL_RECHARGE]: 'totalRechargeView' },
+  atHome: { totalRecharge: () => playerData.totalRechargeData.loginGetTotalRechargeData() },
   // All steps begin anew.
   pushes: { onDailyClear: fetchRecord },
   returned: fetchRecord,

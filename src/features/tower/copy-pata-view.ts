@@ -6,7 +6,6 @@ import type { Vec3 } from '#engine/vec3';
 import type { CopyEndReply } from '#features/copies/copy-api';
 import type { CopyFight } from '#features/copies/fight/copy-fight';
 import { CopyVisits } from '#features/copies/fight/copy-visits';
-import { openFund } from '#features/passes/activity-fund-view';
 import { GameRoute } from '#messages/game-route';
 import type { PlayerShow } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
@@ -15,6 +14,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
+import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
@@ -97,7 +97,7 @@ export class CopyPataView extends FullScreenView {
   };
 
   onclickFund(): void {
-    openFund(this.fundId);
+    sysData.sysFuncOpen.goHome(Functions.GROWTH_FUND, this.fundId);
   }
 
   // Climbing

@@ -1,3 +1,5 @@
+// An activity: great rewards lie under a board of cells. On the screen: 秘境寻宝.
+
 import { fetchRecord } from '#features/activities/records';
 import { hasFreeGoods, readMallTables } from '#features/exchange-mall/goods';
 import { feature } from '#state/feature';

@@ -1,3 +1,5 @@
+// Floors in chapters, with attributes to choose from. On the screen: 试炼.
+
 import { clearedLevel } from '#features/copies/copy-data';
 import { openDungeonView } from '#features/copies/hub/dungeon-view';
 import { hasDot } from '#state/dots';
@@ -21,6 +23,7 @@ export default feature({
   },
   hubModes: { [CopyType.CopyTypeTrial]: { progress: () => `第${clearedLevel(CopyType.CopyTypeTrial)}层` } },
   opens: { [Functions.TRIAL]: () => openDungeonView(CopyPos.trial) },
+  atHome: { trial: () => void playerData.dungenAttrData.requestAttrInfo() },
   // The answer to a choice or a video may have been lost.
-  returned: () => void playerData.dungenAttrData.requestAttrInfo(),
+  returned: () => playerData.dungenAttrData.requestAttrInfo(),
 });

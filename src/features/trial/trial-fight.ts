@@ -69,7 +69,7 @@ export function trialRules(copy: CopyRow, row: CopyLevelRow, visits: CopyVisits)
       fight.ff.curFlushData = null;
       rout(fight);
       const last = sysData.sysMonster.findCampById(row.baseCamp[wave - 1]!).Monstercamp?.at(-1);
-      void visits.reportKill(fight, unit, true, last?.[0]);
+      void visits.reportKill(fight, unit, true, last?.[0], wave === row.baseCamp.length);
     },
     lost: () => askForOffer(2),
   };

@@ -1,3 +1,5 @@
+// An activity: gifts worth more than they cost. On the screen: 超值礼包.
+
 import { hasFreeGift } from '#features/activities/gifts';
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';

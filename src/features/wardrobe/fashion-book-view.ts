@@ -2,7 +2,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ExteriorRow } from '#features/equipment/rows';
-import { bonusOf, showFashion, showOwnLook } from '#features/profile/fashion-model';
+import { bonusOf, showFashion, showOwnLook } from '#features/role/fashion-model';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';

@@ -1,7 +1,7 @@
 import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { unlockFashion } from '#features/profile/unlock-fashion';
+import { unlockFashion } from '#features/role/unlock-fashion';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
 import { onRestart } from '#state/restart';

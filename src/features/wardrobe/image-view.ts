@@ -3,6 +3,7 @@ import { instantiate, Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
+import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { ModelLook } from '#state/player/looks';
 import { playerData } from '#state/player-data';
@@ -50,7 +51,7 @@ export class ImageView extends FullScreenView implements LookList {
     const on = overallEventTarget.onFor(this);
     on('SkinSetChange', this.#showWorn);
     on('SkinExpired', this.#showWorn);
-    on('UpdateRedPoint', this.isBtnNodeRed);
+    watchDots(this, this.isBtnNodeRed);
   }
 
   override start(): void {

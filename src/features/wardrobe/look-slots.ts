@@ -7,6 +7,7 @@ import type { ModelLook } from '#state/player/looks';
 import { playerData } from '#state/player-data';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
+import { wornLook } from '#state/slots/worn-looks';
 import { sysData } from '#state/sys-data';
 import type { DressRow } from '#state/tables/sys-set';
 
@@ -130,31 +131,27 @@ async function wearGear(kind: number, id: number): Promise<boolean> {
   return isWorn;
 }
 
-const artifacts: LookSlot = {
-  looks: () =>
-    byQuality(
-      sysData.sysGodEquip
-        .getAllGodEquipList()
-        .map(({ refId: id, prefab: god, ...row }) => ({ ...row, id, wears: { god } })),
-    ),
-  worn: () => playerData.godEquip?.sGodEquipData.c_id ?? 0,
-  isAvailable: ({ id }) => isOpen(Functions.ARTIFACTS) && playerData.godEquip.isLock(id),
-  wear: id => wearGear(LookItemType.artifact, id),
-  whenWorn: unused,
-  whenMissing: lock,
-};
+/** `part` is what the hero has on with it. */
+function gear(
+  type: typeof SkinType.godEquip | typeof SkinType.mount,
+  part: 'god' | 'mount',
+  functionId: FunctionOpenId,
+  kind: number,
+): LookSlot {
+  const own = () => wornLook(type);
+  return {
+    looks: () =>
+      byQuality((own()?.all?.() ?? []).map(row => ({ ...row, wears: { [part]: own()?.modelOf(row.id) } }))),
+    worn: () => own()?.worn() ?? 0,
+    isAvailable: ({ id }) => isOpen(functionId) && !!own()?.has?.(id),
+    wear: id => wearGear(kind, id),
+    whenWorn: unused,
+    whenMissing: lock,
+  };
+}
 
-const halos: LookSlot = {
-  looks: () =>
-    byQuality(
-      sysData.sysHalo.haloAppearance.map(({ modle, ...row }) => ({ ...row, wears: { mount: modle } })),
-    ),
-  worn: () => playerData.haloData.sHaloData.use_m_id ?? 0,
-  isAvailable: ({ id }) => isOpen(Functions.HALOS) && playerData.haloData.isLock(id),
-  wear: id => wearGear(LookItemType.halo, id),
-  whenWorn: unused,
-  whenMissing: lock,
-};
+const artifacts = gear(SkinType.godEquip, 'god', Functions.ARTIFACTS, LookItemType.artifact);
+const halos = gear(SkinType.mount, 'mount', Functions.HALOS, LookItemType.halo);
 
 function careerLook({ name, stage: id, clothes }: HeroRow): Look {
   const [weapon, , body] = clothes.map(exterior => sysData.sysEquip.findExteriorRefById(exterior));

@@ -1,8 +1,12 @@
+// Maps with events, where wings come from. On the screen: 翼之秘境; in messages: wingChapter.
+
+import { tellRed } from '#state/dots';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { SysWingLevel } from './sys-wing-level';
 import { WingLevelData } from './wing-level-data';
@@ -12,6 +16,13 @@ function pointsLeft(): string {
   if (!wingLevelData.isPassedAllNormalFb()) return '';
   const { exploreNum } = sysData.sysWingLevel.LevelConfigRef;
   return `探索点：${bag.getAmount(ItemIdStatic.ItemWingChapterExplore)}/${exploreNum}`;
+}
+
+async function fetchChapters(): Promise<void> {
+  const { wingLevelData } = playerData;
+  if (wingLevelData.needCheckLastTime()) await wingLevelData.requestFindPoint();
+  await wingLevelData.requestChapterList();
+  tellRed(RedPointType.home);
 }
 
 export default feature({
@@ -29,6 +40,7 @@ export default feature({
     },
   },
   dots: { [Functions.WING_CHAPTERS]: () => playerData.wingLevelData.hasRed() },
+  atHome: { wingChapters: () => void fetchChapters() },
   // Answers to events may have been lost: the map shows what has come of them.
-  returned: () => void playerData.wingLevelData.reload(),
+  returned: () => playerData.wingLevelData.reload(),
 });

@@ -4,7 +4,7 @@ import type { FightRecord } from '#messages/records/fight-record';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ChapterDetail, ChapterEntry, ChapterNode } from '#messages/records/wing-chapter';
 import type { ReplyOf } from '#messages/routes';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -90,8 +90,6 @@ export class WingLevelData {
   selectMonsterItemId = 0;
   /** The chapters have begun anew, and the player has not looked yet. */
   redResetFbNum = false;
-  /** Lines of the open map, by both their nodes. */
-  lineDrawDic = new Set<string>();
   /** The fight that the player has still to see. */
   bossEventRecord: FightRecord | null = null;
   /** When the next exploration point comes, in server seconds; 0 for never. */
@@ -232,9 +230,7 @@ export class WingLevelData {
   ): Promise<EventReply | null> {
     this.bossEventRecord = null;
     const body = { id, node, idx, eId, ...(opt && { opt: JSON.stringify(opt) }) };
-    const { code, data } = await new Promise<ResultOf<'connector.wingChapterHandler.onChapterEvent'>>(done =>
-      gameApi.request(GameRoute.connector_wingChapterHandler_onChapterEvent, body, done),
-    );
+    const { code, data } = await gameApi.request(GameRoute.connector_wingChapterHandler_onChapterEvent, body);
     if (code !== MsgCode.OK) {
       const refusal = refusals[data?.errorCode ?? 0];
       if (refusal) viewManage.showTips(refusal);

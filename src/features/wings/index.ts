@@ -1,3 +1,5 @@
+// What the hero wears on his back, in sets. On the screen: 翅膀.
+
 import { LookItemType, lookKinds } from '#features/advanced-looks/looks';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
@@ -12,6 +14,8 @@ import { SysWingEquip } from './sys-wing-equip';
 import { showOthersPiece } from './tips/open-tips';
 import { plainPiece } from './values';
 import { WingEquipData } from './wing-equip-data';
+import { SkinType } from '#state/public-def/looks';
+import { sysData } from '#state/sys-data';
 
 /** Also for who has none: he sees what it can become. */
 function openGift({ itemId }: { itemId: number }): void {
@@ -26,6 +30,7 @@ lookKinds.set(LookItemType.wing, wingLooks);
 export default feature({
   player: { wingData: WingEquipData },
   tables: { sysWing: SysWingEquip },
+  heroBuffs: () => playerData.wingData.getBuff(),
   dots: {
     [Functions.WINGS]() {
       const { wingData } = playerData;
@@ -44,6 +49,13 @@ export default feature({
       return res ? { icon: res, quality } : undefined;
     },
   },
+  looks: {
+    [SkinType.wing]: {
+      worn: () => playerData.wingData?.useNormalId ?? 0,
+      modelOf: id => sysData.sysWing.getWingSkinById(id)?.modle,
+    },
+  },
+  items: { [ItemType.ItemTypeWing]: { keep: change => playerData.wingData.updateWingBag([change]) } },
   explains: {
     [ItemType.ItemTypeWing]: ({ itemId }) => showOthersPiece(plainPiece(itemId), []),
     [ItemType.ItemTypeWingGift1]: openGift,

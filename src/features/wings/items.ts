@@ -1,9 +1,6 @@
 /** What strengthens wing pieces. */
 export const WING_DUST = 190_001;
 
-/** Holds any piece of the two lowest qualities. */
-export const WING_BOX = 190_010;
-
 /** The player chooses the piece. */
 export const WING_CHOICE = 190_011;
 export const GREAT_WING_CHOICE = 190_012;

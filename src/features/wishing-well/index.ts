@@ -1,3 +1,5 @@
+// An activity: the dearer the wish, the better the prizes. On the screen: 许愿池.
+
 import { fetchRecord } from '#features/activities/records';
 import { groupOf } from '#state/activities';
 import { feature } from '#state/feature';

@@ -26,6 +26,11 @@ export const areaHandler = handler('area.areaHandler', {
       guildId: uint32(6),
       guildLevel: uint32(7),
       guildName: string(8),
+      // Server seconds.
+      joinGuildTime: uint32(9),
+      guildPos: uint32(10),
+      // When he last left a guild by himself.
+      leaveGuildTime: uint32(11),
     },
   ),
   // `type` is the channel; `toPlayerId` is 0 but in private chat.

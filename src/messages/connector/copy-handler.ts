@@ -1,4 +1,4 @@
-import { integer, list, map, uint32, uint64 } from '#messages/fields';
+import { integer, list, map, string, uint32, uint64 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
 import { MessageType } from '#messages/message-type';
 import { FighterRecord } from '#messages/records/fight-record';
@@ -50,7 +50,7 @@ export const copyHandler = handler('connector.copyHandler', {
   copyBuyReward: route({}, { consumeItems: list(1, ItemChange), rewards: list(2, ItemChange) }),
   copyItemGet: route({ copyType: uint32(1) }, { rewards: list(1, ItemChange), newCount: uint32(2) }),
   copyAdItem: route({ copyType: uint32(1) }, { rewards: list(1, ItemChange) }),
-  wildBossAdItem: route(),
+  wildBossAdItem: route({}, { rewards: list(1, ItemChange) }),
   // `maxIndex` is the highest chapter whose reward has been claimed.
   copyChapterReward: route({ copyType: uint32(1) }, { rewards: list(1, ItemChange), maxIndex: uint32(2) }),
   copyCompanionEnd: route({ copyLevel: uint32(1), scoreLv: uint32(2) }),
@@ -59,7 +59,18 @@ export const copyHandler = handler('connector.copyHandler', {
   // `effectTime` is when the bonus of a video began, in server seconds; `addAttr` has the choices by `type`.
   copyAddAttrInfo: route({}, { adCount: uint32(1), effectTime: uint32(2), addAttr: map(3) }),
   copyAttrAd: route({}, { adCount: uint32(1), effectTime: uint32(2) }),
-  wildBossGetReward: route(),
-  soloBossFightEnd: route({ id: uint32(1) }),
-  soloBossSweep: route(),
+  // For bosses that have fallen: as their owner, by the `rank` of the damage, and for the last blow.
+  wildBossGetReward: route(
+    {},
+    {
+      consumeItems: list(1, ItemChange),
+      firstRewards: list(2, ItemChange),
+      rankRewards: list(3, ItemChange),
+      killRewards: list(4, ItemChange),
+      rank: uint32(5),
+    },
+  ),
+  soloBossFightEnd: route({ id: uint32(1) }, { rewards: list(1, ItemChange) }),
+  // `useTimes` is the JSON text of the wins of today, by bosses.
+  soloBossSweep: route({}, { useTimes: string(1), rewards: list(2, ItemChange) }),
 });

@@ -194,7 +194,7 @@ describe('purchases at the same time', () => {
   test('a login that ends before the answer leaves the offer free', async () => {
     const shop = startShop();
     const { buy } = await play('wechat', shop.maker);
-    vi.mocked(gameApi.request).mockImplementationOnce(() => {});
+    vi.mocked(gameApi.request).mockReturnValueOnce(new Promise(() => {}));
     buy();
     gameApi.gameSocket = {} as never;
     buy();

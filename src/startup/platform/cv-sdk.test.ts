@@ -192,7 +192,7 @@ describe('reminders', () => {
     { answer: { t1: 'accept' }, kept: '1', isCancel: 0 },
     { answer: { t1: 'reject' }, kept: '2', isCancel: 1 },
   ])('the answer $answer is kept and sent', async ({ answer, kept, isCancel }) => {
-    const request = vi.spyOn(gameApi, 'request').mockImplementation(() => {});
+    const request = vi.spyOn(gameApi, 'request').mockReturnValue(new Promise(() => {}));
     const { sdk, run, seen } = startPlatform('wechat');
     await logIn(sdk);
     run!.api.requestSubscribeMessage = ({ success }) => success?.(answer);
@@ -205,7 +205,7 @@ describe('reminders', () => {
   });
 
   test('one question at a time, and another one after a failure', async () => {
-    vi.spyOn(gameApi, 'request').mockImplementation(() => {});
+    vi.spyOn(gameApi, 'request').mockReturnValue(new Promise(() => {}));
     const { sdk, run, seen } = startPlatform('wechat');
     const asked = () => run!.manners.optionsOf('requestSubscribeMessage').length;
     for (const manner of ['refuse', 'silent', 'answer'] as const) {

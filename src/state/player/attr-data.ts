@@ -59,18 +59,14 @@ export class AllAttrData {
     return Object.entries(this.attr).map(([id, num]) => ({ id: Number(id), num }));
   }
 
-  getAttrAndCp(): Promise<Totals | undefined> {
-    return new Promise(done => {
-      gameApi.request(GameRoute.connector_roleHandler_getTotalAttr, {}, result => {
-        if (result.code !== MsgCode.OK) {
-          CCError('刷新属性失败:', result);
-          done(undefined);
-          return;
-        }
-        const { attr, fightScore = 0, foreverAttr = '' } = result.data;
-        done({ attr: decoded<AttrMap>(attr, {}), fightScore, foreverAttr });
-      });
-    });
+  async getAttrAndCp(): Promise<Totals | undefined> {
+    const result = await gameApi.request(GameRoute.connector_roleHandler_getTotalAttr, {});
+    if (result.code !== MsgCode.OK) {
+      CCError('刷新属性失败:', result);
+      return undefined;
+    }
+    const { attr, fightScore = 0, foreverAttr = '' } = result.data;
+    return { attr: decoded<AttrMap>(attr, {}), fightScore, foreverAttr };
   }
 
   getStatsData(id: number): number {

@@ -1,17 +1,19 @@
 import type { PlayerShow } from '#messages/records/player-show';
 import type { PlayerData } from '../player-data';
 import { SkinType } from '../public-def/looks';
+import { wornLook } from '../slots/worn-looks';
 import { sysData } from '../sys-data';
 import { WHOLE } from '../utils/number-texts';
 
 /** The player's own card, as ranks, teams and other servers show it. */
 export function getPlayerShow(player: PlayerData): PlayerShow {
-  const { role, godEquip, haloData, guild } = player;
+  const { role, guild } = player;
   const { name, level, equipSkinSet, roleType, serverId, head } = role?._roleData ?? {};
   const skins = { ...equipSkinSet };
-  const mount = haloData?.sHaloData.use_m_id;
-  if (godEquip?.curGodEquipId) skins[SkinType.godEquip] = godEquip.curGodEquipId;
-  if (mount) skins[SkinType.mount] = mount;
+  for (const type of [SkinType.godEquip, SkinType.mount]) {
+    const worn = wornLook(type)?.worn();
+    if (worn) skins[type] = worn;
+  }
   return {
     id: player.getPlayerId(),
     name,

@@ -1,5 +1,7 @@
+import type { MountInfo } from '#messages/records/mount';
 import type { ReplyOf } from '#messages/routes';
 import type { LoginReply } from '#startup/game-api';
+import { decoded } from '../utils/json-texts';
 
 const nothing = (): undefined => undefined;
 
@@ -27,13 +29,12 @@ export const firstHolders = {
   activityData: nothing,
   activityRechargeData: nothing,
   chatData: nothing,
-  haloData: nothing,
+  haloData: (login: LoginReply) => decoded<MountInfo>(login.mountData, {}),
   friendData: nothing,
   actDressData: nothing,
   actSailData: nothing,
   holyEquipData: (login: LoginReply) => login.holyEquip,
   equipUpgrades: (login: LoginReply) => login.equipUpgrades,
-  // There already, as are the soul sprites: they are given their part by a method.
   wingData: (login: LoginReply) => login.wingData,
   wildBossData: nothing,
   dressBookData: (login: LoginReply) => login.skinList,
@@ -85,6 +86,12 @@ export const earlyHolders = [
   'soulSpriteData',
   'actRedPacketRainData',
 ] as const;
+
+/** Of those that are there already: by which method they are given their part. */
+export const fillers: { readonly [Name in HolderName]?: string } = {
+  wingData: 'initWingData',
+  soulSpriteData: 'initFightList',
+};
 
 /** Built between the two groups by set-up steps of their own, and what each is given. */
 export interface DecodedParts {

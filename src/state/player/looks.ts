@@ -1,5 +1,6 @@
 import type { PlayerData } from '../player-data';
 import { SkinType } from '../public-def/looks';
+import { wornLook } from '../slots/worn-looks';
 import { sysData } from '../sys-data';
 
 /** Worn looks by `SkinType`. */
@@ -54,37 +55,38 @@ function defaultClothes(roleId: number): Clothes {
 }
 
 export function getNewModel(player: PlayerData, roleId: number, skins: Skins = {}): ModelLook {
-  const { equip, wingData, haloData, godEquip } = player;
-  const { sysEquip, sysWing, sysHalo, sysGodEquip } = sysData;
+  const { equip } = player;
+  const { sysEquip } = sysData;
   const worn = wornClothes(roleId, skins);
   const usual = defaultClothes(roleId);
   const bought = (part: number) => {
     const key = equip?.getBuyType(part);
     return key ? sysEquip?.getAttrSkinData(key)?.model : '';
   };
-  const wing = wingData?.useNormalId ?? 0;
-  const mount = haloData?.sHaloData.use_m_id;
-  const god = godEquip?.sGodEquipData.c_id;
+  const shown = (type: SkinType) => {
+    const look = wornLook(type);
+    const id = look?.worn() ?? 0;
+    return (id > 0 && look?.modelOf(id)) || '';
+  };
   return {
     model: worn.model || bought(BODY) || usual.model,
     weapon: worn.weapon || bought(WEAPON) || usual.weapon,
-    mount: (mount && sysHalo?.haloAppearance.findLast(({ id }) => id === mount)?.modle) || '',
-    god: (god && sysGodEquip?.getGodEquipCfg(god)?.prefab) || '',
-    wing: (wing > 0 && sysWing?.getWingSkinById(wing)?.modle) || '',
+    mount: shown(SkinType.mount),
+    god: shown(SkinType.godEquip),
+    wing: shown(SkinType.wing),
   };
 }
 
 export function getOtherPlayerModel(roleId: number, skins: Skins = {}): ModelLook & { petId: number } {
-  const { sysWing, sysHalo, sysGodEquip } = sysData;
+  const shown = (type: SkinType) => wornLook(type)?.modelOf(skins[type] ?? 0) ?? '';
   const worn = wornClothes(roleId, skins);
   const usual = defaultClothes(roleId);
-  const { mount, godEquip, wing, companion } = SkinType;
   return {
     model: worn.model || usual.model,
     weapon: worn.weapon || usual.weapon,
-    mount: sysHalo?.getHaloAppearanceById(skins[mount] ?? 0)?.modle ?? '',
-    god: sysGodEquip?.getGodEquipCfg(skins[godEquip] ?? 0)?.prefab ?? '',
-    wing: sysWing?.getWingSkinById(skins[wing] ?? 0)?.modle ?? '',
-    petId: skins[companion] ?? 0,
+    mount: shown(SkinType.mount),
+    god: shown(SkinType.godEquip),
+    wing: shown(SkinType.wing),
+    petId: skins[SkinType.companion] ?? 0,
   };
 }

@@ -1,7 +1,7 @@
 import { GameRoute } from '#messages/game-route';
-import type { ReplyOf, RouteName } from '#messages/routes';
+import type { ReplyOf } from '#messages/routes';
 import { CCError, CCLog } from '#startup/cc-log';
-import { gameApi, MsgCode, type Result } from '#startup/game-api';
+import { type Callback, gameApi, MsgCode } from '#startup/game-api';
 import { DRD } from '../drd';
 import { type OpenedView, ports } from '../ports';
 import type { CrossSystemType } from '../public-def/cross-server';
@@ -12,8 +12,6 @@ declare module '#startup/game-api' {
   }
 }
 
-type Callback<R extends RouteName> = (result: Result<ReplyOf<R>>) => void;
-
 interface DetailView extends OpenedView {
   cutBattle: boolean;
   initView(data: ReplyOf<'area.areaHandler.getPlayerDetailShow'>): void;
@@ -21,57 +19,57 @@ interface DetailView extends OpenedView {
 
 /** The player's own profile, what others show of theirs, and duels against them. */
 export class SetApi {
-  modifyPlayerName(sName: string, callback: Callback<'connector.playerHandler.modifyName'>): void {
-    gameApi.request(GameRoute.connector_playerHandler_modifyName, { sName }, callback);
+  modifyPlayerName(sName: string, callback?: Callback<'connector.playerHandler.modifyName'>) {
+    return gameApi.request(GameRoute.connector_playerHandler_modifyName, { sName }, callback);
   }
 
-  modifyPlayerSex(sex: number, callback: Callback<'connector.playerHandler.modifySex'>): void {
-    gameApi.request(GameRoute.connector_playerHandler_modifySex, { sex }, callback);
+  modifyPlayerSex(sex: number, callback?: Callback<'connector.playerHandler.modifySex'>) {
+    return gameApi.request(GameRoute.connector_playerHandler_modifySex, { sex }, callback);
   }
 
-  modifyPlayerHead(head: string, callback: Callback<'connector.playerHandler.modifyHead'>): void {
-    gameApi.request(GameRoute.connector_playerHandler_modifyHead, { head }, callback);
+  modifyPlayerHead(head: string, callback?: Callback<'connector.playerHandler.modifyHead'>) {
+    return gameApi.request(GameRoute.connector_playerHandler_modifyHead, { head }, callback);
   }
 
   getPlayerInfo(
     targetId: number,
     serverId: number | undefined,
-    callback: Callback<'area.areaHandler.getPlayerDetailShow'>,
-  ): void {
+    callback?: Callback<'area.areaHandler.getPlayerDetailShow'>,
+  ) {
     const body = { targetId, serverId: serverId ?? 0 };
-    gameApi.request(GameRoute.area_areaHandler_getPlayerDetailShow, body, callback);
+    return gameApi.request(GameRoute.area_areaHandler_getPlayerDetailShow, body, callback);
   }
 
   playerDuelchallenge(
     targetId: number,
     serverId: number,
-    callback: Callback<'area.arenaHandler.detailFight'>,
-  ): void {
-    gameApi.request(GameRoute.area_arenaHandler_detailFight, { targetId, serverId }, callback);
+    callback?: Callback<'area.arenaHandler.detailFight'>,
+  ) {
+    return gameApi.request(GameRoute.area_arenaHandler_detailFight, { targetId, serverId }, callback);
   }
 
-  playerDuelFightSave(winSide: number, callback: Callback<'area.arenaHandler.detailFightSave'>): void {
-    gameApi.request(GameRoute.area_arenaHandler_detailFightSave, { winSide }, callback);
+  playerDuelFightSave(winSide: number, callback?: Callback<'area.arenaHandler.detailFightSave'>) {
+    return gameApi.request(GameRoute.area_arenaHandler_detailFightSave, { winSide }, callback);
   }
 
   playerDuelFightRead(
     targetId: number,
     dtMill: number,
-    callback: Callback<'area.arenaHandler.detailFightRead'>,
-  ): void {
-    gameApi.request(GameRoute.area_arenaHandler_detailFightRead, { targetId, dtMill }, callback);
+    callback?: Callback<'area.arenaHandler.detailFightRead'>,
+  ) {
+    return gameApi.request(GameRoute.area_arenaHandler_detailFightRead, { targetId, dtMill }, callback);
   }
 
-  playerSetOutOption(type: number, value: number, callback: Callback<'area.areaHandler.setOutOption'>): void {
-    gameApi.request(GameRoute.area_areaHandler_setOutOption, { type, value }, callback);
+  playerSetOutOption(type: number, value: number, callback?: Callback<'area.areaHandler.setOutOption'>) {
+    return gameApi.request(GameRoute.area_areaHandler_setOutOption, { type, value }, callback);
   }
 
-  getAreaInfo(playerId: number, callback: Callback<'area.areaHandler.enterArea'>): void {
-    gameApi.request(GameRoute.area_areaHandler_enterArea, { playerId }, callback);
+  getAreaInfo(playerId: number, callback?: Callback<'area.areaHandler.enterArea'>) {
+    return gameApi.request(GameRoute.area_areaHandler_enterArea, { playerId }, callback);
   }
 
-  getCrossJoinServers(type: CrossSystemType, callback: Callback<'cross.crossHandler.getJoinServers'>): void {
-    gameApi.request(GameRoute.cross_crossHandler_getJoinServers, { type }, callback);
+  getCrossJoinServers(type: CrossSystemType, callback?: Callback<'cross.crossHandler.getJoinServers'>) {
+    return gameApi.request(GameRoute.cross_crossHandler_getJoinServers, { type }, callback);
   }
 
   /** Opens the details of another player; `cutBattle` forbids duels from there. */

@@ -28,7 +28,7 @@ export class SharedValues extends LoginValues {
   pushActivityDetail: PushOf<'pushActivityDetail'> | null = null;
   treasureTimeId = 1;
   treasureGreatId = 0;
-  treasureGets: number[] = [];
+  treasureGets: string[] = [];
   fightTimeXIndex = 0;
   rechargeUseRecord: Record<number, number> = {};
   isNeedResetState = false;

@@ -31,16 +31,12 @@ export class TimeData {
   }
 
   /** For a new day. Completes in any case; the old counters stay when the server does not answer. */
-  getCycleRefresh(): Promise<void> {
-    return new Promise(done => {
-      gameApi.request(GameRoute.connector_playerHandler_getCycleRefresh, {}, result => {
-        if (result.code === MsgCode.OK) {
-          this.cycledata = result.data.cycleRefresh ?? {};
-          this.updateDailyItem();
-        } else CCError('onDayAlarmClock:', result);
-        done();
-      });
-    });
+  async getCycleRefresh(): Promise<void> {
+    const result = await gameApi.request(GameRoute.connector_playerHandler_getCycleRefresh, {});
+    if (result.code === MsgCode.OK) {
+      this.cycledata = result.data.cycleRefresh ?? {};
+      this.updateDailyItem();
+    } else CCError('onDayAlarmClock:', result);
   }
 
   /** Claims the gift of the day, once. */

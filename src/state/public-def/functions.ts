@@ -127,6 +127,8 @@ export const FunctionOpenId = {
   /** The home park. */
   openid_200001: 200001,
   /** Studies of the home park. */
+  openid_200002: 200002,
+  /** The mine of the home park. */
   openid_200004: 200004,
   /** The practice hall. */
   openid_200005: 200005,
@@ -207,6 +209,8 @@ export const FunctionOpenId = {
   openid_1000010: 1000010,
   /** Wild bosses. */
   openid_1100001: 1100001,
+  /** Bosses for those who fight alone. */
+  solo_boss_open: 1100002,
   /** Holy equipment. */
   openid_1200001: 1200001,
   /** Refining of holy equipment. */
@@ -309,7 +313,8 @@ export const Functions = {
   SEQUENCE_GIFTS: FunctionOpenId.openid_190036,
   SECOND_DAILY_DEAL: FunctionOpenId.openid_190039,
   HOME_PARK: FunctionOpenId.openid_200001,
-  STUDY: FunctionOpenId.openid_200004,
+  STUDY: FunctionOpenId.openid_200002,
+  MINE: FunctionOpenId.openid_200004,
   PRACTICE: FunctionOpenId.openid_200005,
   MANOR: FunctionOpenId.openid_200006,
   FISHING: FunctionOpenId.openid_200008,
@@ -350,6 +355,7 @@ export const Functions = {
   GUILD_BARGAIN: FunctionOpenId.openid_1000008,
   GUILD_MAP: FunctionOpenId.openid_1000010,
   WILD_BOSSES: FunctionOpenId.openid_1100001,
+  SOLO_BOSSES: FunctionOpenId.solo_boss_open,
   HOLY_EQUIPMENT: FunctionOpenId.openid_1200001,
   REFINING: FunctionOpenId.openid_1200002,
   WINGS: FunctionOpenId.openid_1300001,

@@ -40,3 +40,23 @@ export type GUILD_CHALLENGE = (typeof GUILD_CHALLENGE)[keyof typeof GUILD_CHALLE
 /** Posts in a guild, by the ids of their rows: president, vice president, officer, elite, member. */
 export const __GuildPosType = { hz: 1, fhz: 2, ghbb: 3, jy: 4, cy: 5 } as const;
 export type __GuildPosType = (typeof __GuildPosType)[keyof typeof __GuildPosType];
+
+/** What a post allows, by the numbers in the `powerList` of its row. */
+export const GuildPower = {
+  notice: 1,
+  name: 2,
+  flag: 3,
+  /** Appoints to posts below the own one, and dismisses from them. */
+  appoint: 4,
+  /** Removes members with a lower post. */
+  remove: 5,
+  applications: 6,
+  /** Who can apply, and who is a member at once. */
+  admission: 7,
+  invite: 8,
+} as const;
+export type GuildPower = (typeof GuildPower)[keyof typeof GuildPower];
+
+/** Why somebody is in no guild any more. */
+export const GuildFarewell = { left: 1, removed: 2, dissolved: 3 } as const;
+export type GuildFarewell = (typeof GuildFarewell)[keyof typeof GuildFarewell];

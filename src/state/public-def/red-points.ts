@@ -53,3 +53,7 @@ export const RedPointType = {
   levelWelfare: 1125,
 } as const;
 export type RedPointType = (typeof RedPointType)[keyof typeof RedPointType];
+
+/** What can be done for the level of the box. */
+export const BoxUpgradeRed = { False: 0, Gold: 1, Speed: 2, Up: 3 } as const;
+export type BoxUpgradeRed = (typeof BoxUpgradeRed)[keyof typeof BoxUpgradeRed];

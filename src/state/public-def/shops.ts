@@ -10,18 +10,26 @@ export const _ShopType = {
   GH: 5,
   /** What is there for a limited time. */
   TIME: 9,
+  /** Of the manor. */
+  MANOR: 12,
+  /** Of the practice hall. */
+  PRACTICE: 13,
   /** For what the sprints bring. */
   SPRINT: 14,
   /** Of a server's first week, each to be had once. */
   PEAK: 19,
   /** For star stones. */
   SOUL: 18,
+  /** For what victories in the arena across servers bring. */
+  MEDALS: 20,
   /** For what guilds win in their war. */
   GUILD_WAR: 22,
   /** Of the activity with gifts for targets; its goods come back each day. */
   DREAM: 24,
   /** Gifts that the player composes himself. */
   SELECT: 30,
+  /** Of the map on which guilds of all servers fight. */
+  GVG: 31,
   /** For item 1053. */
   TOKENS: 34,
   /** Of fishing. */

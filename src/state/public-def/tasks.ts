@@ -19,6 +19,9 @@ export const TaskConditionType = {
   total_extractCompanionNew: 205,
   alone_openBox: 301,
   alone_arenaFight: 302,
+  alone_guildDonate: 303,
+  alone_guildHelp: 304,
+  alone_guildBargain: 305,
   system_open_day: 401,
   system_equipDress: 402,
   system_onlineMinute: 403,
@@ -32,6 +35,8 @@ export const TaskConditionType = {
   other_unlock_skill: 505,
   other_unlock_companion: 506,
   other_fundExp: 507,
+  /** Holds for whoever plays today. */
+  system_login: 535,
 } as const;
 
 /** What the progress of a condition is, by the first word of its name. */

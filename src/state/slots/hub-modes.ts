@@ -1,11 +1,26 @@
+import type { PlayerShow } from '#messages/records/player-show';
 import { slot } from './slot';
+
+/** What the server tells of a mode. */
+export interface HubNews {
+  /** Who is first there, or the champions; one on each line. */
+  text?: string;
+  /** His figure stands in the picture of the mode. */
+  first?: PlayerShow;
+  /** What goes on now, or when it begins again. */
+  time?: string;
+}
 
 /** What a feature tells the copy hub of its mode, beside the levels and tickets that the tables know. */
 export interface HubMode {
   /** On the card of a mode without tickets: how far the player has come, or how often he may still try. Rich text. */
   progress?(): string;
-  /** Lines for its row, such as who is first there or when it begins; nothing when the server does not answer. */
-  news?(): Promise<string | undefined>;
+  /** On its row in place of the next of its levels, such as the chapter that the player is at. */
+  reached?(): string;
+  /** On its row in place of tickets: how often the player may still try, or a text that tells why he cannot. */
+  tries?(): { left: number; of: number } | string | undefined;
+  /** Lines for its row; nothing when the server does not answer. */
+  news?(): Promise<string | HubNews | undefined>;
   /** What can be won there, where no levels say it: item ids and amounts. */
   rewards?(): readonly (readonly [itemId: number, amount: number])[];
   /** What comes back with time in a mode without tickets. */

@@ -1,8 +1,8 @@
-const slots: Map<number, unknown>[] = [];
+const slots: Map<unknown, unknown>[] = [];
 
-/** What features add to, by numbers of the tables. */
-export function slot<Value>(): Map<number, Value> {
-  const added = new Map<number, Value>();
+/** What features add to, mostly by numbers of the tables. */
+export function slot<Value, Key = number>(): Map<Key, Value> {
+  const added = new Map<Key, Value>();
   slots.push(added);
   return added;
 }

@@ -6,8 +6,9 @@ import { useHost } from '#host/current';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '../player-data';
 import { CycleOperType } from '../public-def/counters';
-import { FunctionOpenId, Functions } from '../public-def/functions';
+import { Functions } from '../public-def/functions';
 import { TaskConditionType } from '../public-def/tasks';
+import { addEntrances } from '../slots/entrances';
 import { MET, NOON, put, putTables, startStage, UNMET } from '../testing/stage';
 import { setServerOpenTime } from '../utils/server-time';
 import type { Configuration } from './configuration';
@@ -143,127 +144,18 @@ describe('open functions', () => {
 });
 
 describe('entrances of the home screen', () => {
-  const shop = (left: number) => ({ getBuyLimit: () => 3 - left });
-  const role = (data: object) => ({ _roleData: data });
-
-  beforeEach(() => {
-    putTables({
-      sysShop: { findByIdShopRef: () => ({ amount: 1, quotaNumber: 3 }), idToGiftRef: new Map([[5, {}]]) },
-      sysFishing: { fishParameter: { previewCloseTime: 6 } },
-      sysActivity: { activityFunctionPreviewConfigs: new Map([[12, { Id: 12 }]]) },
-    });
-  });
-
-  it.each<[string, number, Record<string, unknown>, Record<string, unknown>]>([
-    [
-      'first charge until all is claimed',
-      Functions.FIRST_CHARGE,
-      { role: role({ shouchong: [1, 2, 1, 1, 2] }) },
-      { role: role({ shouchong: [1, 2, 1, 1, 2, 3] }) },
-    ],
-    [
-      'advanced first charge',
-      Functions.ADVANCED_FIRST_CHARGE,
-      { role: role({ shouchongex: [1, 2] }) },
-      { role: role({}) },
-    ],
-    ['limited offers', Functions.LIMITED_OFFERS, { xianshi: [[36_000, 0]] }, { xianshi: [[36_001, 0]] }],
-    [
-      'large offers',
-      Functions.LARGE_OFFERS,
-      { xianshi: [[36_012, 0]] },
-      {
-        xianshi: [
-          [36_013, 0],
-          [36_000, 0],
-        ],
-      },
-    ],
-    [
-      'peak gift',
-      Functions.PEAK_GIFTS,
-      { role: role({ dianfeng: { 1: 1 } }) },
-      { role: role({ dianfeng: {} }) },
-    ],
-    [
-      'sequence gifts',
-      Functions.SEQUENCE_GIFTS,
-      { sequenceGiftData: { isShowEntrance: () => true } },
-      { sequenceGiftData: undefined },
-    ],
-    ['function preview', Functions.PREVIEW, { systemForecast: '1' }, { systemForecast: '7,123' }],
-    [
-      'seven days',
-      Functions.SIGN_IN,
-      { sevenSign: { 0: 2 } },
-      { sevenSign: { 0: 2, 1: 2, 2: 2, 3: 2, 4: 2, 5: 2, 6: 2 } },
-    ],
-    ['direct buy', Functions.DIRECT_GIFTS, { zhigou: [[4], [5]] }, { zhigou: [[5], [4]] }],
-    ['discount', Functions.SPECIAL_OFFER, { shop: shop(1) }, { shop: shop(0) }],
-    [
-      'level welfare',
-      Functions.LEVEL_WELFARE,
-      { levelWelfareData: { getLevelWefareRewardInfo: () => ({ lessReward: 1 }) } },
-      { levelWelfareData: { getLevelWefareRewardInfo: () => ({ lessReward: 0 }) } },
-    ],
-  ])('%s', (_, functionId, shown, hidden) => {
-    const rules = functions([{ refId: functionId as FunctionOpenId }]);
-    put(shown);
-    expect(rules.isFuncOpenHomeEnter(functionId)).toBe(true);
-    put(hidden);
-    expect(rules.isFuncOpenHomeEnter(functionId)).toBe(false);
-    put(shown);
-    const closed = functions([{ refId: functionId as FunctionOpenId, open: [[103, 99]] }]);
-    expect(closed.isFuncOpenHomeEnter(functionId)).toBe(false);
-  });
-
-  it.each([
-    ['growth path', Functions.GROWTH_FUND, 14],
-    ['fishing preview', Functions.FISHING_PREVIEW, 5],
-  ])('%s lasts until day %i', (_, functionId, lastDay) => {
-    const rules = functions([{ refId: functionId }]);
-    for (const [day, isShown] of [
-      [lastDay, true],
-      [lastDay + 1, false],
-    ] as const) {
-      setServerOpenTime(NOON - (day - 1) * DAY);
-      put({ role: { openDtMill: NOON - (day - 1) * DAY } });
-      expect(rules.isFuncOpenHomeEnter(functionId)).toBe(isShown);
-    }
-  });
-
-  it.each([
-    ['ahead', NOON + 5, true],
-    ['passed', NOON - 5, false],
-    ['never', -1, true],
-  ])('goes by the end of the offer: %s', (_, endTime, isShown) => {
-    const functionId = Functions.FIRST_CHARGE;
-    put({
-      role: role({ shouchong: [1, 2, 0] }),
-      homeEnterData: { getHomeEnterFunctionEndTime: () => ({ endTime }) },
-    });
+  it('ask their features, which may go by the time of their buttons', () => {
+    const [functionId, end] = [Functions.FISHING_PREVIEW, { at: NOON - 5 }];
+    addEntrances({ [functionId]: { isShown: isOver => !isOver, endsAt: () => end.at } });
     const row = { refId: functionId };
-    expect(functions([row], [{ function: functionId }]).isFuncOpenHomeEnter(functionId)).toBe(isShown);
-    expect(functions([row]).isFuncOpenHomeEnter(functionId)).toBe(true);
-  });
-
-  it('shows the rewards of a host only there', () => {
-    const functionId = Functions.SIDE_BAR;
-    const rules = functions([{ refId: functionId }]);
-    const host = browserHost();
-    let isTaken = false;
-    put({ tiktokData: { sideFinish: () => isTaken, deskTopFinish: () => true } });
-    const shownOn = (more: object) => {
-      useHost({ ...host, ...more });
-      return rules.isFuncOpenHomeEnter(functionId);
-    };
-    const openScene = async () => ({ ok: true as const, value: {} });
-    expect(shownOn({ kind: 'wechat' })).toBe(true);
-    expect(shownOn({ kind: 'bytedance', programs: { openScene } })).toBe(true);
-    expect(shownOn({ kind: 'bytedance' })).toBe(false);
-    expect(shownOn({})).toBe(false);
-    isTaken = true;
-    expect(shownOn({ kind: 'wechat' })).toBe(false);
+    const isShown = (...entrances: Partial<EntranceRow>[]) =>
+      functions([row], entrances).isFuncOpenHomeEnter(functionId);
+    expect([isShown(), isShown({ function: functionId })]).toEqual([true, false]);
+    end.at = NOON + 5;
+    expect(isShown({ function: functionId })).toBe(true);
+    end.at = -1;
+    expect(isShown({ function: functionId })).toBe(true);
+    expect(functions([{ ...row, open: [[103, 99]] }]).isFuncOpenHomeEnter(functionId)).toBe(false);
   });
 
   it.each<[string, Partial<EntranceRow>, boolean]>([
@@ -282,21 +174,14 @@ describe('screens', () => {
   beforeEach(() => void vi.spyOn(resources, 'has').mockReturnValue(true));
 
   const all = functions(
-    [
-      Functions.SIGN_IN,
-      Functions.BOX_COPY,
-      Functions.TEAM_COPY,
-      Functions.TOWER_DEFENCE,
-      Functions.ARENA,
-      Functions.GROWTH_PATH,
-    ].map((refId): Partial<FunctionOpenRow> => ({ refId })),
+    [Functions.SIGN_IN, Functions.SWEEP, Functions.TOWER_DEFENCE, Functions.ARENA, Functions.GROWTH_PATH].map(
+      (refId): Partial<FunctionOpenRow> => ({ refId }),
+    ),
     [{ id: 5, function: Functions.PRIVILEGE_CARDS, main: 2 }],
   );
 
   it.each([
     [Functions.SIGN_IN, 'view/activitySignin', ['show']],
-    [Functions.BOX_COPY, 'view/jarCopy', ['init', 'show']],
-    [Functions.TEAM_COPY, 'view/copyTeamView', ['init', 'show']],
     [Functions.TOWER_DEFENCE, 'tower_defence:view/towerDefendEntranceView', ['show', 'init']],
   ])('function %i opens %s', (id, path, calls) => {
     all.goHome(id);
@@ -306,15 +191,8 @@ describe('screens', () => {
 
   it('says of a function whose screen is still to be made that it will come', () => {
     vi.spyOn(resources, 'has').mockReturnValue(false);
-    for (const id of [Functions.SIGN_IN, Functions.GROWTH_PATH]) all.goHome(id);
-    all.intoFb(Functions.BOX_COPY);
+    for (const id of [Functions.SIGN_IN, Functions.GROWTH_PATH, Functions.SWEEP]) all.goHome(id);
     expect([stage.tips, stage.views]).toEqual([Array(3).fill('敬请期待'), []]);
-  });
-
-  it('does not open the team copy twice', () => {
-    stage.openNames.push('CopyTeamView');
-    all.intoFb(Functions.TEAM_COPY);
-    expect(stage.views).toEqual([]);
   });
 
   it('hands a feature the argument for its screen', () => {
@@ -322,6 +200,7 @@ describe('screens', () => {
     onGoHome(Functions.ARENA, open);
     all.goHome(Functions.ARENA, 5);
     all.intoFb(Functions.ARENA);
+    all.intoFb(Functions.SIGN_IN);
     expect(open.mock.calls).toEqual([[5], [undefined]]);
   });
 

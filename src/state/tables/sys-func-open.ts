@@ -8,10 +8,11 @@ import { type OpenedView, ports } from '../ports';
 import { CycleOperType } from '../public-def/counters';
 import { type FunctionOpenId, Functions } from '../public-def/functions';
 import { TaskConditionType } from '../public-def/tasks';
+import { entranceOf } from '../slots/entrances';
 import { sysData } from '../sys-data';
+import { getSecond } from '../utils/server-time';
 import type { Configuration } from './configuration';
-import { copyScreens, functionToPrefab, hasScreen, openScreen, openView, viewOf } from './function-screens';
-import { isEntranceShown } from './home-entrances';
+import { functionToPrefab, hasScreen, openerOf, openView, viewOf } from './function-screens';
 import { isReached } from './open-conditions';
 import { type Condition, checkMutilTask } from './task-conditions';
 
@@ -155,12 +156,13 @@ export class SysFuncOpen {
   // Entrances of the home screen
 
   isFuncOpenHomeEnter(id: number): boolean {
-    const endTime = (functionId: number) => {
-      const hasEntrance = this.mainOpen1Ref.some(row => row.function === functionId);
-      const { homeEnterData } = playerData;
-      return hasEntrance ? homeEnterData?.getHomeEnterFunctionEndTime(functionId).endTime : undefined;
-    };
-    return this.IsOpenFunction(id) && isEntranceShown(id, endTime);
+    return this.IsOpenFunction(id) && (entranceOf(id).isShown?.(this.#isOver(id)) ?? true);
+  }
+
+  /** The time of its button at the first level has come. */
+  #isOver(id: number): boolean {
+    const end = entranceOf(id).endsAt?.() ?? -1;
+    return end >= 0 && end <= getSecond() && this.mainOpen1Ref.some(row => row.function === id);
   }
 
   /** Whether one of the entrances has something to lead to. */
@@ -198,7 +200,7 @@ export class SysFuncOpen {
   }
 
   intoFb(id: number): void {
-    if (this.#isOpenElseTell(id) && (id in copyScreens || goesHome.has(id))) this.#enter(id);
+    if (this.#isOpenElseTell(id) && modes.has(id)) this.#enter(id);
   }
 
   /** Opens the screen of a function, or tells why it is closed. Some screens take an argument. */
@@ -207,8 +209,11 @@ export class SysFuncOpen {
   }
 
   #enter(id: number, argument?: unknown): void {
-    if (this.hasScreen(id)) openScreen(id, this.getPrefabName(id), argument);
-    else if (!this.goHomeEnter3View(id)) ports.viewManage.showTips('敬请期待');
+    const open = openerOf(id);
+    if (open) open(argument);
+    else if (!this.hasScreen(id)) ports.viewManage.showTips('敬请期待');
+    else if (this.mainOpen3Ref.some(row => row.function === id)) this.goHomeEnter3View(id);
+    else openView(this.getViewPath(id));
   }
 
   #isOpenElseTell(id: number): boolean {
@@ -300,13 +305,22 @@ export class SysFuncOpen {
   }
 }
 
-/** Modes among the copies whose screen is that of the function. */
-const goesHome: ReadonlySet<number> = new Set([
+/** All that the list of copies leads to. */
+const modes: ReadonlySet<number> = new Set([
   Functions.ARENA,
   Functions.CROSS_ARENA,
   Functions.TOURNAMENT,
   Functions.CROSS_TOURNAMENT,
   Functions.WILD_BOSSES,
   Functions.WING_CHAPTERS,
+  Functions.BOX_COPY,
+  Functions.DIAMOND_COPY,
+  Functions.TEAM_COPY,
+  Functions.HALO_COPY,
+  Functions.ABYSS,
+  Functions.TOWER_DEFENCE,
+  Functions.TACTICAL_FAIRIES,
   Functions.ROTATE_TOWER,
+  Functions.NIGHT_COPY,
+  Functions.TOWER,
 ]);

@@ -3,7 +3,7 @@ import '#engine/components';
 import { Node } from '#engine/node';
 import { useClock } from '#startup/clock';
 import { gameApi, type LoginReply, MsgCode, type Result } from '#startup/game-api';
-import { readTables } from '../../../tools/tables/read-tables';
+import { copyTables } from '../../../tools/tables/read-tables';
 import { core } from '../core';
 import { plugIn } from '../feature';
 import { playerData } from '../player-data';
@@ -89,16 +89,18 @@ export function startStage() {
   usePorts(ports);
 
   const answers = new Map<string, Answer>();
-  vi.spyOn(gameApi, 'request').mockImplementation(((
+  vi.spyOn(gameApi, 'request').mockImplementation((async (
     route: string,
     body: object,
     callback?: (result: Answer) => void,
   ) => {
     seen.requests.push([route, body]);
-    callback?.(answers.get(route) ?? { code: MsgCode.TIME_OUT, msg: 'time out' });
+    const answer = answers.get(route) ?? { code: MsgCode.TIME_OUT, msg: 'time out' };
+    callback?.(answer);
+    return answer;
   }) as never);
 
-  sysData.init(readTables());
+  sysData.init(copyTables());
 
   return {
     ...seen,

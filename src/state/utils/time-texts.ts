@@ -141,3 +141,10 @@ export function formatDate(milliseconds: number): number {
   const { year, month, day } = calendarTime(milliseconds / 1000);
   return year * 10_000 + month * 100 + day;
 }
+
+/** How long something takes, in whole minutes: `8小时`, `1小时30分钟`. */
+export function durationText(seconds: number): string {
+  const minutes = Math.round(seconds / MINUTE);
+  const [hours, rest] = [Math.floor(minutes / 60), minutes % 60];
+  return `${hours > 0 ? `${hours}小时` : ''}${rest > 0 || hours === 0 ? `${rest}分钟` : ''}`;
+}

@@ -1,7 +1,7 @@
 import { activityKind } from '#state/activities';
+import { tellActivityRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { RedPointType } from '#state/public-def/red-points';
 import { FullScreenView } from '../views/full-screen-view';
 import { ViewEvent } from '../views/view-object';
 
@@ -23,7 +23,7 @@ export class AggSubActivityView extends FullScreenView {
   }
 
   /** Draws the page: when it comes into sight, with each new day, and when the player's record of it has changed. */
-  refresh(): void {}
+  override refresh(): void {}
 
   /** Whether something is left for the player when he leaves the page. */
   getRedPoint(): boolean {
@@ -35,8 +35,7 @@ export class AggSubActivityView extends FullScreenView {
   override sendEvent(event: ViewEvent): void {
     super.sendEvent(event);
     if (event !== ViewEvent.close || !playerData.activityData?.activityMap.has(this._actId)) return;
-    const notice = { type: RedPointType.activity, actId: this._actId, red: this.getRedPoint() ? 1 : 0 };
-    overallEventTarget.emit('UpdateRedPoint', notice);
+    tellActivityRed(this._actId, this.getRedPoint());
   }
 
   #recordChanged = (actId: number): void => {

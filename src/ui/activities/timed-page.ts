@@ -4,7 +4,8 @@ import { Sprite } from '#engine/ui/sprite';
 import { settings } from '#settings';
 import { groupOf, secondsLeftIn } from '#state/activities';
 import { sysData } from '#state/sys-data';
-import { getTimeTxt, onLoadRemoteImg } from '#state/utils';
+import { onLoadRemoteImg } from '#state/utils';
+import { countDown } from '#ui/kit/count-down';
 import { AggSubActivityView } from './agg-sub-activity-view';
 
 /** The page of an activity with its title, and the time until it ends. */
@@ -21,7 +22,6 @@ export class TimedPage extends AggSubActivityView {
     if (showData[0])
       void onLoadRemoteImg(this.banner, `${settings.resourceUrl}vesk/banner/${showData[0]}.png`);
     this.refreshTimeTxt();
-    this.schedule(this.refreshTimeTxt, 1);
   }
 
   /** By which the tables of the activity's kind go. */
@@ -29,9 +29,13 @@ export class TimedPage extends AggSubActivityView {
     return groupOf(this._actId);
   }
 
-  /** At the end it keeps its last text. */
-  refreshTimeTxt = (): void => {
-    const left = secondsLeftIn(this._actId);
-    if (left > 0) this.timeTxt.text = `活动倒计时：${getTimeTxt(left)}`;
-  };
+  /** Shows the time from now on. At the end it keeps its last text. */
+  refreshTimeTxt(): void {
+    countDown(
+      this.timeTxt,
+      () => secondsLeftIn(this._actId),
+      undefined,
+      () => {},
+    );
+  }
 }

@@ -10,16 +10,17 @@ export const Greeting = {
   stages: 1,
   income: 2,
   drops: 3,
-  opened: 4,
+  boss: 4,
+  opened: 5,
   // What is soon over: he would miss it, were it to wait like an offer
-  round: 5,
+  round: 6,
   // What he may want
-  signIn: 6,
-  gift: 7,
-  offer: 8,
-  fund: 9,
-  activity: 10,
-  event: 11,
+  signIn: 7,
+  gift: 8,
+  offer: 9,
+  fund: 10,
+  activity: 11,
+  event: 12,
 } as const;
 export type Greeting = (typeof Greeting)[keyof typeof Greeting];
 

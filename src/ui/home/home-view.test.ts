@@ -5,6 +5,7 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
+import { answering } from '../../debug/sample-data';
 import { viewManage } from '../views/view-manage';
 import { idleReward } from './time-away';
 
@@ -25,9 +26,9 @@ beforeEach(async () => {
 });
 
 describe('the reward for the time away', () => {
-  const ask = (reply: object) => {
+  const ask = (reply: { code: MsgCode; data?: object }) => {
     idleReward.getReward = false;
-    vi.spyOn(gameApi.stageApi, 'requestOfflineReward').mockImplementation(done => done(reply as never));
+    vi.spyOn(gameApi.stageApi, 'requestOfflineReward').mockImplementation(answering(reply.data, reply.code));
     stage.view.requestOfflineReward();
     return idleReward.getReward;
   };
@@ -41,10 +42,15 @@ describe('the reward for the time away', () => {
   });
 
   it('is asked for again when the answer was lost', () => {
-    const answers = [{ code: MsgCode.TIME_OUT }, { code: MsgCode.FAIL }, reward];
-    vi.spyOn(gameApi.stageApi, 'requestOfflineReward').mockImplementation(done =>
-      done(answers.shift() as never),
-    );
+    const answers = [
+      { code: MsgCode.TIME_OUT, data: undefined },
+      { code: MsgCode.FAIL, data: undefined },
+      reward,
+    ];
+    vi.spyOn(gameApi.stageApi, 'requestOfflineReward').mockImplementation(done => {
+      const { code, data } = answers.shift()!;
+      return answering(data, code)(done);
+    });
     idleReward.getReward = false;
     stage.view.requestOfflineReward();
     expect([answers, opened.length]).toEqual([[], 1]);
@@ -68,7 +74,7 @@ describe('the reward for the time away', () => {
     } as never;
     expect(ask(reward)).toBe(false);
     viewManage.guideMask = before;
-    expect(ask({ code: MsgCode.ERROR, msg: 'no' })).toBe(true);
+    expect(ask({ code: MsgCode.ERROR })).toBe(true);
     vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(false);
     expect([ask(reward), opened]).toEqual([true, []]);
   });
@@ -94,34 +100,4 @@ it('equipment from stages that were passed meanwhile waits for a decision, unles
   playerData.role.getAutoData().autoType = true;
   pass(8);
   expect([told.length, draw.mock.calls.length, playerData.ionStageOfflinePass]).toEqual([1, 2, null]);
-});
-
-it('the guild bargain is asked for once at a time, and again only when it must', async () => {
-  const asked: string[] = [];
-  const ask = (name: string) => async () => void asked.push(name);
-  const guildAssist: Record<string, unknown> = {
-    requestActivityInfo: ask('a'),
-    requestAssistHelpInfoMsg: ask('b'),
-    requestTodaySelectGoods: ask('c'),
-    assistHelpInfo: null,
-  };
-  const guild = {
-    isguild: { guildId: 0 },
-    getHelpNum: () => 0,
-    isRedTille: async () => ({}),
-    isBossRedTille: async () => ({}),
-  };
-  stage.give({ guildAssist, guild });
-  const { view } = stage;
-  await view.guild.checkGuildAssistOpen(true);
-  expect(asked).toEqual([]);
-  overallEventTarget.emit('SuccessJoinGuild', { gid: 5, level: 1, name: '星辰' });
-  await Promise.all([view.guild.checkGuildAssistOpen(true), view.guild.checkGuildAssistOpen(true)]);
-  await stage.play.run(0.1);
-  expect([asked.join(''), guild.isguild]).toEqual(['abc', { guildId: 5, level: 1, name: '星辰' }]);
-  guildAssist.assistHelpInfo = {};
-  await view.guild.checkGuildAssistOpen(false);
-  expect(asked).toHaveLength(3);
-  await view.guild.checkGuildAssistOpen(true);
-  expect(asked).toHaveLength(6);
 });

@@ -14,38 +14,27 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { OnlineTimer } from '#state/player/online-timer';
 import { playerData } from '#state/player-data';
 import { instanceOf } from '#state/prefab-manage';
-import { type FunctionOpenId, Functions } from '#state/public-def/functions';
+import { Functions } from '#state/public-def/functions';
 import type { SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
+import { typesOnHome } from '#state/slots/on-home';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils';
 import { ViewObject } from '../views/view-object';
 import { WorldLevelView } from '../widgets/world-level-view';
 import { keepDotsRight } from './dot-news';
 import { HomeEnterManager } from './entrances/home-enter-manager';
-import { Greeting, greetings } from './greetings';
-import { HomeGuild } from './home-guild';
+import { greetings } from './greetings';
 import { HomeSkinItem } from './home-skin-item';
 import { EntryRail, SideList } from './side/entry-rail';
 import { hasHeadDot } from './side/head-dot';
-import { Offers } from './side/offers';
 import { SideButtons } from './side/side-buttons';
 import { SimpleMode } from './side/simple-mode';
-import {
-  ActivityTips,
-  BattleStrip,
-  EquipScreen,
-  HomeGuide,
-  PreviewButton,
-  StageDriver,
-  WildBossEntry,
-} from './slots';
+import { ActivityTips, BattleStrip, EquipScreen, HomeGuide, StageDriver, WildBossEntry } from './slots';
 import { requestOfflineReward, showOfflinePass } from './time-away';
 
 /** Seconds; what follows from a window that has just closed comes before the next one. */
 const GREETING_PAUSE = 0.5;
-
-const isOpen = (id: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(id);
 
 /** The screen under all others. Its start ends the start of the game. */
 export class HomeView extends ViewObject {
@@ -61,26 +50,7 @@ export class HomeView extends ViewObject {
   // Buttons at the sides
   activityList = ref(SideList);
   rightNode = ref(EntryRail);
-  kaifuBtn = optional(Node);
-  shouchongBtn = optional(Node);
-  shouchongTimeLabel = optional(Label);
-  shouchongExBtn = optional(Node);
-  shouchongExTimeLabel = optional(Label);
-  sevenDayBtn = optional(Node);
-  xianshiBtn = optional(Node);
-  xianshiTimeLabel = optional(Label);
-  dianfengBtn = optional(Node);
-  dianfengTimeLabel = optional(Label);
-  zhigouBtn = optional(Node);
-  functionPreviewBtn = optional(Node);
-  outboardItem = optional(Node);
-  rechargeBtn = optional(Node);
-  sailBtn = optional(Node);
-  lb_sail = optional(Label);
-  sailLb = optional(Label);
   speedUpBtn = optional(Node);
-  wildBossBtn = optional(Node);
-  worldLevelBtn = optional(Node);
 
   /** The panel of the simplified mode, its frame, its switch and the arrow that moves it. */
   jjmsNode = optional(Node);
@@ -89,9 +59,7 @@ export class HomeView extends ViewObject {
   ssBtn = optional(Node);
 
   readonly buttons = new SideButtons(this);
-  readonly offers = new Offers(this);
   readonly simpleMode = new SimpleMode(this);
-  readonly guild = new HomeGuild(this);
   _levelBattle: StageDriver | null = null;
   wildBossSub: WildBossEntry | null = null;
   #field: Node | null = null;
@@ -104,9 +72,10 @@ export class HomeView extends ViewObject {
     this.viewManage?.removeSysNode();
     greetings.hold();
     this.schedule(greetings.next, GREETING_PAUSE);
-    for (const type of [GlobalTimerManage, OnlineTimer]) this.node.addComponent<Component>(type);
+    for (const type of [GlobalTimerManage, OnlineTimer, ...typesOnHome()])
+      this.node.addComponent<Component>(type);
     this.#listen();
-    this.wildBossSub = this.getComponent(WildBossEntry);
+    this.wildBossSub = this.node.getComponentInChildren(WildBossEntry);
   }
 
   override onDestroy(): void {
@@ -114,16 +83,12 @@ export class HomeView extends ViewObject {
   }
 
   #listen(): void {
-    const { offers, guild } = this;
+    const { buttons } = this;
     watchDots(this, this.#updateDots);
     keepDotsRight(this);
-    guild.listen();
     const on = overallEventTarget.onFor(this);
-    on('ActivityGiftPackRefresh', offers.updateXianshiTime);
-    on('ActivityShouChongRefresh', offers.refreshShouChongButton);
-    on('ActivityZhiGouRefresh', offers.refreshZhiGouButton);
-    on('DianFengHaoLiUpdate', offers.updateDianFengTime);
-    for (const event of purchases) on(event, offers.rechargeSuccess);
+    for (const event of offers) on(event, buttons.update);
+    for (const event of purchases) on(event, this.rechargeSuccess);
     for (const event of progress) on(event, this.updateHomeviewBtn);
     on('onSkinActive', this.setSkinTime);
     on('updateDayAlarmClock', this.nextDayClock);
@@ -159,8 +124,6 @@ export class HomeView extends ViewObject {
     this.simpleMode.init();
     CCLog(`距离开服${getServerOpenDay()}天`);
     this.updateHomeviewBtn();
-    this.buttons.show(this.wildBossBtn, this.wildBossSub !== null);
-    this.functionPreviewBtn?.getComponent(PreviewButton)?.init(this);
     tellRed(RedPointType.shouchong, RedPointType.dailyDeal, RedPointType.changeName);
     this.#runStartChain().catch(error => {
       CCError('home:', error);
@@ -168,12 +131,9 @@ export class HomeView extends ViewObject {
     });
 
     this.nextDayClock();
-    this.offers.refresh();
-    this.requestSequenceGiftData();
-    this.schedule(this.offers.updateSecond, 1);
+    this.schedule(this.updateSecond, 1);
     sysData.sysSet.updateSkinTime();
     this.wildBossSub?.checkWildBossPlayerInRoom(this);
-    this.offers.setSailTime();
     this.initSubscribe();
     this.onStageOfflinePass();
     if (playerData.pendingPushEnable) {
@@ -190,18 +150,12 @@ export class HomeView extends ViewObject {
     await batch;
     if (!this.valid) return;
     this.requestOfflineReward();
-    const { activityRechargeData, shop } = playerData;
+    const { activityRechargeData } = playerData;
     await activityRechargeData?.requestWarOrderInfo();
     await activityRechargeData?.requestFundInfo();
     if (!this.valid) return;
     this.homeEnterManager.updateHomeEnter();
     tellRed(RedPointType.rechargeGift, RedPointType.kaifu);
-    const isGiftLeft = () => shop?.checkDiscountTipsIsGet() === false;
-    if (isGiftLeft() && sysData.sysFuncOpen.hasScreen(Functions.SPECIAL_OFFER))
-      greetings.add(
-        Greeting.gift,
-        () => void (isGiftLeft() && sysData.sysFuncOpen.goHome(Functions.SPECIAL_OFFER)),
-      );
     this.scheduleOnce(() => this.getComponent(HomeGuide)?.exGuide(), 1);
   }
 
@@ -231,31 +185,27 @@ export class HomeView extends ViewObject {
 
   onStageOfflinePass = (): void => showOfflinePass(this.equipView);
 
-  requestSequenceGiftData(): void {
-    playerData.sequenceGiftData?.checkGiftGroupInfo();
-  }
-
   // Day and progress
 
   nextDayClock = (): void => {
-    const isRunning = getServerOpenDay() <= (sysData.sysOpenActivity?.totalDayNum ?? 0);
-    this.buttons.show(this.kaifuBtn, isOpen(Functions.GROWTH_PATH) && isRunning);
-    this.buttons.show(this.sevenDayBtn, isOpen(Functions.SIGN_IN) && isRunning && !playerData.isReview);
     overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: Functions.ONLINE_LOTTERY, red: true });
     tellRed(RedPointType.shouchong, RedPointType.kaifu);
     this.updateHomeviewBtn();
     gameApi.shopApi?.itemRechargeUseRecord();
   };
 
+  updateSecond = (): void => this.buttons.update();
+
   /** Functions may have opened. */
   updateHomeviewBtn = (): void => {
-    const { buttons } = this;
-    buttons.showOpenFunctions();
-    if (playerData.isReview) buttons.show(this.outboardItem, false);
-    buttons.show(this.rechargeBtn, isOpen(Functions.PRIVILEGE_CARDS));
-    buttons.show(this.worldLevelBtn, true);
-    buttons.show(this.speedUpBtn, this._levelBattle !== null);
+    this.buttons.update();
     tellRed(RedPointType.fightSpeedUp, RedPointType.homeEnter);
+    overallEventTarget.emit('HomeEnterUpdate');
+  };
+
+  rechargeSuccess = (): void => {
+    this.buttons.update();
+    tellRed(RedPointType.rechargeGift, RedPointType.shouchong);
     overallEventTarget.emit('HomeEnterUpdate');
   };
 
@@ -290,6 +240,14 @@ const progress = [
   'UpdateGuildInfo',
   'QuizContestBegin',
   'BackHome',
+] as const;
+
+/** After these an offer has begun or ended. */
+const offers = [
+  'ActivityGiftPackRefresh',
+  'ActivityShouChongRefresh',
+  'ActivityZhiGouRefresh',
+  'DianFengHaoLiUpdate',
 ] as const;
 
 const purchases = ['RechargeSuccess', 'UsingCouponSuccess', 'RechargeSuccessReissue'] as const;

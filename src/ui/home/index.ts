@@ -1,27 +1,51 @@
+import { cvSdk } from '#startup/platform/cv-sdk';
+import { tellRed } from '#state/dots';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
 import { requestAreaInfo } from '../start/area-data';
+import type { Notice } from '../views/system-notice-view';
 import { viewManage } from '../views/view-manage';
 import type { ViewObject } from '../views/view-object';
-import { activities, dots } from './awaited-dots';
+import * as awaited from './awaited-parts';
 import { HomeEnterData } from './entrances/home-enter-data';
 import { guildNews } from './info/guild-news';
+import { toFunction } from './side/to-function';
 import { idleReward } from './time-away';
 import { HomeMapView } from './town/home-map-view';
+
+/** Nobody waits for them. */
+function requestNotice(): void {
+  const { role } = playerData;
+  if (!role) return;
+  cvSdk.getGameNoticeList(role._roleData.serverId ?? 0, ({ data }) => {
+    role.gameNoticeList = Array.isArray(data) ? (data as Notice[]).toReversed() : [];
+    tellRed(RedPointType.gameNotice);
+  });
+}
 
 const townOf = (home: ViewObject | null) => home?.node.getComponentInChildren(HomeMapView);
 
 /** What the home screen adds to the player's state and hears from the server. */
 export const home = feature({
   player: { homeEnterData: HomeEnterData },
-  dots: { ...dots, [Functions.GUILD]: () => guildNews.isRed },
-  activities,
+  ...awaited,
+  dots: { ...awaited.dots, [Functions.GUILD]: () => guildNews.isRed },
+  sideButtons: {
+    1: toFunction(Functions.TASKS),
+    2: toFunction(Functions.SUMMON),
+    3: toFunction(Functions.SHOP),
+    4: toFunction(Functions.IDLE_REWARDS),
+    7: toFunction(Functions.MAIL),
+    8: toFunction(Functions.FRIENDS),
+  },
+  atHome: { ...awaited.atHome, notices: requestNotice },
   pushes: {
     onDailyClear: () => overallEventTarget.emit('DayAlarmClock'),
     onWaitRoomEnter: event => overallEventTarget.emit('HomeMapUpdate', event),
     onWaitRoomQuit: event => overallEventTarget.emit('HomeMapLeave', event),
-    onSystemActiveEvent: notice => overallEventTarget.emit('onSystemActiveEvent', notice),
   },
   // A new session: the area and its town have to be entered again.
   returned: () => {

@@ -49,12 +49,10 @@ export abstract class ActivityTips extends Component {
   abstract checkAllActive(): void;
 }
 
-/** The button of the next function to open. */
-export abstract class PreviewButton extends Component {
-  abstract init(home: ViewObject): void;
-}
-
+/** The way to the wild bosses, and what reminds of them. */
 export abstract class WildBossEntry extends Component {
+  /** The player has come so far that he may know of them. */
+  abstract readonly isKnown: boolean;
   abstract checkWildBossPlayerInRoom(home: ViewObject): void;
   abstract onclickWildBoss(): void;
 }

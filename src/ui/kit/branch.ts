@@ -3,7 +3,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Sprite } from '#engine/ui/sprite';
-import type { Vec2 } from '#engine/vec3';
+import { BentWay, drawLine } from './bent-way';
 
 /** Design units of the way that one piece covers. */
 const PIECE = 26;
@@ -29,6 +29,7 @@ export class Branch extends Component {
   private from: readonly [x: number, y: number] = [0, 0];
   private to: readonly [x: number, y: number] = [0, 0];
   private isLit = false;
+  #bentWay = new BentWay({ x: 0, y: 0 }, { x: 0, y: 0 });
   #lights: Node[] = [];
   #spark: Node | null = null;
   #way = 0;
@@ -54,34 +55,23 @@ export class Branch extends Component {
   override update(dt: number): void {
     if (!this.isLit || !this.#spark) return;
     this.#way += dt * PACE;
-    const length = this.#length;
+    const { length } = this.#bentWay;
     // It rests a while before the next one starts.
     const share = (this.#way % (length + PACE)) / length;
     this.#spark.active = share <= 1;
-    const { x, y } = this.#at(Math.min(1, share));
+    const { x, y } = this.#bentWay.at(Math.min(1, share));
     this.#spark.setPosition(x, y);
-  }
-
-  get #length(): number {
-    return Math.max(1, Math.hypot(this.to[0] - this.from[0], this.to[1] - this.from[1]));
-  }
-
-  #at(share: number): Vec2 {
-    const [x0, y0] = this.from;
-    const [x1, y1] = this.to;
-    const out = (4 * share * (1 - share) * this.bend) / this.#length;
-    return { x: x0 + (x1 - x0) * share - (y1 - y0) * out, y: y0 + (y1 - y0) * share + (x1 - x0) * out };
   }
 
   #draw(): void {
     this.node.destroyAllChildren();
-    const count = Math.ceil(this.#length / PIECE);
-    const points = Array.from({ length: count + 1 }, (_, i) => this.#at(i / count));
+    const [from, to] = [this.from, this.to].map(([x, y]) => ({ x, y }));
+    this.#bentWay = new BentWay(from!, to!, this.bend);
+    const points = this.#bentWay.points(PIECE);
     this.#lights = [];
     for (const { color, share, lit } of LAYERS) {
-      const layer = new Node('layer');
+      const layer = drawLine(points, { frame: this.piece, thickness: this.thickness * share, color });
       this.node.addChild(layer);
-      for (let i = 0; i < count; i++) layer.addChild(this.#piece(points[i]!, points[i + 1]!, share, color));
       if (lit) this.#lights.push(layer);
     }
     this.#spark = new Node('spark');
@@ -90,16 +80,5 @@ export class Branch extends Component {
     this.node.addChild(this.#spark);
     this.#lights.push(this.#spark);
     this.lit = this.isLit;
-  }
-
-  #piece(from: Vec2, to: Vec2, share: number, color: string): Node {
-    const node = new Node('piece');
-    const [dx, dy] = [to.x - from.x, to.y - from.y];
-    const height = this.thickness * share;
-    node.setSize(Math.hypot(dx, dy) + height, height);
-    node.setPosition((from.x + to.x) / 2, (from.y + to.y) / 2);
-    node.angle = (Math.atan2(dy, dx) * 180) / Math.PI;
-    node.addComponent(Sprite, { frame: this.piece, mode: 'sliced', color });
-    return node;
   }
 }

@@ -3,7 +3,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { cvSdk } from '#startup/platform/cv-sdk';
-import { overallEventTarget } from '#state/overall-event-target';
+import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { setLocalStorage } from '#state/utils';
@@ -50,7 +50,7 @@ export class SystemNoticeView extends ViewObject {
     if (this.node.ending) return;
     super.close();
     setLocalStorage(SEEN, String(playerData.role?.gameNoticeList.length ?? 0));
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.gameNotice });
+    tellRed(RedPointType.gameNotice);
   }
 }
 

@@ -134,6 +134,20 @@ export class ViewManage extends Component {
     this.#loader.freeKept();
   }
 
+  /** The state has come anew: no view may go on showing what is no longer so. */
+  refreshViews(): void {
+    const views = new Set<ViewObject>();
+    for (const shown of this.#views) {
+      // Also those that come back when this one closes, and the pages in each.
+      for (let view: ViewObject | null = shown; view?.valid && !views.has(view); view = view.prev) {
+        for (const part of view.node.getComponentsInChildren(ViewObject)) views.add(part);
+      }
+    }
+    for (const view of views) {
+      if (view.valid && view.life.loaded) guarded(`refresh of ${view.node.name}`, () => view.refresh?.());
+    }
+  }
+
   // Finding
 
   getViewByName<View extends object = ViewObject>(name: string): View | null {

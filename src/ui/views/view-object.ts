@@ -26,6 +26,12 @@ export class ViewObject extends Component {
   /** Tips have room at its lower edge. */
   hasFreeFoot = false;
 
+  /**
+   * Draws what depends on the player's state, or closes a question that may have been answered. Runs by itself when the
+   * answer to a request may have been lost and the state has come anew; what follows events needs none.
+   */
+  refresh?(): void;
+
   /** There is one listener; a new one takes the place of the last. */
   setEventCallback(callback: ((event: ViewEvent) => void) | null): void {
     this.eventCallback = callback;

@@ -16,6 +16,7 @@ import type { ItemRow } from '#state/tables/sys-item';
 import { changeNumToK, setSprite, showRedPoint } from '#state/utils';
 import { type ItemRecord, showItemInfo } from './item-info';
 import { QualityFrame } from './quality-frame';
+import { itemKind } from '#state/slots/item-kinds';
 
 export interface PropRecord extends ItemRecord {
   /** Of the list that the record comes from. */
@@ -192,18 +193,7 @@ export class PropItem extends Component {
 
   reflushHolySpine(): void {
     const item = this.data && sysData.sysItem.getItemCfg(this.data.itemId);
-    if (item?.type !== ItemType.ItemTypeHolyEquip) return;
-    const { holyEquipData } = playerData;
-    this.szAni.active = true;
-    holyEquipData?.loadHolyQualitySpine(this.szAni, item.quality);
-    this.num.node.active = false;
-    const rarity = sysData.sysHolyEquip?.getHolyEquipCfg(item.id)?.rarity ?? 0;
-    this.szTab.node.active = rarity > 0;
-    this.szTabAni.active = rarity > 0;
-    if (rarity === 0) return;
-    const sign = holyEquipData?.holyEquipTypeName[rarity - 1];
-    if (sign) void setSprite(this.szTab, DRD.icon.holyEquipIcon + sign);
-    holyEquipData?.loadHolyRaritySpine(this.szTabAni, rarity);
+    if (item) itemKind(item.type).adorn?.(this, item);
   }
 
   /** Makes the children of the parent a cell for each record; no records change nothing. */

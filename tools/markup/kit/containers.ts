@@ -30,6 +30,7 @@ const grounds: Record<string, { picture: string; padding: Flow['padding']; tone:
     pill: { picture: 'kit/pill', padding: [16, 4], tone: 'dark' },
     plate: { picture: 'kit/pill_plain', padding: [24, 4], tone: 'dark' },
     chat: { picture: 'kit/chat', padding: [16, 4], tone: 'dark' },
+    speech: { picture: 'kit/speech', padding: [18, 10], tone: 'panel' },
     dark: { picture: 'kit/panel_dark', padding: [20, 16], tone: 'dark' },
     sign: { picture: 'scene/sign', padding: [20, 10], tone: 'panel' },
     sheet: { picture: 'scene/sheet', padding: [10, 24], tone: 'panel', isSheet: true },

@@ -10,12 +10,13 @@ const bars = {
   life: { track: 'kit/life', fill: 'kit/life_green', height: 14 },
   enemy: { track: 'kit/life', fill: 'kit/life_red', height: 14 },
   boss: { track: 'kit/boss', fill: 'kit/boss_red', height: 30 },
+  sign: { track: 'scene/plate_dark', fill: 'scene/plate_fill', height: 40 },
 };
 
 export const progress = element({
   about: 'A bar that shows a part of the whole; `value` goes from 0 to 1. The text lies over it.',
   attributes: {
-    style: oneOf('panel', 'green', 'gold', 'blue', 'life', 'enemy', 'boss'),
+    style: oneOf('panel', 'green', 'gold', 'blue', 'life', 'enemy', 'boss', 'sign'),
     value: number,
     text,
   },

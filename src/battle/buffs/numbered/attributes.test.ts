@@ -207,3 +207,13 @@ it('63 gives a stack for each skill, three at a time', () => {
   const { attr } = bout.run(0).hero;
   expect([attr.fin_atk, attr.cri]).toEqual([1150, 9000]);
 });
+
+it.each([
+  [20601, [atk_bonus, def], [0, 1000, 1000, 5, 1000, 3]],
+  [21601, [], [atk_bonus, 1000, 0, 0, 3]],
+])('what %i changes is the own doing of its bearer, whoever has laid it', (type, attr, addAttr) => {
+  const bout = new Bout();
+  bout.lay({ type, attr, addAttr }, bout.hero, bout.foe);
+  const [first, ...others] = bout.hero.getAllBuff().map(buff => buff.isDebuff());
+  expect([first, others.length > 0, others.includes(true)]).toEqual([true, true, false]);
+});

@@ -192,7 +192,7 @@ export function showHit(unit: CObject, skill: FSkillData | null, hitBack: number
   if (skill && ++skill.hitEffectCount <= HIT_EFFECTS && ff?.isWatched) {
     const effect = skill.cobject?.ff?.skillCache.getSkillRes(skill)?.getHit();
     if (effect && node.parent) {
-      effect.setPosition(node.x, node.y + unit.aside + 0.6, node.z);
+      effect.setPosition(node.x + unit.aside.x, node.y + unit.aside.y + 0.6, node.z);
       setEffectSpeed(effect, ff.timeScale, !unit.showParticle);
       placeUnder(node.parent, effect);
       destroyAfter(effect, 1);

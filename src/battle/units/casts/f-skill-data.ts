@@ -139,6 +139,13 @@ export class FSkillData {
     this.time = this._xtime;
   }
 
+  /** In place of the same skill, which may still be cooling. */
+  goOnFrom(before: FSkillData | undefined): void {
+    if (!before) return;
+    const { time, _xtime, skillRatio, skillTimeJS } = before;
+    Object.assign(this, { time, _xtime, skillRatio, skillTimeJS });
+  }
+
   /** `dt` is fight seconds. */
   update(dt: number): void {
     if (this.time > 0) this.time = Math.max(0, this.time - dt);

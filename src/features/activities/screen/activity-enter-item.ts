@@ -12,6 +12,7 @@ import { getSecond, getShortTimeTxt, setSprite } from '#state/utils';
 import { closeAtEnd, tellEnd } from '#ui/activities/activity-page';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
 import { showEntryDot } from '#ui/home/side/entry-dot';
+import { countDown } from '#ui/kit/count-down';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
 
@@ -25,7 +26,6 @@ export class ActivityEnterItem extends Component {
 
   override onLoad(): void {
     watchDots(this, this.setActivityRedPoint);
-    this.schedule(this.refreshTimeTxt, 1);
   }
 
   init(activity: Activity): void {
@@ -47,10 +47,9 @@ export class ActivityEnterItem extends Component {
     if (activityKind(this.#activity.actType)?.button?.needsDot) this.node.active = isRed;
   };
 
-  refreshTimeTxt = (): void => {
-    const left = (this.#activity?.endTime ?? 0) - getSecond();
-    this.duration.text = getShortTimeTxt(Math.max(0, left));
-  };
+  refreshTimeTxt(): void {
+    countDown(this.duration, () => (this.#activity?.endTime ?? 0) - getSecond(), getShortTimeTxt);
+  }
 
   /** Gives the view once it is there. */
   onclickButton(_event?: unknown, _data?: string, opensItself = false): Promise<ViewObject | undefined> {

@@ -2,15 +2,14 @@ import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import { hasActivityDot } from '#state/activities';
-import { watchDots } from '#state/dots';
+import { hasActivityDot, secondsLeftIn } from '#state/activities';
+import { tellActivityRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeTxt, setSprite, showRedPoint } from '#state/utils';
+import { setSprite, showRedPoint } from '#state/utils';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
+import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { ViewEvent } from '#ui/views/view-object';
 import { runningMembersOf } from '../activity-list-data';
@@ -64,17 +63,15 @@ export class AggActivityView extends ActivityViewObject {
       item.init(member, activityId),
     );
     this.countDwonAggActivityTimer();
-    this.schedule(this.countDwonAggActivityTimer, 1);
   }
 
   override changeToSubActivity(activityId: number): void {
     openAlone(activityId, this._activityId);
   }
 
-  countDwonAggActivityTimer = (): void => {
-    const endTime = playerData.activityData.activityTimeMap.get(this._activityId) ?? 0;
-    this.countDown.text = `活动倒计时:${getTimeTxt(Math.max(0, endTime - getSecond()))}`;
-  };
+  countDwonAggActivityTimer(): void {
+    countDown(this.countDown, () => secondsLeftIn(this._activityId), '活动倒计时:');
+  }
 
   override sendEvent(event: ViewEvent): void {
     super.sendEvent(event);
@@ -84,6 +81,5 @@ export class AggActivityView extends ActivityViewObject {
 
 /** The button of an activity that gathers others follows them. */
 export function tellGroupDot(actId: number): void {
-  const red = playerData.activityData.checkAggActivityRed(actId) ? 1 : 0;
-  overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.activity, actId, red });
+  tellActivityRed(actId, playerData.activityData.checkAggActivityRed(actId));
 }

@@ -1,6 +1,7 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { GodAttrItem, showAttributes } from '#features/equipment/stats/god-attr-item';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -11,7 +12,6 @@ import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { ViewObject } from '#ui/views/view-object';
 import { confirmByTips } from '#ui/widgets/confirm';
-import { GodAttrItem, showAttributes } from '../god-attr-item';
 import type { MergePlan } from '../soul-stones';
 import { GodEnchantingItem } from './god-enchanting-item';
 import { drawStone, nameStone, stoneAttributes } from './stone-look';

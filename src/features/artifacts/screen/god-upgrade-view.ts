@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { GodAttrItem, showAttributes } from '#features/equipment/stats/god-attr-item';
 import { gameApi } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { oneAtATime } from '#state/one-at-a-time';
@@ -15,7 +16,6 @@ import { Price } from '#ui/kit/price';
 import { swell } from '#ui/kit/swell';
 import { viewManage } from '#ui/views/view-manage';
 import { drawArtifact } from '../artifact-looks';
-import { GodAttrItem, showAttributes } from '../god-attr-item';
 import { GodEquipData } from '../god-equip-data';
 import { UpgradeKind } from '../rows';
 

@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest';
-import { heroBuffs } from '#battle/field/fighters';
 import { GodEnchantingBagItem } from '#features/artifacts/enchanting/god-enchanting-bag-item';
 import { GodEnchantingItem } from '#features/artifacts/enchanting/god-enchanting-item';
 import { GodEnchantingView } from '#features/artifacts/enchanting/god-enchanting-view';
 import { ARTIFACT_DUST, soulItemOf } from '#features/artifacts/items';
 import { dotBesideHero } from '#features/equipment/screen/ways';
-import { townsfolkOf } from '#server/people/townsfolk';
+import { residentsOf } from '#server/people/residents';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
+import { heroBuffs } from '#state/slots/hero-buffs';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
@@ -117,7 +117,9 @@ test('soul stones are worn, merged and raised, and a weaker one only after a que
 
 test('others show their artifacts and stones', async () => {
   const play = await start();
-  const rival = townsfolkOf(play.server, play.player).find(({ artifacts }) => artifacts.g_list.length > 0)!;
+  const rival = residentsOf(play.server, play.player.serverId)
+    .map(({ id }) => play.server.players.find(id)!)
+    .find(({ artifacts }) => artifacts.g_list.length > 0)!;
   gameApi.setApi.getPlayerDetailInfo(rival.id, rival.serverId);
   await play.run(1);
   await play.tap('playerDetailInfo/神器', 0.5);
@@ -129,4 +131,20 @@ test('others show their artifacts and stones', async () => {
   expect(play.text('godEquipMainTips/godEnchantingViewTips')).toContain('攻击');
   await play.tap('godEquipMainTips/back', 0.5);
   expect(play.views()).toEqual(['homeView', 'playerDetailInfo']);
+});
+
+test('in the wardrobe an artifact is put on and off as on its own screen', async () => {
+  const play = await start();
+  sysData.sysSet.clickType = SkinType.godEquip;
+  await play.tap('toxiang');
+  await play.tap('设置', 0.5);
+  await play.tap('set_main_view/外观', 1);
+  const worn = () => [play.player.artifacts.c_id, play.player.gearLooks?.[SkinType.godEquip]];
+  await play.tap('changeimage/穿戴', 0.5);
+  const [artifact] = worn();
+  expect(artifact).toBeGreaterThan(0);
+  expect(worn()).toEqual([artifact, artifact]);
+  await play.tap('changeimage/卸下', 0.5);
+  expect([worn(), play.find('changeimage/穿戴')]).toEqual([[0, 0], expect.anything()]);
+  expectAgreement(play);
 });

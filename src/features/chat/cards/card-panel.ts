@@ -6,7 +6,7 @@ import type { ChatView } from '../screen/chat-view';
 
 /**
  * Shows one kind of card in place of a text. It sits on a prefab of its own in `view/chat/cards`, which the chat window
- * names among its `cardPrefabs` and `cards.ts` by its kind.
+ * names among its `cardPrefabs` and `cards.ts` by its kind. Cards that one feature alone sends lie with that feature.
  */
 export abstract class CardPanel<Kind extends ChatMsgType> extends Component {
   /** Draws all there is: the panel may have shown another card before. */

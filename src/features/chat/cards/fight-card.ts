@@ -1,3 +1,4 @@
+import { showDuel } from '#battle/field/duel';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
@@ -9,7 +10,6 @@ import { PlayerData, playerData } from '#state/player-data';
 import type { ChatMsgType } from '#state/public-def/chat';
 import { changeNumToK, getSecond, loadUIRole } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
-import { showDuel } from '../../players/duel';
 import type { ChatView } from '../screen/chat-view';
 import { CardPanel } from './card-panel';
 

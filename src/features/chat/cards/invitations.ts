@@ -71,7 +71,7 @@ export const invitations: {
     title: '公会讨伐',
     text: () => '讨伐已经开始，一起出战！',
     button: '前往',
-    accept: () => leaveChatFor(() => sysData.sysFuncOpen.goHome(Functions.GUILD)),
+    accept: () => leaveChatFor(() => sysData.sysFuncOpen.goHome(Functions.GUILD_BOSS)),
   },
   [GUILD_ASSIST]: {
     icon: 'big/shopping-bags',
@@ -79,7 +79,7 @@ export const invitations: {
     text: () => '帮我砍一刀，大家都有份！',
     until: ({ data }) => data?.expireTime,
     button: '砍价',
-    accept: () => leaveChatFor(() => sysData.sysFuncOpen.goHome(Functions.GUILD)),
+    accept: () => leaveChatFor(() => sysData.sysFuncOpen.goHome(Functions.GUILD_BARGAIN)),
   },
   [BUY]: {
     icon: 'big/wrapped-gift',

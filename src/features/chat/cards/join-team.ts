@@ -1,5 +1,5 @@
 import { ErrorCodes, showErrorTips } from '#startup/error-utils';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, outcomeOf } from '#startup/game-api';
 import type { CommonTeamType } from '#state/public-def/cross-server';
 
 /** Of teams of any kind. */
@@ -9,17 +9,15 @@ const refusals = {
   [ErrorCodes.common_team_member_max]: '队伍已满员',
 };
 
-/** Answers an invitation; false when the player is told why he cannot join. `texts` are for codes of the kind. */
-export function joinTeam(
+/** Answers an invitation. Who is refused is told why: `texts` are for codes of the kind. */
+export async function joinTeam(
   serverId: number,
   teamType: CommonTeamType,
   teamId: number,
   texts: Readonly<Record<number, string>> = {},
 ): Promise<boolean> {
-  return new Promise(resolve =>
-    gameApi.teamApi.reqApplyTeam(serverId, teamType, teamId, 1, ({ code, data }) => {
-      if (code !== MsgCode.OK) showErrorTips(data?.errorCode, '无法加入队伍', { ...refusals, ...texts });
-      resolve(code === MsgCode.OK);
-    }),
-  );
+  const result = await gameApi.teamApi.reqApplyTeam(serverId, teamType, teamId, 1);
+  const outcome = outcomeOf(result);
+  if (outcome === 'refused') showErrorTips(result.data?.errorCode, '无法加入队伍', { ...refusals, ...texts });
+  return outcome === 'done';
 }

@@ -20,7 +20,7 @@ export class SharedFights {
   }
 }
 
-export function readFightRecord(
+export async function readFightRecord(
   kind: number,
   dtMill: number,
   targetId: number,
@@ -33,8 +33,6 @@ export function readFightRecord(
     [ChatBattleType.CROSS_ARENA]: chatApi.crossAreanFightRead,
     [ChatBattleType.PRATICE]: chatApi.homePractiseFightRead,
   }[kind];
-  return new Promise(resolve => {
-    if (!read) resolve(undefined);
-    read?.(dtMill, targetId, ({ code, data }) => resolve(code === MsgCode.OK ? data.record : undefined));
-  });
+  const result = await read?.(dtMill, targetId);
+  return result?.code === MsgCode.OK ? result.data.record : undefined;
 }

@@ -12,6 +12,7 @@ import { CCLog } from '#startup/cc-log';
 import { ErrorCodes } from '#startup/error-utils';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { cardOf, cardText } from '#state/chat-cards';
+import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -137,7 +138,7 @@ export class ChatView extends ViewObject {
   }
 
   override onDestroy(): void {
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.privateChat });
+    tellRed(RedPointType.privateChat);
   }
 
   /** In a channel, or where there is something new. With a partner, the conversation with him opens. */

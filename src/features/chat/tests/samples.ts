@@ -4,12 +4,13 @@ import type { ChatView } from '#features/chat/screen/chat-view';
 import { TalkItem } from '#features/chat/screen/talk-item';
 import type { ChatRecord } from '#messages/records/chat';
 import type { PlayerShow } from '#messages/records/player-show';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi } from '#startup/game-api';
 import { cardText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { SkinType } from '#state/public-def/looks';
 import { getSecond } from '#state/utils';
+import { answering } from '../../../debug/sample-data';
 import type { Samples } from '../../../debug/samples';
 
 const players = ['青柠', '月影', '追风少年', '星野旅人', '小山', '云朵'].map(
@@ -55,13 +56,10 @@ const packet = () => ({ id: 1, cfgId: 4, playerId: 503, invalidDt: getSecond() +
 export default {
   'view/chatView': (view: ChatView) => {
     const [left, right] = players;
-    gameApi.chatApi.getChatRecord = (_type, _target, done) =>
-      done({ code: MsgCode.OK, data: { records: records() } });
-    gameApi.chatApi.detailFightRead = (_time, _target, done) =>
-      done({
-        code: MsgCode.OK,
-        data: { record: { leftFights: [left!], rightFights: [right!], winSide: 0 } },
-      });
+    gameApi.chatApi.getChatRecord = answering({ records: records() });
+    gameApi.chatApi.detailFightRead = answering({
+      record: { leftFights: [left!], rightFights: [right!], winSide: 0 },
+    });
     const { chatData } = playerData;
     chatData.getOpenChannel = () => {
       chatData.openChannelList = [1, 2, 3, 4, 5, 6, 7];

@@ -1,12 +1,12 @@
 import type { TradeRow } from '#features/collect-words/trades';
 import { ItemIdStatic } from '#state/public-def/items';
+import { characters } from '#state/public-def/materials';
 import type { Formulas } from '#tools/tables/formulas';
 import type { References } from '#tools/tables/references';
 
 const { ItemIdBox, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
 
 /** Each day has a task for each of them, so that a week brings seven. */
-export const characters = { 祝: 112_011, 得: 112_012, 可: 112_013, 月: 112_014 } as const;
 type Character = keyof typeof characters;
 
 const trade = (id: number, name: string, limit: number, ...reward: TradeRow['reward']): TradeRow => ({

@@ -2,9 +2,8 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { RichText } from '#engine/ui/rich-text';
+import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import type { RedPointNotice } from '#state/event-payloads';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { setSprite } from '#state/utils';
@@ -27,7 +26,7 @@ export class CollectionItem extends Component {
   #clicked: Clicked = null;
 
   override onLoad(): void {
-    overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
+    watchDots(this, () => this.updateRedPoint(), [RedPointType.collection]);
   }
 
   init(entry: CardEntry, clicked: Clicked): void {
@@ -51,11 +50,11 @@ export class CollectionItem extends Component {
     this.activieNode.active = niche.ready;
     niche.bar.node.active = lock && !isWhole && isOwn;
     this.redNode.active = false;
-    this.updateRedPoint({ type: RedPointType.collection });
+    this.updateRedPoint();
   }
 
-  updateRedPoint({ type }: RedPointNotice): void {
-    if (type !== RedPointType.collection || this.isDisplay || !this.#entry) return;
+  updateRedPoint(): void {
+    if (this.isDisplay || !this.#entry) return;
     this.redNode.active = ownCollection().checkCollectionCanUpgrade(this.#entry.config.id);
   }
 

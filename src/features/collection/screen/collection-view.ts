@@ -7,6 +7,7 @@ import { Toggle } from '#engine/ui/toggle';
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
+import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -109,7 +110,7 @@ export class CollectionView extends Component {
     this.nothing.active = sections.length === 0;
     const canRaise = filterType === CollectionFilterType.CAN_UPGRADE;
     this.nothingText.text = canRaise ? '暂无可增幅藏品' : '暂无已收集藏品';
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.collection });
+    tellRed(RedPointType.collection);
   }
 
   #scrollLater(target: Node): void {
@@ -184,7 +185,7 @@ export class CollectionView extends Component {
     tellOfCards();
     audioManage.playOneShot('sound/sound_3');
     if (this.valid) this.refreshCollectionView(this.filterType);
-    else overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.collection });
+    else tellRed(RedPointType.collection);
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.collection);
     return true;
   }

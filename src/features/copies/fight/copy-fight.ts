@@ -9,7 +9,7 @@ import type { FightAttr } from '#battle/units/damage/fight-attr';
 import { CampType } from '#battle/units/unit-kinds';
 import { Component } from '#engine/component';
 import type { Vec3 } from '#engine/vec3';
-import { dropItems } from '#features/stages/drops';
+import { dropItems } from '#features/drops/thrown';
 import { loadMap } from '#features/stages/fight/backdrop';
 import { Curtain } from '#features/stages/fight/curtain';
 import { lowerDamagePanel } from '#features/stages/fight/damage-panel';
@@ -297,7 +297,8 @@ export class CopyFight extends Component implements FightDriver {
   }
 }
 
-const campOf = (wave: CopyFightRules['waves'][number]): readonly MonsterCampEntry[] =>
+/** A wave each: a monster camp, or who comes. */
+export const campOf = (wave: CopyFightRules['waves'][number]): readonly MonsterCampEntry[] =>
   typeof wave === 'number' ? (sysData.sysMonster.findCampById(wave).Monstercamp ?? []) : wave;
 
 /** Nothing when the fight cannot be loaded; the log knows why. */

@@ -3,15 +3,14 @@ import type { CObject } from '#battle/units/c-object';
 import type { Vec3 } from '#engine/vec3';
 import type { ReplyOf } from '#messages/routes';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode, type Result } from '#startup/game-api';
+import { gameApi, MsgCode, type Result, replyOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import type { CopyType } from '#state/public-def/copies';
 import { sysData } from '#state/sys-data';
-import { answer, type CopyEndReply } from '../copy-api';
-import { type CopyFight, type CopyFightRules, openCopyFight } from './copy-fight';
+import type { CopyEndReply } from '../copy-api';
+import { type CopyFight, type CopyFightRules, campOf, openCopyFight } from './copy-fight';
 
 type Entered = ReplyOf<'connector.copyHandler.enterCopy'>;
-type Killed = ReplyOf<'connector.copyHandler.copyFight'>;
 
 /** Seconds until a report is repeated. */
 const PAUSE = 1;
@@ -20,12 +19,9 @@ const PAUSE = 1;
  * Tells the server until it has answered, for the connection may be broken. It counts nothing twice: where only the
  * answer was lost it refuses, and `returned` has brought what was won. Nothing then, and after any other refusal.
  */
-export async function untilHeard<T>(
-  fight: CopyFight,
-  ask: (done: (result: Result<T>) => void) => void,
-): Promise<T | undefined> {
+export async function untilHeard<T>(fight: CopyFight, ask: () => Promise<Result<T>>): Promise<T | undefined> {
   while (fight.valid) {
-    const { code, data } = await new Promise<Result<T>>(ask);
+    const { code, data } = await ask();
     if (code === MsgCode.OK) return data;
     if (code === MsgCode.ERROR) return undefined;
     if (fight.valid) await fight.ff.wait(PAUSE);
@@ -41,6 +37,12 @@ export class CopyVisits {
   /** A level is being entered or fought. */
   isInWar = false;
   #level = 0;
+  /** Monsters that still have to fall, by id. */
+  readonly #left = new Map<number, number>();
+  /** Kills of which the server has yet to say that it knows them. */
+  #unheard = 0;
+  /** The end is reported, or being so. */
+  #isReported = false;
 
   constructor(
     readonly copyType: CopyType,
@@ -56,7 +58,7 @@ export class CopyVisits {
     let fight: CopyFight | null = null;
     try {
       const { copyApi } = gameApi;
-      const entered = await answer(done => copyApi.enterCopy(this.copyType, level, done));
+      const entered = replyOf(await copyApi.enterCopy(this.copyType, level));
       if (entered) fight = await openCopyFight(this.#reporting(rulesOf(entered)));
     } finally {
       this.isInWar = fight !== null;
@@ -76,15 +78,20 @@ export class CopyVisits {
     this.isInWar = true;
     try {
       const { copyApi } = gameApi;
-      const entered = await answer<Entered>(done => copyApi.enterCopy(this.copyType, level, done));
+      const entered = replyOf(await copyApi.enterCopy(this.copyType, level));
       if (!entered) return undefined;
-      return await answer<CopyEndReply>(done => copyApi.copyEnd(this.copyType, level, 0, 0, done));
+      return replyOf(await copyApi.copyEnd(this.copyType, level, 0, 0));
     } finally {
       this.isInWar = false;
     }
   }
 
   #reporting(rules: CopyFightRules): CopyFightRules {
+    this.#isReported = false;
+    this.#unheard = 0;
+    this.#left.clear();
+    for (const [id, , count] of rules.waves.flatMap(campOf))
+      this.#left.set(id, (this.#left.get(id) ?? 0) + count);
     return {
       fallen: (fight, unit, isCleared) => void this.reportKill(fight, unit, isCleared),
       won(fight) {
@@ -99,29 +106,42 @@ export class CopyVisits {
     };
   }
 
+  /** Whether this was the last that had to fall. Those who have joined a wave later may stand in for others of their kind. */
+  #isLast(monsterId: number): boolean {
+    const left = this.#left.get(monsterId) ?? 0;
+    if (left > 1) this.#left.set(monsterId, left - 1);
+    else this.#left.delete(monsterId);
+    return this.#left.size === 0;
+  }
+
+  /** With the kill that decides the level nothing can take the victory away any more, however long the answer takes. */
   async reportKill(
     fight: CopyFight,
     unit: CObject,
     isCleared: boolean,
     monsterId: number = unit.mid,
+    isDeciding = this.#isLast(monsterId),
   ): Promise<void> {
     // The unit will be gone when the rewards fall.
     const from = { ...unit.node.worldPosition };
-    const reply = await untilHeard<Killed>(fight, done => gameApi.copyApi.copyFight(monsterId, done));
-    if (!fight.valid || fight.isSettled) return;
-    if (!reply) fight.end(BattleResult.fail);
-    else if (reply.isPass === 1) await this.reportEnd(fight, from);
-    else if (isCleared) fight.goOn(unit);
+    if (isDeciding) fight.settle();
+    this.#unheard++;
+    const reply = await untilHeard(fight, () => gameApi.copyApi.copyFight(monsterId));
+    this.#unheard--;
+    if (!fight.valid || this.#isReported) return;
+    if (reply?.isPass === 1) await this.reportEnd(fight, from);
+    // What came before the last kill may be on its way still.
+    else if (fight.isSettled ? this.#unheard === 0 : !reply) fight.end(BattleResult.fail);
+    else if (isCleared && !fight.isSettled) fight.goOn(unit);
   }
 
   /** The level is cleared. Whatever the answer is, the fight ends. */
   async reportEnd(fight: CopyFight, from: Vec3): Promise<void> {
-    if (fight.isSettled) return;
+    if (this.#isReported) return;
+    this.#isReported = true;
     fight.settle();
     const { copyApi } = gameApi;
-    const reply = await untilHeard<CopyEndReply>(fight, done =>
-      copyApi.copyEnd(this.copyType, this.#level, 0, 0, done),
-    );
+    const reply = await untilHeard(fight, () => copyApi.copyEnd(this.copyType, this.#level, 0, 0));
     if (!fight.valid) return;
     try {
       if (reply) await this.show(reply, fight, from);

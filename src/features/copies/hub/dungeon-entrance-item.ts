@@ -19,8 +19,10 @@ import { TicketClock } from './tickets';
 const HELD = '#3f8f2f';
 const NONE = '#d0482f';
 
-const progressOf = ({ copyLevelRefs, id }: CopyRow): string =>
-  copyLevelRefs.length > 0 ? `第${clearedLevel(id)}层` : '';
+function progressOf({ copyLevelRefs, id }: CopyRow): string {
+  const { progress, reached } = hubMode(id);
+  return (progress ?? reached)?.() ?? (copyLevelRefs.length > 0 ? `第${clearedLevel(id)}层` : '');
+}
 
 /** A copy or another mode as a small card: its name, and how much of it is left for today. */
 export class DungeonEntranceItem extends Component {
@@ -61,7 +63,7 @@ export class DungeonEntranceItem extends Component {
       setItemIcon(this.ticketIcon, item);
       this.fbNum = playerData.bag.getAmount(item);
       this.initFbItemNum();
-    } else this.txtNum.text = hubMode(row.id).progress?.() ?? progressOf(row);
+    } else this.txtNum.text = progressOf(row);
     this.updateRedPoint();
     if (this.lock.active) this.clock.stop();
     else this.clock.init(this.fid, getTimeDayString);

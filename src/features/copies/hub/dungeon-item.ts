@@ -5,11 +5,13 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { overallEventTarget } from '#state/overall-event-target';
+import { getOtherPlayerModel } from '#state/player/looks';
 import { playerData } from '#state/player-data';
-import { CopyPos, FbId } from '#state/public-def/copies';
-import { hubMode } from '#state/slots/hub-modes';
+import { FbId } from '#state/public-def/copies';
+import { type HubNews, hubMode } from '#state/slots/hub-modes';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow, showRedPoint, timeConvert } from '#state/utils';
+import { loadUIRole } from '#state/utils/models';
 import { getServerOpenDay } from '#state/utils/server-time';
 import { setSprite } from '#state/utils/sprites';
 import { showRows } from '#ui/kit/row-list';
@@ -24,6 +26,7 @@ import { TicketClock } from './tickets';
 
 const HELD = '#73ff64';
 const NONE = '#ff4646';
+const PLAIN = '#ffffff';
 
 /** Rewards that fit into a row. */
 const SHOWN = 3;
@@ -36,6 +39,8 @@ export class DungeonItem extends Component {
   /** Texts and buttons, and the picture beside them. */
   mainNode = ref(Node);
   decoration = ref(Sprite);
+  /** The first player there, in place of it. */
+  firstPlayer = ref(Node);
   bg = ref(Sprite);
   nameLabel = ref(Label);
   helpBtn = ref(Node);
@@ -48,6 +53,8 @@ export class DungeonItem extends Component {
   floorLabel = ref(Label);
   clock = ref(TicketClock);
   newsLabel = ref(Label);
+  timeNode = ref(Node);
+  timeLabel = ref(Label);
   content = ref(Node);
   itemPrefab = ref(Prefab);
   adsBtn = ref(Node);
@@ -92,12 +99,22 @@ export class DungeonItem extends Component {
 
   /** Asked for once, as others change what it tells. */
   async showNews(): Promise<void> {
-    const { fid, newsLabel } = this;
-    newsLabel.node.active = false;
-    const text = this.lock.active ? undefined : await hubMode(fid).news?.();
-    if (!text || !this.valid || fid !== this.fid) return;
-    newsLabel.node.active = true;
-    newsLabel.text = text;
+    const { fid } = this;
+    this.#tell({});
+    const news = this.lock.active ? undefined : await hubMode(fid).news?.();
+    if (!news || !this.valid || fid !== this.fid) return;
+    this.#tell(typeof news === 'string' ? { text: news } : news);
+  }
+
+  #tell({ text = '', time = '', first }: HubNews): void {
+    this.newsLabel.node.active = text !== '';
+    this.newsLabel.text = text;
+    this.timeNode.active = time !== '';
+    this.timeLabel.text = time;
+    this.decoration.node.active = !first;
+    this.firstPlayer.active = !!first;
+    this.firstPlayer.destroyAllChildren();
+    if (first) void loadUIRole(getOtherPlayerModel(first.role_type ?? 1, first.skins), this.firstPlayer);
   }
 
   /** The picture stands at the right, then at the left, and so on. */
@@ -130,20 +147,23 @@ export class DungeonItem extends Component {
 
   setHighestLayer(): void {
     const { floorLabel, floorNode, fid } = this;
-    const { copyLevelRefs: levels, pos } = this.data;
-    const cleared = clearedLevel(fid);
-    floorNode.active = pos === CopyPos.challenge || levels.length > 0;
-    const floor = levels.length > 0 ? sysData.sysCopy.getMaxLevel(fid, cleared) : Math.max(1, cleared);
-    floorLabel.text = `第${floor}${units[fid] ?? '层'}`;
+    const next = () => `第${sysData.sysCopy.getMaxLevel(fid, clearedLevel(fid))}层`;
+    const text = hubMode(fid).reached?.() ?? (this.data.copyLevelRefs.length > 0 ? next() : '');
+    floorNode.active = text !== '';
+    floorLabel.text = text;
   }
 
   setFbIntoNum(): void {
     const { item = 0 } = this.data;
-    const held = playerData.bag.getAmount(item);
-    this.limitNode.active = item > 0;
-    this.countLabel.text = String(held);
-    this.countLabel.color = held > 0 ? HELD : NONE;
-    this.countLabel2.text = `/${ticketLimit(this.fid)}`;
+    const tickets = item > 0 ? { left: playerData.bag.getAmount(item), of: ticketLimit(this.fid) } : '';
+    const tries = hubMode(this.fid).tries?.() ?? tickets;
+    const isText = typeof tries === 'string';
+    this.limitNode.active = tries !== '';
+    this.ticketIcon.node.active = item > 0 && !isText;
+    this.countLabel2.node.active = !isText;
+    this.countLabel.text = isText ? tries : String(tries.left);
+    this.countLabel.color = isText ? PLAIN : tries.left > 0 ? HELD : NONE;
+    this.countLabel2.text = isText ? '' : `/${tries.of}`;
     showRedPoint(this.goBtn, sysData.sysCopy.getCopyRedPoint(this.fid));
   }
 
@@ -171,9 +191,6 @@ export class DungeonItem extends Component {
     sysData.sysFuncOpen.intoFb(this.data.unlockingConditions ?? 0);
   }
 }
-
-/** What progress is counted in, where it is not floors. */
-const units: Record<number, string> = { [FbId.towerDefend]: '关', [FbId.tfSprite]: '章' };
 
 const news = [
   'CommonTeamApplyUpdate',

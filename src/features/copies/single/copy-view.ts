@@ -6,7 +6,7 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import type { Vec3 } from '#engine/vec3';
-import { gameApi } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
@@ -23,7 +23,7 @@ import { ViewObject } from '#ui/views/view-object';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { PropItem } from '#ui/widgets/prop-item';
 import { watchVideo } from '#ui/widgets/video';
-import { answer, type CopyEndReply } from '../copy-api';
+import type { CopyEndReply } from '../copy-api';
 import { clearedLevel, hasTicket, ticketLimit } from '../copy-data';
 import type { CopyFight, CopyFightRules } from '../fight/copy-fight';
 import { CopyVisits } from '../fight/copy-visits';
@@ -245,10 +245,10 @@ export class CopyView extends ViewObject {
   async #sweep(counter?: number, isAd = false): Promise<void> {
     const { copyApi } = gameApi;
     const level = this.maxLevel - 1;
-    const reply = await answer<CopyEndReply>(done =>
-      isAd
-        ? copyApi.copyEnd(this.__copyId, level, 0, 1, done, 0, [], 1)
-        : copyApi.copyEnd(this.__copyId, level, 0, 1, done),
+    const reply = replyOf(
+      await (isAd
+        ? copyApi.copyEnd(this.__copyId, level, 0, 1, undefined, 0, [], 1)
+        : copyApi.copyEnd(this.__copyId, level, 0, 1)),
     );
     if (!reply) return;
     if (counter) playerData.cycle.updateData(counter, playerData.cycle.getCysNum(counter) + 1);

@@ -1,7 +1,7 @@
 import { BuffData } from '#battle/buffs/buff-data';
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
-import { heroBuffs } from '#battle/field/fighters';
 import { FubenType } from '#state/public-def/copies';
+import { heroBuffs } from '#state/slots/hero-buffs';
 import { sysData } from '#state/sys-data';
 import { shuffleArray } from '#state/utils/lists';
 import type { CopyFight } from '../fight/copy-fight';

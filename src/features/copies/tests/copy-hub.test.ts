@@ -5,6 +5,7 @@ import { DungeonItem } from '#features/copies/hub/dungeon-item';
 import { playerData } from '#state/player-data';
 import { CopyType, FbId } from '#state/public-def/copies';
 import { type FunctionOpenId, Functions, GuideType } from '#state/public-def/functions';
+import { addHubModes } from '#state/slots/hub-modes';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { GUIDES_OFF } from '#ui/home/info/weak-guides';
@@ -61,4 +62,26 @@ test('a guide leads from the home screen to the first copy, and the overview to 
   expect(cards.map(({ fid }) => fid)).toEqual(expect.arrayContaining([FbId.tao, FbId.tower, FbId.huanjing]));
   await play.tap(cards.find(({ fid }) => fid === FbId.tao)!, 0.5);
   expect(play.views()).toContain('jarCopy');
+});
+
+test('a mode says in its row what takes the place of tickets and levels, and who is first', async () => {
+  const play = await startPlay();
+  const first = { id: 7, name: '星野旅人', role_type: 20 };
+  addHubModes({
+    [FbId.petAndSkill]: {
+      tries: () => '休赛期',
+      reached: () => '第3章',
+      news: async () => ({ text: '榜首：星野旅人', first, time: '报名阶段' }),
+    },
+    [FbId.tao]: { tries: () => ({ left: 0, of: 5 }) },
+  });
+  await openHub(play, Functions.BOX_COPY, Functions.DIAMOND_COPY);
+  await play.run(1);
+  const row = rowOf(FbId.petAndSkill);
+  const texts = [row.countLabel, row.floorLabel, row.newsLabel, row.timeLabel].map(({ text }) => text);
+  expect(texts).toEqual(['休赛期', '第3章', '榜首：星野旅人', '报名阶段']);
+  expect([row.decoration.node.active, row.firstPlayer.children.length]).toEqual([false, 1]);
+  const other = rowOf(FbId.tao);
+  expect([other.limitNode.active, other.countLabel.text, other.countLabel2.text]).toEqual([true, '0', '/5']);
+  expect([other.decoration.node.active, other.timeNode.active]).toEqual([true, false]);
 });

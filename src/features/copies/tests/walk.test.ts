@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { FF } from '#battle/field/ff';
 import { veteran } from '#battle/testing/sample-fight';
 import { RandomX } from '#battle/units/damage/random-x';
@@ -63,6 +63,27 @@ test('a copy is won wave by wave, costs a ticket and opens its next level; leavi
   ]);
   expect(play.text('jarCopy')).toContain('第2层');
   expectAgreement(play);
+});
+
+test('nobody can lose a victory while the server has yet to hear of it', async () => {
+  const play = await startPlay();
+  await openDiamonds(play);
+  await play.tap('jarCopy/挑战', 1);
+  await play.until(() => !!fight(), 'the fight begins');
+  const battle = fight()!;
+  play.server.faults.plan('connector.copyHandler.copyFight', { delay: 1000 }, 100);
+  await play.until(
+    () => {
+      if (!battle.ff.pause) for (const unit of [...battle.ff.B]) unit.dedHp(unit.hp);
+      return battle.isSettled;
+    },
+    'the last monster falls',
+    60,
+  );
+  battle.view.jumpCb?.();
+  battle.view.timeOverCb?.();
+  await play.until(() => !!play.find('rewardView'), 'the rewards show');
+  expect(play.player.info.copyLevel).toEqual({ [CopyTypeDiamond]: 1 });
 });
 
 test.each([
@@ -145,7 +166,8 @@ test('in the halo copy the hero wins a buff before each wave, and fights with al
 test('a team sees the same fight on each of its clients, however long that takes to load', async () => {
   const play = await startPlay();
   const fights: string[] = [];
-  for (let client = 0; client < 2; client++) {
+  for (const own of [1, 2]) {
+    vi.spyOn(playerData, 'getPlayerId').mockReturnValue(own);
     const dice = new RandomX(0);
     const opening = openCopyFight({
       title: '幽暗城池',

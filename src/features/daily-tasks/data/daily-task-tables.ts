@@ -1,7 +1,7 @@
-import { characters } from '#features/collect-words/data/collect-words-tables';
 import type { DayTasksRow } from '#features/daily-tasks/day-tasks';
 import type { TaskRow } from '#features/tasks/sys-codex';
 import { ItemIdStatic } from '#state/public-def/items';
+import { characters } from '#state/public-def/materials';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels } from '#tools/tables/growth';

@@ -10,11 +10,11 @@ import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
 import { ViewEvent, ViewObject } from '#ui/views/view-object';
-import type { AutoSettings } from '../../role/auto-settings';
 import type { EquipView } from '../screen/equip-view';
 import { AutoOpenGuide } from '../slots';
 import { askForArena } from './ask-for-arena';
 import { hasFullTickets } from './judgement';
+import type { AutoSettings } from './settings';
 
 /** What a selector is for. */
 export const Selector = { quality: 1, first1: 2, second1: 3, first2: 4, second2: 5, count: 6 } as const;

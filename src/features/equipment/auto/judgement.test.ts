@@ -4,8 +4,8 @@ import { playerData } from '#state/player-data';
 import { AttrNames } from '#state/public-def/attributes';
 import { put } from '#state/testing/stage';
 import { startPlayer } from '#tests/player-stage';
-import type { AutoSettings } from '../../role/auto-settings';
 import { equipJudgment, equipJudgmentNew } from './judgement';
+import type { AutoSettings } from './settings';
 
 const { atk, cri, doe } = AttrNames;
 const WORN: Equip = { id: 1, equip_id: 101, quality: 3, slot: 1, attr: { [atk]: 100 } };
@@ -44,12 +44,12 @@ test.each<[string, Partial<AutoSettings>, sold: number[]]>([
 });
 
 test('with full arena tickets everything is kept, if the player wants to stop then', () => {
-  put({ arenaData: { everydayNum: 5 } });
+  put({ arenaData: { maxTickets: 5 } });
   const settings = playerData.role.getAutoData();
   Object.assign(settings, { quality: 9, scroll: true });
   expect(equipJudgment([weak])).toEqual({ bool: true, idlist: [], type5: true });
   expect(equipJudgmentNew([weak])).toEqual({ bool: true, idlist: [], type5: true });
-  put({ arenaData: { everydayNum: 6 } });
+  put({ arenaData: { maxTickets: 6 } });
   expect(equipJudgment([weak])).toEqual({ bool: false, idlist: [2], type5: false });
   settings.scroll = false;
   expect(equipJudgment([weak])).toEqual({ bool: false, idlist: [2], type5: true });

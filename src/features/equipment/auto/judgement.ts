@@ -1,7 +1,6 @@
 import type { Equip } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
-import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { isWanted, wishesOf } from './wishes';
 
 /** What automatic opening does with drops. */
@@ -16,11 +15,8 @@ interface Judgement {
 
 /** Without an arena the tickets are never too many. */
 export function hasFullTickets(): boolean {
-  const { arenaData, activityRechargeData } = playerData;
-  if (!arenaData) return false;
-  const hasLifeCard = activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.LIFE_CARD)?.effect === 1;
-  const more = hasLifeCard ? activityRechargeData!.getEffectValue(PRIVILEGE_EFFECT.TIAOZHAN_MAX) : 0;
-  return playerData.bag.getAmount(ItemIdStatic.ItemIdArena) >= arenaData.everydayNum + more;
+  const { arenaData, bag } = playerData;
+  return !!arenaData && bag.getAmount(ItemIdStatic.ItemIdArena) >= arenaData.maxTickets;
 }
 
 /** By the player's settings. */

@@ -1,5 +1,5 @@
 import type { Equip } from '#messages/records/equipment';
-import type { AttrGroup, AutoSettings } from '../../role/auto-settings';
+import type { AttrGroup, AutoSettings } from './settings';
 
 /** What drops have to be so that they are kept. The server sells by it, the client says what happens. */
 export interface Wishes {

@@ -8,6 +8,7 @@ import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
 import type { DressRow } from '#state/tables/sys-set';
 import { changeNumToK, getSecond, setSprite, showRedPoint, timeConvert } from '#state/utils';
+import { countDown } from '#ui/kit/count-down';
 import { Medallion } from '#ui/kit/medallion';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { USUAL_BOX } from '../sys-equip';
@@ -47,9 +48,11 @@ export class ClayPotSkinItem extends Component {
     this.seat.locked = !isOwned;
     this.lookName.text = look.name;
     this.timeLeft.node.active = until !== undefined;
-    this.#showTime();
-    this.unschedule(this.#showTime);
-    if (until !== undefined) this.schedule(this.#showTime, 1);
+    countDown(
+      this.timeLeft,
+      () => (role.getSkinTime(id) ?? 0) - getSecond(),
+      left => `剩余${timeConvert(left)}`,
+    );
     this.desc.text = look.text ?? '';
     this.wornMark.active = isWorn;
     this.wearButton.active = isOwned && !isWorn;
@@ -61,11 +64,6 @@ export class ClayPotSkinItem extends Component {
     this.priceText.text = changeNumToK(amount, 1);
     showRedPoint(this.unlockButton, isForSale && bag.getAmount(itemId) >= amount);
   }
-
-  #showTime = (): void => {
-    const until = playerData.role.getSkinTime(this.#look.id) ?? 0;
-    this.timeLeft.text = `剩余${timeConvert(Math.max(0, until - getSecond()))}`;
-  };
 
   onClickWear(): Promise<void> {
     return this.#view.dressClayPotSkin(this.#look);

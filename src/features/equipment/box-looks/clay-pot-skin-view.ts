@@ -1,7 +1,7 @@
 import { ref } from '#engine/refs';
 import { GameRoute } from '#messages/game-route';
 import { CCWarn } from '#startup/cc-log';
-import { gameApi, MsgCode, type Result, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -44,9 +44,7 @@ export class ClayPotSkinView extends ViewObject {
       return Promise.resolve();
     }
     return this.#change(async () => {
-      const { code, data, msg } = await new Promise<ResultOf<'connector.equipHandler.skinActive'>>(answer =>
-        gameApi.boxApi.skinActive(id, answer),
-      );
+      const { code, data, msg } = await gameApi.boxApi.skinActive(id);
       if (code !== MsgCode.OK) {
         CCWarn('陶罐外观解锁失败:', type, id, msg);
         return;
@@ -65,9 +63,7 @@ export class ClayPotSkinView extends ViewObject {
   dressClayPotSkin({ id, type }: DressRow): Promise<void> {
     return this.#change(async () => {
       const worn = { [type]: id === USUAL_BOX ? 0 : id };
-      const { code, msg } = await new Promise<Result<unknown>>(answer =>
-        gameApi.boxApi.skinSortSet(worn, answer),
-      );
+      const { code, msg } = await gameApi.boxApi.skinSortSet(worn);
       if (code !== MsgCode.OK) {
         CCWarn('陶罐外观穿戴失败:', type, id, msg);
         return;

@@ -140,7 +140,7 @@ function equipQualityRef(): QualityRow[] {
       change: text,
       dark: light,
       colour: text,
-      drop: `${i + 1}`,
+      drop: i < 3 ? 'glow' : i < 6 ? 'rays' : 'blaze',
       probability: `kit/cell_${i + 1}`,
       skill: `kit/cell_${i + 1}`,
       skillName: name,
@@ -161,12 +161,13 @@ const SAVINGS = 0.75;
 /** A bag of coins, speed-ups or gems. */
 export const GIFT = 3001;
 
-/** From this box level on, parts can be strengthened, and boxes hold what helps with it. */
+/** From this box level on, parts can be strengthened and players fight in the arena, and boxes hold what helps with it. */
 const STRENGTHENING_LEVEL = 3;
-const strengtheningFinds: BoxRow['gid'] = [
+const laterFinds: BoxRow['gid'] = [
   [ItemIdStatic.ItemIdEquipLuck, 1, 1500],
   [ItemIdStatic.ItemIdEquipProtect, 1, 1500],
   [GEM_BAG, 1, 1500],
+  [ItemIdStatic.ItemIdArena, 1, 4000],
 ];
 
 function equipBoxRef(): BoxRow[] {
@@ -196,7 +197,7 @@ function equipBoxRef(): BoxRow[] {
         [ItemIdEquipUpgrade, 1, 8000 + 1000 * level],
         [ItemIdSpeedUp, 1, 3000],
         [GIFT, 1, 500],
-        ...(level < STRENGTHENING_LEVEL ? [] : strengtheningFinds),
+        ...(level < STRENGTHENING_LEVEL ? [] : laterFinds),
       ],
       ...Object.fromEntries(weights),
     };
@@ -228,6 +229,8 @@ const attributes: [id: number, name: string, icon: string, worth: number, text?:
   [36, '回复', 'health-normal@violet', 3, '每秒回复生命'],
   [40, '击晕', 'stoned-skull@violet', 1.2, '攻击有几率击晕对手'],
   [41, '抗晕', 'brain@violet', 1, '更难被击晕'],
+  [28, '技能暴击', 'lightning-storm@violet', 1.4, '技能有几率造成更高伤害'],
+  [30, '技能暴击伤害', 'chain-lightning@violet', 0.8, '技能暴击造成更多伤害'],
   [46, '最终生命', 'hearts@green', 0],
   [47, '最终攻击', 'sword-clash@red', 0],
   [48, '最终防御', 'shield@blue', 0],

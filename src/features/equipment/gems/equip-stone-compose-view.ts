@@ -4,7 +4,7 @@ import { ref } from '#engine/refs';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { GameRoute } from '#messages/game-route';
 import { ErrorCodes } from '#startup/error-utils';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
@@ -59,9 +59,7 @@ export class EquipStoneComposeView extends HalfFullScreenView {
   }
 
   async #request(idList: number[]): Promise<void> {
-    const { code, data } = await new Promise<ResultOf<'connector.equipHandler.gemCompose'>>(answer =>
-      gameApi.request(GameRoute.connector_equipHandler_gemCompose, { idList }, answer),
-    );
+    const { code, data } = await gameApi.request(GameRoute.connector_equipHandler_gemCompose, { idList });
     if (code !== MsgCode.OK) {
       if (data?.errorCode === ErrorCodes.operate_too_fast) this.viewManage.showTips('操作太快，请稍后再试');
       return;

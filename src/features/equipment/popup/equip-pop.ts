@@ -7,7 +7,7 @@ import { Sprite } from '#engine/ui/sprite';
 import { Toggle } from '#engine/ui/toggle';
 import { Widget } from '#engine/ui/widget';
 import type { Equip } from '#messages/records/equipment';
-import { gameApi, MsgCode, type Result, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
@@ -18,7 +18,7 @@ import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { _ObjType } from '#ui/widgets/stats-item';
-import { EquipSell } from '../../role/role-data';
+import { EquipSell } from '../auto/settings';
 import { partOf } from '../equip-data';
 import type { BoxOpening } from '../screen/box-opening';
 import { amountWon, type OpenedBoxes, OpenedBy, openedByText } from '../screen/opened-boxes';
@@ -213,7 +213,7 @@ export class EquipPop extends ViewObject {
   #wear(done: () => unknown): Promise<void> {
     return this.#decide(async () => {
       const { newid, zlnum } = this;
-      const { code } = await new Promise<Result<unknown>>(answer => gameApi.boxApi.dress(newid, answer));
+      const { code } = await gameApi.boxApi.dress(newid);
       if (code !== MsgCode.OK) {
         await this.#reload();
         return;
@@ -226,10 +226,7 @@ export class EquipPop extends ViewObject {
   }
 
   async #sell(ids: readonly number[]): Promise<void> {
-    const idText = JSON.stringify(ids);
-    const result = await new Promise<ResultOf<'connector.equipHandler.equipSell'>>(answer =>
-      gameApi.boxApi.sell(idText, answer),
-    );
+    const result = await gameApi.boxApi.sell(JSON.stringify(ids));
     if (result.code !== MsgCode.OK) {
       await this.#reload();
       return;

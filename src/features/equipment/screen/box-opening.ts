@@ -1,10 +1,10 @@
-import { application } from '#engine/application';
 import { tween, tweens } from '#engine/motion/tween';
 import { Node } from '#engine/node';
-import { instantiate, Prefab } from '#engine/prefab';
+import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { scatter } from '#features/drops/drop-item';
 import type { Equip } from '#messages/records/equipment';
 import type { ItemChange } from '#messages/records/item-change';
 import { CCWarn } from '#startup/cc-log';
@@ -14,27 +14,21 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { andomSplit, counterOf, showPropSourceView } from '#state/utils';
+import { counterOf, showPropSourceView } from '#state/utils';
 import { EquipScreen } from '#ui/home/slots';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
 import { drawPiece } from '../piece-picture';
 import type { EquipPop } from '../popup/equip-pop';
-import { DropPiece } from './drop-piece';
 import { type OpenedBoxes, OpenedBy } from './opened-boxes';
 
-const { ItemIdBox, ItemIdCoin, ItemIdExp } = ItemIdStatic;
+const { ItemIdBox } = ItemIdStatic;
 
 /** Seconds after which a popup that cannot be loaded is given up. */
 const PATIENCE = 5;
 
 /** The lowest quality that is heard. */
 const RARE = 4;
-
-/** How far from the box money and experience may fall. */
-const SCATTER = { x: 200, y: 50 };
-
-const around = (most: number) => (2 * application.random() - 1) * most;
 
 /** From the tap on the box to the decision about what dropped. */
 export abstract class BoxOpening extends EquipScreen {
@@ -203,19 +197,11 @@ export abstract class BoxOpening extends EquipScreen {
     this.showWaiting();
   }
 
-  /** Money and experience fly to their counters, in piles that add up to the amount. */
+  /** Money and experience fall out of the box and fly to their counters. */
   playDropItem(rewards: readonly ItemChange[] = []): void {
-    const { x, y } = viewManage.layer1.fromWorld(this.ske.worldPosition);
-    for (const { itemId = 0, amount = 0 } of rewards) {
-      const counter = itemId === ItemIdCoin || itemId === ItemIdExp ? counterOf(itemId) : null;
-      if (!counter) continue;
-      for (const pile of andomSplit(amount)) {
-        const piece = instantiate(this.dropItem);
-        piece.setPosition(x + around(SCATTER.x), y + around(SCATTER.y));
-        viewManage.layer1.addChild(piece);
-        piece.getComponent(DropPiece)?.fly(itemId, pile, counter);
-      }
-    }
+    const { layer1 } = viewManage;
+    const middle = layer1.fromWorld(this.ske.worldPosition);
+    scatter(rewards, layer1, this.dropItem, itemId => counterOf(itemId)?.worldPosition, middle);
   }
 
   #beReady = (): void => {

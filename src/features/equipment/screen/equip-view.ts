@@ -10,12 +10,11 @@ import { playerData } from '#state/player-data';
 import { EquipButton, Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
-import { RedPointType } from '#state/public-def/red-points';
+import { BoxUpgradeRed, RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { loadUIRole, setSprite, showPropSourceView, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { showItemInfo } from '#ui/widgets/item-info';
-import { BoxUpgradeRed } from '../../role/role-box';
 import { AutoRun } from '../auto/auto-run';
 import { equipJudgment, equipJudgmentNew } from '../auto/judgement';
 import { EquipItem } from '../equip-item';
@@ -86,7 +85,6 @@ export class EquipView extends BoxOpening {
     this.initEquip();
     this.showHero();
     this.updateFuncIcon();
-    void playerData.soulSpriteData?.getSoulSpriteInfo().then(() => this.valid && this.updateFuncIcon());
   }
 
   /** Only the home screen is to be seen. */

@@ -1,8 +1,7 @@
-import { type Dot, dotOf } from '#state/dots';
+import { type Dot, dotOf, hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { EquipButton, type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { PET_POOL } from '#ui/home/info/weak-guides';
 
 /** What the buttons of the equipment screen lead to. */
 export const ways: Partial<Record<EquipButton, FunctionOpenId>> = {
@@ -23,20 +22,15 @@ export const ways: Partial<Record<EquipButton, FunctionOpenId>> = {
 function hasSkill(): boolean | 'up' {
   if (!sysData.sysFuncOpen.IsOpenFunction(Functions.SKILLS)) return false;
   const { used, up, star } = sysData.sysSkill.isRedTitle();
-  const { codex, summonData, skill } = playerData;
-  const isRed =
-    used ||
-    codex?.isRedTitle().False === false ||
-    summonData?.checkAllSummonRed() ||
-    skill.getAllRecommendRed();
+  const around = [Functions.SKILL_HANDBOOK, Functions.PET_HANDBOOK, Functions.SUMMON];
+  const isRed = used || around.some(hasDot) || playerData.skill.getAllRecommendRed();
   return isRed || ((up || star) && 'up');
 }
 
 /** Beside the hero, skills and pets look further than at the lower edge of the home screen. */
 const widerDots: Readonly<Record<number, Dot>> = {
   [Functions.SKILLS]: hasSkill,
-  [Functions.PETS]: () =>
-    !sysData.sysPet.isRedTitle().False || playerData.summonData?.checkSummonRed(PET_POOL),
+  [Functions.PETS]: () => !sysData.sysPet.isRedTitle().False || hasDot(Functions.PET_SUMMON),
 };
 
 export function dotBesideHero(functionId: number): boolean | 'up' {

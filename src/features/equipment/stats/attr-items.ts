@@ -4,6 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
+import type { RowList } from '#ui/kit/row-list';
 import { colors } from '#ui/theme';
 import type { AttrPair } from '../rows';
 
@@ -59,4 +60,9 @@ export class RarityAttrItemSecond extends Component {
   setData(attrId: number): void {
     this.attrName.text = sysData.sysEquip.attrName(attrId);
   }
+}
+
+/** A line for each attribute, with its old value and the new one. */
+export function showGains(list: RowList, before: readonly AttrPair[], after: readonly AttrPair[]): void {
+  list.showRows(before, BaseAttrItem, (line, pair, i) => line.updateUI(pair, after[i]));
 }

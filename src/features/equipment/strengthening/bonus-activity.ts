@@ -1,12 +1,11 @@
-import { playerData } from '#state/player-data';
+import { eventOf } from '#features/activities/system-events';
 import { SystemActiveType } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 
 /** The activity in which strengthening succeeds more often, while it runs: its row in the tables. */
 export function bonusActivity() {
-  const { activityActiveData } = playerData;
-  const activity = activityActiveData?.getActiveActivity(SystemActiveType.strengthen);
+  const activity = eventOf(SystemActiveType.strengthen);
   if (!activity || activity.endTime <= getSecond()) return undefined;
   return sysData.sysActivity?.activityConfigs.get(activity.actId);
 }

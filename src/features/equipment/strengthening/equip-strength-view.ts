@@ -15,6 +15,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow, setSprite, showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
+import type { ViewObject } from '#ui/views/view-object';
 import { LabelColor } from '#ui/widgets/quality-texts';
 import { partOf } from '../equip-data';
 import { EquipItem } from '../equip-item';
@@ -34,6 +35,11 @@ const helpOf: Record<Page, number> = {
   [Page.gems]: HELP_VIEW_ID.equipStrength9,
   [Page.retrain]: HELP_VIEW_ID.equipStrength10,
 };
+
+interface EventTips extends ViewObject {
+  view: unknown;
+  init(actId: number): void;
+}
 
 /** What a part of the body is by itself: its level, its rare entries and its gems. */
 export class EquipStrengthView extends FullScreenView {
@@ -182,7 +188,7 @@ export class EquipStrengthView extends FullScreenView {
   onClickActivity(): void {
     const row = bonusActivity();
     if (!row) return;
-    this.viewManage.shortLoad(DRD.viewObject.activityActiveEquipTipsView, view => {
+    this.viewManage.shortLoad(DRD.viewObject.activityActiveEquipTipsView, (view: EventTips) => {
       view.init(row.id);
       view.view = this;
       view.show();

@@ -1,20 +1,14 @@
-import type { EquipBoxLv } from '#features/box-level/equip-box-lv';
-import type { EquipBoxLvConfirmView } from '#features/box-level/equip-box-lv-confirm-view';
 import type { AutoSelectItem } from '#features/equipment/auto/auto-select-item';
 import type { EquipAuto } from '#features/equipment/auto/equip-auto';
 import type { EquipPop } from '#features/equipment/popup/equip-pop';
 import type { EquipPopView } from '#features/equipment/popup/equip-pop-view';
 import { EquipView } from '#features/equipment/screen/equip-view';
 import type { ForeverAttrTipsView } from '#features/equipment/stats/equip-stats';
-import { RUNNING } from '#features/role/role-box';
 import type { Equip } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
-import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
-import { own } from '../../../debug/sample-data';
 import type { Samples } from '../../../debug/samples';
 
 const worn: Equip = {
@@ -54,16 +48,6 @@ export default {
     view.initOpenBoxDesc({ amount: 1280, rewards: rewards.map(itemId => ({ itemId, amount: 12_345_678 })) });
     // Drops that wait would open it again over what is looked at next.
     playerData.equip.replaceAll([worn]);
-  },
-  'view/box_level/box_level_view': (_: EquipBoxLv) => {
-    own({ 1005: 12_345 });
-    Object.assign(playerData.role._roleData, { boxLevel: 19, boxUpStage: RUNNING });
-    playerData.cycle.updateData(CycleOperType.BoxUpgradeEnd, getSecond() + 43_659);
-    playerData.cycle.updateData(CycleOperType.BoxUpgradeAdCold, getSecond() + 1199);
-  },
-  'view/equipBoxLvConfirmView': (view: EquipBoxLvConfirmView) => {
-    own({ 1005: 12_345 });
-    view.init();
   },
   'view/equipPopView': (view: EquipPopView) => {
     // His own, and his boxes have come so far that parts can be raised.

@@ -210,8 +210,7 @@ test('automatic opening stops when the arena tickets are full, and goes on by th
   await play.reload();
   await play.run(1);
   expect([playerData.role.getAutoData().autoType, play.player.wishes.quality]).toEqual([true, 3]);
-  Object.assign(playerData, { arenaData: { everydayNum: 0 } });
-  onTestFinished(() => void Object.assign(playerData, { arenaData: undefined }));
+  Object.assign(playerData, { arenaData: { maxTickets: 0 } });
   await play.until(
     () => play.find('挑战卷已满，是否前往竞技场挑战') !== undefined,
     'the arena is offered',

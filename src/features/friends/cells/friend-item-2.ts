@@ -2,7 +2,7 @@ import { Node } from '#engine/node';
 import { refs } from '#engine/refs';
 import type { FriendEntry } from '#messages/records/friend';
 import { ErrorCodes } from '#startup/error-utils';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { viewManage } from '#ui/views/view-manage';
 import type { FriendAdd } from '../friend-add';
 import { fullTips } from '../full-tips';
@@ -39,9 +39,7 @@ export class FriendItem2 extends FriendRow {
       viewManage.showTips('对方已经是您的好友');
       return;
     }
-    const { code, data } = await new Promise<ResultOf<'area.friendHandler.addFriend'>>(answer =>
-      gameApi.friendApi.addFriend(this.idList, answer),
-    );
+    const { code, data } = await gameApi.friendApi.addFriend(this.idList);
     if (code === MsgCode.OK) {
       this.view?.updateFriendList(playerId);
       return;

@@ -1,5 +1,5 @@
 import type { FriendEntry } from '#messages/records/friend';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { viewManage } from '#ui/views/view-manage';
 import type { FriendGet } from '../friend-get';
 import { fullTips } from '../full-tips';
@@ -22,9 +22,7 @@ export class FriendItem3 extends FriendRow {
   }
 
   async #accept(idList: string): Promise<void> {
-    const { code, data } = await new Promise<ResultOf<'area.friendHandler.addFriend'>>(answer =>
-      gameApi.friendApi.addFriend(idList, answer),
-    );
+    const { code, data } = await gameApi.friendApi.addFriend(idList);
     if (code === MsgCode.OK) {
       this.view?.init();
       return;
@@ -36,9 +34,7 @@ export class FriendItem3 extends FriendRow {
   }
 
   async #reject(idList: string): Promise<void> {
-    const { code } = await new Promise<ResultOf<'area.friendHandler.rejectAdd'>>(answer =>
-      gameApi.friendApi.rejectAdd(idList, answer),
-    );
+    const { code } = await gameApi.friendApi.rejectAdd(idList);
     if (code === MsgCode.OK) this.view?.init();
   }
 }

@@ -1,5 +1,5 @@
 import type { FriendEntry } from '#messages/records/friend';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import type { FriendBlack } from '../friend-black';
 import { FriendRow } from './friend-row';
 
@@ -13,9 +13,7 @@ export class FriendItem4 extends FriendRow {
   }
 
   async onclickButton(): Promise<void> {
-    const { code } = await new Promise<ResultOf<'area.friendHandler.delBlack'>>(answer =>
-      gameApi.friendApi.delBlack(this.playerId, answer),
-    );
+    const { code } = await gameApi.friendApi.delBlack(this.playerId);
     if (code === MsgCode.OK) this.view?.init();
   }
 }

@@ -32,7 +32,7 @@ const players = [
 export default {
   'view/friendView': (view: FriendView) => {
     const { list } = view;
-    list.init = () => {
+    list.init = async () => {
       playerData.friendData.data = { list: players, getCoins: [500, 501], sendCoins: [502, 503] };
       list.initView();
     };

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { FriendRow } from '#features/friends/cells/friend-row';
 import { Relation } from '#features/friends/relation';
 import { befriend, relationOf } from '#server/people/friends';
-import { townsfolkOf } from '#server/people/townsfolk';
+import { goneFrom, townsfolkOf } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
@@ -117,10 +117,11 @@ test('who has been away for days goes when the player tidies up, and who is bloc
   const play = await startPlay();
   const bob = new Friend(play, 'bob');
   await open(play, '好友');
-  expect(names(play)).toEqual(['阿树', '小鹿']);
+  const gone = goneFrom(play.server, play.player).map(({ info }) => info.name);
+  expect(names(play)).toEqual(gone);
   await play.tap('friendView/清理', 0.3);
   await play.tap('confirmwindow/删除', 1);
-  expect(names(play)).toEqual(['阿树']);
+  expect(names(play)).toEqual(gone.slice(0, 1));
 
   play.player.blocked = [bob.player.id];
   await open(play, '添加');

@@ -11,19 +11,19 @@ import { gameApi } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
-import { timeLeftOf } from '#state/player/offers';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { GiftType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeTxt } from '#state/utils';
+import { getSecond } from '#state/utils';
 import { showCommonReward } from '#state/utils/rewards';
 import { roleData } from '#ui/home/role-data';
+import { countDown, stopClock } from '#ui/kit/count-down';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
-import { buyGift, giftOf, ownRewards } from '../offers';
+import { buyGift, giftOf, ownRewards, timeLeftOf } from '../offers';
 import { DayState, dayStateOf, FirstChargeDay } from './first-charge-day';
 import { FirstChargeShowcase, PET_GIFT } from './showcase';
 
@@ -113,7 +113,7 @@ export class ActivityFirstCharge extends HalfFullScreenView {
     if (this.dy_icon.node.active) this.priceTxt.text = `￥${this.priceTxt.text}`;
     if (gift.type === GiftType.discountedFirstCharge) this.discountTxt.text = worthOf(String(gift.valueText));
     void this.showcase.showPiece(gift, true);
-    this.#startCountdown();
+    if (this.#record?.[2] !== 1) this.#startCountdown(this.timeTxt);
     this.#refreshDays();
   }
 
@@ -124,7 +124,7 @@ export class ActivityFirstCharge extends HalfFullScreenView {
     this.buyBtn.active = isOffered;
     this.countdown.active = isOffered;
     this.discount.active = isOffered && gift.type === GiftType.discountedFirstCharge;
-    if (!isOffered) this.unschedule(this.#refreshTimeTxt);
+    if (!isOffered) stopClock(this.timeTxt);
     const descriptions = sysData.sysShop.shopConRef.firstRechargeCondition1Desc;
     const states = this.days.map((_, i) => dayStateOf(record, i + 1));
     for (const [i, day] of this.days.entries()) day.show(i + 1, states[i]!, descriptions[i] ?? '');
@@ -163,7 +163,7 @@ export class ActivityFirstCharge extends HalfFullScreenView {
     if (gift.id === PET_GIFT) this.#petId = this.showcase.showPet(gift);
     else void this.showcase.showPiece(gift, false);
     this.skillBtn.active = this.#petId > 0 || this.#skillItem > 0;
-    this.#startCountdown();
+    this.#startCountdown(this.timeTxtEx);
   }
 
   // Both
@@ -179,24 +179,17 @@ export class ActivityFirstCharge extends HalfFullScreenView {
     showPrice({ canMoney: 1, amount: price[0] ?? 0, itemId: 0 }, label, icon);
   }
 
-  #startCountdown(): void {
-    this.unschedule(this.#refreshTimeTxt);
-    this.schedule(this.#refreshTimeTxt, 1);
-    this.#refreshTimeTxt();
+  #startCountdown(label: Label): void {
+    countDown(
+      label,
+      () => timeLeftOf(this.#record ?? []) ?? 0,
+      '',
+      () => {
+        this.close();
+        overallEventTarget.emit('ActivityShouChongRefresh');
+      },
+    );
   }
-
-  #refreshTimeTxt = (): void => {
-    const record = this.#record;
-    if (this.#mode === FirstChargeMode.Normal && record?.[2] === 1) return;
-    const left = timeLeftOf(record ?? []) ?? 0;
-    if (left > 0) {
-      const label = this.#mode === FirstChargeMode.Normal ? this.timeTxt : this.timeTxtEx;
-      label.text = getTimeTxt(left);
-      return;
-    }
-    this.close();
-    overallEventTarget.emit('ActivityShouChongRefresh');
-  };
 
   /** Something was bought or claimed, here or elsewhere. */
   #offersChanged = (): void => {

@@ -2,8 +2,8 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { hasRewardOf } from '#state/player/offers';
 import { Leaf } from '#ui/kit/leaf';
+import { hasRewardOf } from './claims';
 
 export const DayState = { offered: 0, waiting: 1, claimable: 2, claimed: 3 } as const;
 export type DayState = (typeof DayState)[keyof typeof DayState];

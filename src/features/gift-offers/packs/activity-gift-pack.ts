@@ -5,12 +5,11 @@ import { Sprite } from '#engine/ui/sprite';
 import { showPrice, worthOf } from '#features/shop/goods/price-tag';
 import type { GiftRow } from '#features/shop/rows';
 import { overallEventTarget } from '#state/overall-event-target';
-import { timeLeftOf } from '#state/player/offers';
 import { playerData } from '#state/player-data';
-import { getTimeTxt } from '#state/utils';
+import { countDown } from '#ui/kit/count-down';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
-import { buyGift, giftOf, ownRewards } from '../offers';
+import { buyGift, giftOf, ownRewards, timeLeftOf } from '../offers';
 
 /** The packs that are offered to the player now, one at a time. */
 export class ActivityGiftPack extends HalfFullScreenView {
@@ -35,7 +34,6 @@ export class ActivityGiftPack extends HalfFullScreenView {
     on('ActivityGiftPackViewRefresh', this.#packGone);
     on('ActivityGiftPackViewClose', () => this.close());
     on('ActivityGiftPackRefresh', this.#refresh);
-    this.schedule(this.#refreshTime, 1);
     this.#refresh();
   }
 
@@ -59,18 +57,13 @@ export class ActivityGiftPack extends HalfFullScreenView {
     this.worthTxt.text = `价值${worthOf(gift.valueText[0] ?? '')}`;
     PropItem.showItems(this.parentNode, ownRewards(gift));
     showPrice({ canMoney: 1, amount: gift.price[0] ?? 0, itemId: 0 }, this.priceTxt, this.dy_icon);
-    this.#refreshTime();
+    countDown(this.timeTxt, () => timeLeftOf(playerData.xianshi[this.idx] ?? []) ?? 0, '');
   };
 
   /** The one that shows stays, wherever it stands now. */
   #packGone = (index: number): void => {
     if (index < this.idx) this.idx--;
     this.#refresh();
-  };
-
-  #refreshTime = (): void => {
-    const offer = playerData.xianshi[this.idx];
-    if (offer) this.timeTxt.text = getTimeTxt(Math.max(0, timeLeftOf(offer) ?? 0));
   };
 
   onLeftClickCB(): void {

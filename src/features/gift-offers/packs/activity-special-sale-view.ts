@@ -2,22 +2,22 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import { bonusOf, showFashion } from '#features/profile/fashion-model';
+import { bonusOf, showFashion } from '#features/role/fashion-model';
 import { showPrice } from '#features/shop/goods/price-tag';
 import type { GiftRow } from '#features/shop/rows';
 import { overallEventTarget } from '#state/overall-event-target';
-import { timeLeftOf } from '#state/player/offers';
 import { playerData } from '#state/player-data';
 import { ItemType } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
-import { getTimeTxt, setSprite } from '#state/utils';
+import { setSprite } from '#state/utils';
+import { countDown } from '#ui/kit/count-down';
 import { Medallion } from '#ui/kit/medallion';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
 import { showRowOf } from '../first-charge/show-row';
-import { buyGift, giftOf, ownFamily, ownRewards } from '../offers';
+import { buyGift, giftOf, ownFamily, ownRewards, timeLeftOf } from '../offers';
 
 /** One precious thing, and what comes with it. The newest offer shows. */
 export class ActivitySpecialSaleView extends HalfFullScreenView {
@@ -42,7 +42,6 @@ export class ActivitySpecialSaleView extends HalfFullScreenView {
 
   override onLoad(): void {
     overallEventTarget.on('ActivityZhiGouRefresh', this.#refresh, this);
-    this.schedule(this.#refreshTime, 1);
     this.#refresh();
   }
 
@@ -67,7 +66,7 @@ export class ActivitySpecialSaleView extends HalfFullScreenView {
     this.#showThing(item);
     PropItem.showItems(this.itemParentNodes, ownRewards(gift));
     showPrice({ canMoney: 1, amount: gift.price[0] ?? 0, itemId: 0 }, this.priceTxt, this.dy_icon);
-    this.#refreshTime();
+    countDown(this.timeTxt, () => timeLeftOf(playerData.zhigou.at(-1) ?? []) ?? 0, '');
   };
 
   #showThing({ type, icon, quality, effect: [kind = 0, lookId] = [] }: ItemRow): void {
@@ -84,11 +83,6 @@ export class ActivitySpecialSaleView extends HalfFullScreenView {
     else void setSprite(this.clay_skin, look.icon);
     if (look) this.attrTxt.text = bonusOf(look);
   }
-
-  #refreshTime = (): void => {
-    const offer = playerData.zhigou.at(-1);
-    if (offer) this.timeTxt.text = getTimeTxt(Math.max(0, timeLeftOf(offer) ?? 0));
-  };
 
   onBuyClickCB(): void {
     if (this.#gift) buyGift(this.#gift, this.#gift.name, 'ActivitySpecialSaleView.onBuyClickCB:');

@@ -118,3 +118,13 @@ test('daily deals: the free one once, though its answer gets lost, and all other
   expect(playerData.dailyDealInfo).toEqual([1, 1, 1, 1]);
   expectAgreement(play);
 });
+
+test('an offer that began while the connection was lost is there with the next one', async () => {
+  const play = await startPlay();
+  const offer: [number, number] = [36_001, getSecond()];
+  play.player.offers.limited.push(offer);
+  play.server.faults.plan('connector.playerHandler.taskData', 'cut');
+  void playerData.role.getTask();
+  await play.until(() => playerData.xianshi?.length === 1, 'the offer is known', 40);
+  expect(playerData.xianshi).toEqual([offer]);
+});

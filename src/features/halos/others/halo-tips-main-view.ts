@@ -5,7 +5,7 @@ import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import { drawWorn } from '#features/advanced-looks/draw';
 import { OthersLooksPage } from '#features/advanced-looks/others-looks-page';
-import { showGains } from '#features/holy-equipment/masters/holy-upgrade-success-view';
+import { showGains } from '#features/equipment/stats/attr-items';
 import { getOtherPlayerModel } from '#state/player/looks';
 import type { PlayerDetails } from '#state/slots/player-blocks';
 import { sysData } from '#state/sys-data';

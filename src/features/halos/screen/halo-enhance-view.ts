@@ -5,7 +5,7 @@ import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { LookItem } from '#features/advanced-looks/look-item';
-import { showGains } from '#features/holy-equipment/masters/holy-upgrade-success-view';
+import { showGains } from '#features/equipment/stats/attr-items';
 import { gameApi } from '#startup/game-api';
 import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';

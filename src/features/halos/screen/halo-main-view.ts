@@ -3,7 +3,6 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import { OwnLooksPage } from '#features/advanced-looks/own-looks-page';
-import { ActivityRankPromoteGid } from '#features/rank-sprint/sys-activity-rank-promote';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -36,15 +35,11 @@ export class HaloMainView extends FullScreenView {
     this.updatePageRed();
   }
 
-  override onDestroy(): void {
-    playerData.actRankPromote?.checkRankPromoteOpenAndRedUp(ActivityRankPromoteGid.haloId);
-  }
-
   /** What the server knows counts, should an answer have been lost. */
   override async start(): Promise<void> {
     const record = await gameApi.haloApi.requestHaloInfo();
     if (!record) return;
-    playerData.initHaloData(record);
+    playerData.haloData.sHaloData = record;
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Halo);
   }
 

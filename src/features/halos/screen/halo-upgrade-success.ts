@@ -1,7 +1,7 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { showGains } from '#features/holy-equipment/masters/holy-upgrade-success-view';
+import { showGains } from '#features/equipment/stats/attr-items';
 import { sysData } from '#state/sys-data';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';

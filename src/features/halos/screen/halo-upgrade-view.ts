@@ -3,7 +3,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import type { AttrPair } from '#features/equipment/rows';
-import { showGains } from '#features/holy-equipment/masters/holy-upgrade-success-view';
+import { showGains } from '#features/equipment/stats/attr-items';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';

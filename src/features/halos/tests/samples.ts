@@ -36,7 +36,7 @@ const details = {
 
 function grow(): void {
   own({ 186001: 12_345, 186002: 1280, 186003: 4321, 186004: 86, 186103: 1, 30004: 2048 });
-  playerData.initHaloData(structuredClone(halo));
+  playerData.haloData.sHaloData = structuredClone(halo);
 }
 
 /** A page, which has come already. */

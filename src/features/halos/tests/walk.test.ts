@@ -1,15 +1,15 @@
 import { expect, test, vi } from 'vitest';
-import { heroBuffs } from '#battle/field/fighters';
 import { ModelView } from '#engine/motion/model';
 import { EquipView } from '#features/equipment/screen/equip-view';
 import { guideMask } from '#features/guide/guide-mask';
-import { HALO_CHARM, HALO_DUST, HALO_SCROLL, HALO_STONE } from '#features/halos/items';
 import { Friend } from '#server/testing/friend';
 import { ModelObject } from '#state/model-object';
 import { playerData } from '#state/player-data';
 import { EquipButton, Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
+import { HALO_CHARM, HALO_DUST, HALO_SCROLL, HALO_STONE } from '#state/public-def/materials';
+import { heroBuffs } from '#state/slots/hero-buffs';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';

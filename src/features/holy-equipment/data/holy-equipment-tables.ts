@@ -1,13 +1,10 @@
 import { worthOf } from '#features/equipment/data/equipment-tables';
 import type { AttrPair } from '#features/equipment/rows';
 import {
-  BRIGHT_HOLY_CHEST,
   GREAT_HOLY_CHEST,
   GREAT_HOLY_CHOICE,
   GREAT_HOLY_STONE,
-  HOLY_CHEST,
   HOLY_CHOICE,
-  HOLY_STONE,
   REFINING_STONE,
 } from '#features/holy-equipment/items';
 import type {
@@ -22,6 +19,7 @@ import type {
 import { HolyEquipPosName, POSITIONS, TOP_QUALITY } from '#features/holy-equipment/sys-holy-equip';
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
+import { BRIGHT_HOLY_CHEST, HOLY_CHEST, HOLY_STONE } from '#state/public-def/materials';
 import type { ItemRow } from '#state/tables/sys-item';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
@@ -242,8 +240,10 @@ const holyEquipConfigRef = (): HolyParameter => ({
   holyEquipAttributeType: rareAttributes,
 });
 
-/** From the main line. */
-const itemWay = [1];
+/** The main line brings all of it, wild bosses what is worn and what raises it. */
+const MAIN_LINE = 1;
+const WILD_BOSSES = 1_100_001;
+const itemWay = [MAIN_LINE, WILD_BOSSES];
 
 const tool = (id: number, name: string, quality: number, icon: string, manual: string): ItemRow => ({
   id,
@@ -269,7 +269,7 @@ const chest = (
   showlevel: 41,
   quality,
   manual,
-  itemWay,
+  itemWay: [MAIN_LINE],
   icon: type === ItemType.ItemTypeHolyEquipGift1 ? 'emoji/package' : 'emoji/wrapped-gift',
   effect: POSITIONS.map(position => pieceId(position, quality, rarity)),
 });

@@ -1,15 +1,13 @@
 import {
-  BRIGHT_HOLY_CHEST,
   GREAT_HOLY_CHEST,
   GREAT_HOLY_CHOICE,
   GREAT_HOLY_STONE,
-  HOLY_CHEST,
   HOLY_CHOICE,
-  HOLY_STONE,
   REFINING_STONE,
 } from '#features/holy-equipment/items';
 import { LOWEST_QUALITY, POSITIONS, TOP_QUALITY } from '#features/holy-equipment/sys-holy-equip';
 import type { StageRewards } from '#features/stages/data/stage-tables';
+import { BRIGHT_HOLY_CHEST, HOLY_CHEST, HOLY_STONE } from '#state/public-def/materials';
 import { plainPiece } from './holy-equipment-tables';
 
 type Reward = [itemId: number, amount: number];

@@ -1,10 +1,10 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { showGains } from '#features/equipment/stats/attr-items';
 import { playerData } from '#state/player-data';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { CellTouch, HolyEquipItem } from '../cells/holy-equip-item';
-import { showGains } from './holy-upgrade-success-view';
 
 /** What refining gives at the old level and at the new one. */
 export class HolyRefineSuccessView extends ViewObject {

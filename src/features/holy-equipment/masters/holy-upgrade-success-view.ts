@@ -3,7 +3,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { AttrPair } from '#features/equipment/rows';
-import { BaseAttrItem } from '#features/equipment/stats/attr-items';
+import { showGains } from '#features/equipment/stats/attr-items';
 import { playerData } from '#state/player-data';
 import { changeNumToK } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
@@ -11,11 +11,6 @@ import { ViewObject } from '#ui/views/view-object';
 
 /** What has been reached. */
 export const Success = { strength: 1, strengthMaster: 2, scoreMaster: 3 } as const;
-
-/** A line for each attribute, with its old value and the new one. */
-export function showGains(list: RowList, before: readonly AttrPair[], after: readonly AttrPair[]): void {
-  list.showRows(before, BaseAttrItem, (line, pair, i) => line.updateUI(pair, after[i]));
-}
 
 /** A strengthening level or a master has been reached. */
 export class HolyUpgradeSuccessView extends ViewObject {

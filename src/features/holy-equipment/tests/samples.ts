@@ -1,4 +1,5 @@
 import type { Node } from '#engine/node';
+import { card } from '#features/chat/tests/card-sample';
 import type {
   HolyCustomChooseTips,
   HolyEquipChooseView,
@@ -19,6 +20,7 @@ import type { CompareHolyEquipTips, HolyEquipTips } from '#features/holy-equipme
 import { TipType } from '#features/holy-equipment/tips/open-tips';
 import type { HolyEquipRecord } from '#features/holy-equipment/values';
 import { playerData } from '#state/player-data';
+import { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
 import { own } from '../../../debug/sample-data';
 import type { Samples } from '../../../debug/samples';
@@ -114,4 +116,7 @@ export default {
       cost: pieces.map(piece => ({ itemId: piece.equip_id, context: JSON.stringify(piece) })),
       reward: [{ itemId: 180_001, amount: 12_345 }],
     }),
+  'view/chat/cards/holy_equip': card(ChatMsgType.HOLY_EQUIP, () => ({
+    data: { equip_id: 180_393, refine_lv: 3 },
+  })),
 } satisfies Samples;

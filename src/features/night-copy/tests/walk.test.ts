@@ -10,6 +10,7 @@ import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { unlock } from '#tests/play/unlock';
 
 const { CopyTypeSingle } = CopyType;
 const TICKET = 7008;
@@ -34,6 +35,12 @@ test('camp after camp falls, special monsters drop their bags, and the boss ends
   const play = await openNight(1);
   await play.tap(`${VIEW}/挑战`, 1);
   await play.until(() => !!fight(), 'the fight is loaded');
+  const loot = play.player.nightLoot![1]!;
+  await play.tap('退出', 1);
+  // Whoever comes again meets the same monsters with the same bags.
+  await play.tap(`${VIEW}/挑战`, 1);
+  await play.until(() => !!fight(), 'the fight is loaded again');
+  expect(play.player.nightLoot![1]).toEqual(loot);
   const battle = fight()!;
   const field = battle.getComponent(FF)!;
   const bag = field.node.getComponentInChildren(CopyYyfxBag)!;
@@ -60,8 +67,8 @@ test('camp after camp falls, special monsters drop their bags, and the boss ends
   await play.run(0.5);
   const { player } = play;
   expect([player.info.copyLevel, player.items[TICKET]]).toEqual([{ [CopyTypeSingle]: 1 }, 0]);
-  for (const [itemId, amount] of player.nightDrops ?? [])
-    expect(player.items[itemId]).toBeGreaterThanOrEqual(amount);
+  for (const [itemId, amount] of loot) expect(player.items[itemId]).toBeGreaterThanOrEqual(amount);
+  expect(player.nightLoot).toEqual({});
   expectAgreement(play);
   await play.tap('rewardView/确定', 0.5);
   await play.tap(`${VIEW}/挑战`, 1);
@@ -75,6 +82,7 @@ test('cleared levels are swept for a ticket, and nobody is paid who has not beat
   expect(play.player.items[TICKET]).toBe(0);
   const bob = new Friend(play, 'bob');
   bob.player.items[TICKET] = 1;
+  unlock(bob.player, Functions.NIGHT_COPY);
   const copy = { copyType: CopyTypeSingle, copyLevel: 1 };
   bob.ask('connector.copyHandler.enterCopy', copy);
   const end = () => bob.ask('connector.copyHandler.copyEnd', { ...copy, scoreLv: 0, isSweep: 0 }).errorCode;

@@ -4,10 +4,10 @@ import type { ActivitySFRewardPreview, ActivitySignFundView } from '#features/pa
 import type { ActivityWarOrderView } from '#features/passes/activity-war-order-view';
 import type { ActivityMonthSignView } from '#features/passes/month-sign-view';
 import type { ActivityEnvisagePreview } from '#features/passes/reward-preview';
-import { summedUp } from '#features/passes/rewards';
 import type { WarOrderPage } from '#features/passes/war-order-page';
 import { playerData } from '#state/player-data';
 import { markForToday } from '#state/utils/local-storage';
+import { summedUp } from '#ui/common/rewards/summed-up';
 import { runActivity } from '../../../debug/sample-data';
 import type { Samples } from '../../../debug/samples';
 import { showInContainer } from '../../../debug/show-in-container';

@@ -6,10 +6,10 @@ import { putTables } from '#state/testing/stage';
 import { builtNode } from '#tests/ui-scene';
 import { startUiStage, type UiStage } from '#tests/ui-stage';
 import '#tests/player-stage';
+import { PetStarItem } from '#ui/widgets/pet-star-item';
 import { SkillStarItem } from '../../skills/cells/skill-star-item';
 import { PetSkillTips } from '../details/pet-skill-tips';
 import { PetSkillItem } from './pet-skill-item';
-import { PetStarItem } from './pet-star-item';
 
 registerComponents({ SkillStarItem, PetStarItem, PetSkillItem, PetSkillTips });
 

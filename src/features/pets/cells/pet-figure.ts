@@ -4,9 +4,9 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
 import { loadUItModelByPet } from '#state/utils';
+import { PetStarItem } from '#ui/widgets/pet-star-item';
 import type { PetRow } from '../rows';
 import { isStarred } from '../sys-pet';
-import { PetStarItem } from './pet-star-item';
 
 /** Most models stand on a shadow; those of this type fly. */
 export const FLYING = 9;

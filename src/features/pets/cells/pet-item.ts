@@ -9,10 +9,10 @@ import { sysData } from '#state/sys-data';
 import { changeNumToK, setSprite } from '#state/utils';
 import { CommonTouchMoveItem } from '#ui/common/controls/common-touch-move-item';
 import { viewManage } from '#ui/views/view-manage';
+import { PetStarItem } from '#ui/widgets/pet-star-item';
 import type { Companion } from '../companion';
 import type { PetRow } from '../rows';
 import { isStarred } from '../sys-pet';
-import { PetStarItem } from './pet-star-item';
 
 export const _petitem = { add: 1, this: 2, lock: 3, max: 4 } as const;
 

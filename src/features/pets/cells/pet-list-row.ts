@@ -4,11 +4,11 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { PetStarItem } from '#ui/widgets/pet-star-item';
 import type { Companion } from '../companion';
 import { deployFirst } from '../line-up';
 import type { PetRow } from '../rows';
 import { PetItem } from './pet-item';
-import { PetStarItem } from './pet-star-item';
 
 /** A pet of the player in his list, with what he can do next for it. */
 export class PetListRow extends Component {

@@ -14,10 +14,10 @@ import { sysData } from '#state/sys-data';
 import { loadUItModelByPet, setSprite } from '#state/utils';
 import { CommonTouchMoveItem } from '#ui/common/controls/common-touch-move-item';
 import { viewManage } from '#ui/views/view-manage';
+import { PetStarItem } from '#ui/widgets/pet-star-item';
 import type { Companion } from '../companion';
 import { takePetDown } from '../line-up';
 import type { PetSchemeEntry } from '../pet-data';
-import { PetStarItem } from './pet-star-item';
 
 export const _PetPos = { reduce: 1, change: 2, this: 3, non: 4, lock: 5, replace: 6 } as const;
 type State = (typeof _PetPos)[keyof typeof _PetPos];

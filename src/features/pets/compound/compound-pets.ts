@@ -1,8 +1,8 @@
 import type { ItemChange } from '#messages/records/item-change';
 import { CCError } from '#startup/cc-log';
 import { MsgCode, type Result } from '#startup/game-api';
+import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -22,14 +22,14 @@ export function tellNothingToJoin(): void {
   confirmByTips(NOTHING, () => sysData.sysFuncOpen.goHome(jump));
 }
 
-/** Shows what joining brings; when the player agrees, `send` asks for it. */
+/** Shows what joining brings; when the player agrees, `ask` asks for it. */
 export function joinPets(
   cost: readonly DisplayItem[],
   result: readonly DisplayItem[],
-  send: (answered: (result: Joined) => void) => void,
+  ask: () => Promise<Joined>,
   page: Companion | null,
 ): void {
-  const confirm = () => send(answer => void joined(answer, page));
+  const confirm = async () => joined(await ask(), page);
   viewManage.shortLoad(DRD.viewObject.petOneKeySynView, view => {
     view.init(cost, result, confirm);
     view.show();
@@ -48,5 +48,5 @@ async function joined({ code, data, msg }: Joined, page: Companion | null): Prom
   bag.showCommonReward(reward, true, 0, '', '', true, false);
   if (page?.valid) page.flushPetScrollView();
   await repairLineUp();
-  overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.pet });
+  tellRed(RedPointType.pet);
 }

@@ -4,8 +4,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { gameApi } from '#startup/game-api';
-import type { RedPointNotice } from '#state/event-payloads';
-import { overallEventTarget } from '#state/overall-event-target';
+import { watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -49,7 +48,7 @@ export class PetAttrDetail extends Component {
   #isOwn = false;
 
   override start(): void {
-    overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
+    watchDots(this, this.updateRedPoint, [RedPointType.pet]);
   }
 
   /** A pet of the player, with all buttons. */
@@ -108,9 +107,9 @@ export class PetAttrDetail extends Component {
   }
 
   /** Joining may have used up the pet itself. */
-  updateRedPoint = ({ type }: RedPointNotice): void => {
+  updateRedPoint = (): void => {
     const pet = this._data;
-    if (type === RedPointType.pet && pet && this.#isOwn) this.#showButtons(pet, placeInList(pet));
+    if (pet && this.#isOwn) this.#showButtons(pet, placeInList(pet));
   };
 
   // Actions
@@ -156,7 +155,7 @@ export class PetAttrDetail extends Component {
       return;
     }
     const { syncCostPet, synNewPet } = sysPet.oneKeySynPetByType(type);
-    const send: Parameters<typeof joinPets>[2] = answered => gameApi.petApi.setPetCompoundOne(type, answered);
-    joinPets(syncCostPet, synNewPet, send, this._view?.petView ?? null);
+    const ask = () => gameApi.petApi.setPetCompoundOne(type);
+    joinPets(syncCostPet, synNewPet, ask, this._view?.petView ?? null);
   }
 }

@@ -1,6 +1,5 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
-import type { RedPointNotice } from '#state/event-payloads';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -39,9 +38,9 @@ export class PetDetails extends FullScreenView {
     showRedPoint(this.starTab, isShown && sysData.sysPet.checkPetCanStarUp(this.petData?.id ?? 0));
   }
 
-  updateRedPoint(notice: RedPointNotice): void {
-    this.details.updateRedPoint(notice);
-    this.starPage.updateRedPoint(notice);
+  updateRedPoint(): void {
+    this.details.updateRedPoint();
+    this.starPage.updateRedPoint();
   }
 
   /** Each page shows the pet to which the other has turned. */

@@ -5,8 +5,8 @@ import { playerData } from '#state/player-data';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import type { DisplayItem } from '#state/utils';
+import { PetStarItem } from '#ui/widgets/pet-star-item';
 import { PropItem } from '#ui/widgets/prop-item';
-import { PetStarItem } from '../cells/pet-star-item';
 
 /** What a fusion takes, and how much of it the player has. */
 export class PetFustionMatItem extends Component {

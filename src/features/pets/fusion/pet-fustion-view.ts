@@ -3,6 +3,7 @@ import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { gameApi } from '#startup/game-api';
+import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
@@ -98,6 +99,6 @@ export class PetFustionView extends PetPage {
     await bag.resultData(reply.reward);
     bag.showCommonReward(reply.reward, true, 0, '', '', true, false);
     await repairLineUp();
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.pet });
+    tellRed(RedPointType.pet);
   }
 }

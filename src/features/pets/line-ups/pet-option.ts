@@ -13,7 +13,7 @@ import { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
 import { getQualityColorHex, loadUItModelByPet } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
-import { PetStarItem } from '../cells/pet-star-item';
+import { PetStarItem } from '#ui/widgets/pet-star-item';
 
 export const _OptionItemPetBtn = { share: 2, change: 3, name: 4 } as const;
 
@@ -105,10 +105,10 @@ export class PetOptionItem extends Component {
     this.namelabel.text = playerData.pet.getSchemeName(this.groupId);
   };
 
-  onclickButton(_event: unknown, kind: string): void {
+  async onclickButton(_event: unknown, kind: string): Promise<void> {
     const button = Number(kind);
     if (button === _OptionItemPetBtn.share) this.#share();
-    else if (button === _OptionItemPetBtn.change) this.#use();
+    else if (button === _OptionItemPetBtn.change) await this.#use();
     else if (button === _OptionItemPetBtn.name)
       viewManage.shortLoad(DRD.viewObject.changeName, view => {
         view.show();
@@ -125,24 +125,22 @@ export class PetOptionItem extends Component {
     else sysData.sysChat.openShareModeChatView(ChatMsgType.SOLUTION, { data, name, soluType: PETS });
   }
 
-  #use(): void {
+  async #use(): Promise<void> {
     const { groupId } = this;
-    gameApi.petApi.switchPetGroup(groupId, ({ code, msg }) => {
-      if (code === MsgCode.OK) playerData.pet.changeiCurScheme(groupId);
-      else CCError('切换阵容失败', msg);
-    });
+    const { code, msg } = await gameApi.petApi.switchPetGroup(groupId);
+    if (code === MsgCode.OK) playerData.pet.changeiCurScheme(groupId);
+    else CCError('切换阵容失败', msg);
   }
 
-  changeGroupName(sName: string): void {
+  async changeGroupName(sName: string): Promise<void> {
     const iScheme = this.groupId;
-    gameApi.petApi.setPetGroupName(iScheme, sName, ({ code, msg }) => {
-      if (code !== MsgCode.OK) {
-        CCError('阵容改名失败', msg);
-        return;
-      }
-      playerData.pet.changeSchemeName({ iScheme, sName });
-      viewManage.showTips('修改成功');
-    });
+    const { code, msg } = await gameApi.petApi.setPetGroupName(iScheme, sName);
+    if (code !== MsgCode.OK) {
+      CCError('阵容改名失败', msg);
+      return;
+    }
+    playerData.pet.changeSchemeName({ iScheme, sName });
+    viewManage.showTips('修改成功');
   }
 }
 

@@ -1,13 +1,13 @@
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
-import { GrowthRow } from '#features/role/level-up/growth-row';
 import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
+import { GrowthRow } from '#ui/widgets/growth-row';
+import { PetStarItem } from '#ui/widgets/pet-star-item';
 import { PetSkillItem, showPetSkills } from '../cells/pet-skill-item';
-import { PetStarItem } from '../cells/pet-star-item';
 import type { PetStarRow } from '../rows';
 
 interface Gain {

@@ -5,10 +5,9 @@ import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { RichText } from '#engine/ui/rich-text';
 import { gameApi } from '#startup/game-api';
+import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import type { RedPointNotice } from '#state/event-payloads';
 import { oneAtATime } from '#state/one-at-a-time';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -70,7 +69,7 @@ export class PetUpgradeStarDetail extends Component {
   _nextUpgradeStarInfo: PetStarRow | null = null;
 
   override start(): void {
-    overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
+    watchDots(this, this.updateRedPoint, [RedPointType.pet]);
   }
 
   init(pet: PetRow, index: number, view: PetDetails | null): void {
@@ -87,7 +86,7 @@ export class PetUpgradeStarDetail extends Component {
     this.nextbtn.active = index >= 0 && index < starredPets().length - 1;
     if (row) this.#showStars(row, this._nextUpgradeStarInfo);
     view?.contorlUpgradeTag(isStarred(pet.quality));
-    this.updateRedPoint({ type: RedPointType.pet });
+    this.updateRedPoint();
   }
 
   get #star(): number {
@@ -129,8 +128,8 @@ export class PetUpgradeStarDetail extends Component {
     return Math.max(0, playerData.bag.getAmount(itemId) - Number(itemId === this._data?.id));
   }
 
-  updateRedPoint = ({ type }: RedPointNotice): void => {
-    if (type !== RedPointType.pet || !this._data) return;
+  updateRedPoint = (): void => {
+    if (!this._data) return;
     showRedPoint(this.upgradeBtn, sysData.sysPet.checkPetCanStarUp(this._data.id));
   };
 
@@ -151,7 +150,7 @@ export class PetUpgradeStarDetail extends Component {
     const pet = pets[index];
     if (!pet) return;
     this.#show(pet, index);
-    this._view?.updateRedPoint({ type: RedPointType.pet });
+    this._view?.updateRedPoint();
   }
 
   #show(pet: PetRow, index: number): void {
@@ -226,7 +225,7 @@ export class PetUpgradeStarDetail extends Component {
     if (page?.valid) page.flushPetScrollView();
     await repairLineUp();
     if (this.valid) this.gotoPetIdItem(petId);
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.pet });
+    tellRed(RedPointType.pet);
   }
 
   #shine(): void {

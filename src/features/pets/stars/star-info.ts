@@ -6,9 +6,9 @@ import { RichText } from '#engine/ui/rich-text';
 import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
+import { PetStarItem } from '#ui/widgets/pet-star-item';
 import { PetAttrRow } from '../cells/pet-attr-row';
 import { PetSkillItem, PetSkillPreviewItem, showPetSkills } from '../cells/pet-skill-item';
-import { PetStarItem } from '../cells/pet-star-item';
 import type { PetStarRow } from '../rows';
 
 const DAMAGE = '伤害系数';

@@ -6,7 +6,6 @@ import type { PetGetRewardView } from '#features/pets/pet-get-reward-view';
 import type { PetUpAll } from '#features/pets/stars/pet-up-all';
 import type { PetUpgradePreview } from '#features/pets/stars/pet-upgrade-preview';
 import { PetUpgradeStarDetail } from '#features/pets/stars/pet-upgrade-star-detail';
-import type { SkillGetRewardView } from '#features/skills/skill-get-reward-view';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { own } from '../../../debug/sample-data';
@@ -29,10 +28,6 @@ function lineUp(): void {
 }
 
 export default {
-  'view/skillGetRewardView': (view: SkillGetRewardView) => {
-    playerData.role._roleData.roleType = 2;
-    view.init(21_113);
-  },
   'view/petGetRewardView': (view: PetGetRewardView) => view.init(11_206, 0),
   'view/pet/stars/star_page': (node: Node) => {
     ownStars();

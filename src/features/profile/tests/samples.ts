@@ -1,9 +1,7 @@
 import type { ChangeSexView } from '#features/profile/change-sex-view';
 import type { HeadSelectView } from '#features/profile/head-select-view';
-import type { RoleSkinPreview } from '#features/profile/role-skin-preview';
 import type { QuestView } from '#features/tasks/quest-view';
 import { playerData } from '#state/player-data';
-import { ItemType } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { TaskConditionType } from '#state/public-def/tasks';
 import type { Samples } from '../../../debug/samples';
@@ -11,7 +9,6 @@ import type { Samples } from '../../../debug/samples';
 export default {
   'view/changeSexView': (_: ChangeSexView) => {},
   'view/headSelectView': (_: HeadSelectView) => {},
-  'view/roleSkinPreview': (view: RoleSkinPreview) => view.init(26_007, ItemType.ItemTypeFashion),
   'view/profile/role_info': () => {},
   'view/profile/role_skin': () => {},
   'view/questView': (_: QuestView) => {

@@ -1,5 +1,3 @@
-import { HALO_STONE } from '#features/halos/items';
-import { HOLY_STONE } from '#features/holy-equipment/items';
 import {
   type SprintGiftRow,
   type SprintRankRow,
@@ -7,8 +5,8 @@ import {
   type SprintTaskRow,
 } from '#features/rank-sprint/rows';
 import { ActivityRankPromoteGid } from '#features/rank-sprint/sys-activity-rank-promote';
-import { RELIC_DUST } from '#features/relics/items';
 import { ItemIdStatic } from '#state/public-def/items';
+import { HALO_STONE, HOLY_STONE, RELIC_DUST } from '#state/public-def/materials';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';

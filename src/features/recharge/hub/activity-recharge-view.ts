@@ -29,7 +29,8 @@ export class ActivityRechargeView extends HalfFullScreenView {
   }
 
   override onEnable(): void {
-    this.tabList[Tab.warOrders]!.node.active = playerData.activityRechargeData.hasWarOrderList();
+    const hasPage = this.zhanlingView.children.length > 0;
+    this.tabList[Tab.warOrders]!.node.active = hasPage && playerData.activityRechargeData.hasWarOrderList();
     this.#showDots();
     this.#select(this.redWarOrder.active ? Tab.warOrders : Tab.privileges);
   }

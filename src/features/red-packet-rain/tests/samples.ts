@@ -1,10 +1,12 @@
 import { stopTweens } from '#engine/motion/tween';
+import { card } from '#features/chat/tests/card-sample';
 import { ActivityRedPakcetRainGameItem } from '#features/red-packet-rain/game/game-item';
 import type { ActivityRedPacketRainGameView } from '#features/red-packet-rain/game/game-view';
 import type { ActivityRedPacketRainRewardView } from '#features/red-packet-rain/game/reward-view';
 import type { ActivityRedPacketRainTipsView } from '#features/red-packet-rain/rain-tips-view';
 import type { ActivityRedPacketRainView } from '#features/red-packet-rain/rain-view';
 import type { RainRecord } from '#features/red-packet-rain/rows';
+import { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { runActivity } from '../../../debug/sample-data';
@@ -59,4 +61,5 @@ export default {
       node.setPosition(180 * (i - 1), 300 - 220 * i);
     }
   },
+  'view/chat/cards/red_packet_rain': card(ChatMsgType.HONGBAO_ACT, () => ({ data: { activityId: 1 } })),
 } satisfies Samples;

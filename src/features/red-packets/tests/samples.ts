@@ -1,10 +1,13 @@
+import { card } from '#features/chat/tests/card-sample';
 import { PacketStatus } from '#features/red-packets/packet-status';
 import type { RedPacketDetails } from '#features/red-packets/red-packet-details';
 import type { RedPacketUnopened } from '#features/red-packets/red-packet-unopened';
 import type { RedPacketView } from '#features/red-packets/red-packet-view';
 import type { RedPacket } from '#messages/records/red-packet';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi } from '#startup/game-api';
+import { ChatMsgType } from '#state/public-def/chat';
 import { getSecond } from '#state/utils';
+import { answering } from '../../../debug/sample-data';
 import type { Samples } from '../../../debug/samples';
 
 const names = ['冒险者小星星', '云', '追风少年七号机', '青柠', '一只小狐狸', '北斗'];
@@ -27,9 +30,12 @@ const packets = (): RedPacket[] =>
 
 export default {
   'view/redPacketView': (view: RedPacketView) => {
-    gameApi.redPackApi.redpacketList = done => done({ code: MsgCode.OK, data: { list: packets() } });
+    gameApi.redPackApi.redpacketList = answering({ list: packets() });
     view.init();
   },
   'view/redPacket_unopened': (view: RedPacketUnopened) => view.init(packets()[0]!),
   'view/redPacket_details': (view: RedPacketDetails) => view.init(packets()[3]!, 131),
+  'view/chat/cards/red_packet': card(ChatMsgType.RED_PACKET, () => ({
+    redPacketData: { id: 1, cfgId: 8, playerId: 500, invalidDt: getSecond() - 1, status: 2 },
+  })),
 } satisfies Samples;

@@ -1,7 +1,7 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import { worthOf } from '#features/equipment/data/equipment-tables';
 import type { AttrPair } from '#features/equipment/rows';
-import { RELIC_DUST, relicItemOf } from '#features/relics/items';
+import { relicItemOf } from '#features/relics/items';
 import {
   type Effect,
   type RelicDrawSettings,
@@ -15,6 +15,7 @@ import {
 } from '#features/relics/rows';
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
+import { RELIC_DUST } from '#state/public-def/materials';
 import type { ItemRow } from '#state/tables/sys-item';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';

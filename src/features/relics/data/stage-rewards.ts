@@ -1,6 +1,6 @@
-import { RELIC_DUST } from '#features/relics/items';
 import type { StageRewards } from '#features/stages/data/stage-tables';
 import { ItemIdStatic } from '#state/public-def/items';
+import { RELIC_DUST } from '#state/public-def/materials';
 
 /** What strengthens their slots, every second stage, and draws at the end of a chapter. */
 export default {

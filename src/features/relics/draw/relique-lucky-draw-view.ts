@@ -3,8 +3,6 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Toggle } from '#engine/ui/toggle';
-import { summedUp } from '#features/passes/rewards';
-import { ActivityRankPromoteGid } from '#features/rank-sprint/sys-activity-rank-promote';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -12,6 +10,7 @@ import { EquipButton, HELP_VIEW_ID } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, openHelpWindow, showCommonReward, showRedPoint } from '#state/utils';
+import { summedUp } from '#ui/common/rewards/summed-up';
 import { Price } from '#ui/kit/price';
 import { ViewObject } from '#ui/views/view-object';
 import { QuantityItem } from '#ui/widgets/quantity-item';
@@ -73,7 +72,6 @@ export class ReliqueLuckyDrawView extends ViewObject {
   override onDestroy(): void {
     overallEventTarget.emit('ReliqueScoreRed');
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Relique);
-    playerData.actRankPromote?.checkRankPromoteOpenAndRedUp(ActivityRankPromoteGid.fuwenCostId);
   }
 
   override start(): void {

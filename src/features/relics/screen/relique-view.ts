@@ -2,7 +2,6 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
-import { ActivityRankPromoteGid } from '#features/rank-sprint/sys-activity-rank-promote';
 import { gameApi } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
@@ -89,11 +88,6 @@ export class ReliqueView extends HalfFullScreenView {
 
   override onDestroy(): void {
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Relique);
-  }
-
-  override hide(): void {
-    super.hide();
-    playerData.actRankPromote?.checkRankPromoteOpenAndRedUp(ActivityRankPromoteGid.fuwenId);
   }
 
   override onEnable(): void {

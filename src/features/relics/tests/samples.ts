@@ -1,6 +1,6 @@
 import type { ReliqueBigReward } from '#features/relics/draw/relique-big-reward';
 import type { ReliqueGainView } from '#features/relics/draw/relique-gain-view';
-import { RELIC_DUST, relicItemOf } from '#features/relics/items';
+import { relicItemOf } from '#features/relics/items';
 import type { ReliqueBookView } from '#features/relics/relique-book-view';
 import { ReliqueData } from '#features/relics/relique-data';
 import type { ReliqueTipsView } from '#features/relics/relique-tips-view';
@@ -10,6 +10,7 @@ import type { ReliqueUpStarView } from '#features/relics/upgrade/relique-up-star
 import type { ReliqueUpgradeView } from '#features/relics/upgrade/relique-upgrade-view';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
+import { RELIC_DUST } from '#state/public-def/materials';
 import { own } from '../../../debug/sample-data';
 import type { Samples } from '../../../debug/samples';
 

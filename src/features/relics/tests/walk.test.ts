@@ -1,13 +1,14 @@
 import { expect, test, vi } from 'vitest';
-import { heroBuffs } from '#battle/field/fighters';
 import { skipsEffect } from '#features/relics/draw/draw';
-import { RELIC_DUST, relicItemOf } from '#features/relics/items';
+import { relicItemOf } from '#features/relics/items';
 import { Friend } from '#server/testing/friend';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { RELIC_DUST } from '#state/public-def/materials';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
+import { heroBuffs } from '#state/slots/hero-buffs';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils/server-time';
 import { expectAgreement } from '#tests/play/agreement';

@@ -1,3 +1,4 @@
+import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
@@ -28,6 +29,6 @@ export function becomeCareer(career: number): void {
 export function tellCareer(): void {
   overallEventTarget.emit('AttrChange');
   overallEventTarget.emit('CareerChangeSuccessCallBack');
-  overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.career, num: 0 });
+  tellRed(RedPointType.career);
   overallEventTarget.emit('ChangeHeadIcon');
 }

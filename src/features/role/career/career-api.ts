@@ -1,6 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import type { ReplyOf, RouteName } from '#messages/routes';
-import { gameApi, type Result } from '#startup/game-api';
+import { type Callback, gameApi } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -8,33 +7,31 @@ declare module '#startup/game-api' {
   }
 }
 
-type Callback<R extends RouteName> = (result: Result<ReplyOf<R>>) => void;
-
 /** Requests about careers and stamps. */
 export class CareerApi {
-  requestZhuanZhi(callback?: Callback<'connector.roleHandler.onCareerAdvanceRecord'>): void {
-    gameApi.request(GameRoute.connector_roleHandler_onCareerAdvanceRecord, {}, callback);
+  requestZhuanZhi(callback?: Callback<'connector.roleHandler.onCareerAdvanceRecord'>) {
+    return gameApi.request(GameRoute.connector_roleHandler_onCareerAdvanceRecord, {}, callback);
   }
 
-  resetCareer(callback?: Callback<'connector.roleHandler.onCareerReset'>): void {
-    gameApi.request(GameRoute.connector_roleHandler_onCareerReset, {}, callback);
+  resetCareer(callback?: Callback<'connector.roleHandler.onCareerReset'>) {
+    return gameApi.request(GameRoute.connector_roleHandler_onCareerReset, {}, callback);
   }
 
-  requestEvolve(iCareer: number, callback?: Callback<'connector.roleHandler.onCareerAdvance'>): void {
-    gameApi.request(GameRoute.connector_roleHandler_onCareerAdvance, { iCareer }, callback);
+  requestEvolve(iCareer: number, callback?: Callback<'connector.roleHandler.onCareerAdvance'>) {
+    return gameApi.request(GameRoute.connector_roleHandler_onCareerAdvance, { iCareer }, callback);
   }
 
-  requestAwakenData(callback?: Callback<'connector.roleHandler.onAwakenInfo'>): void {
-    gameApi.request(GameRoute.connector_roleHandler_onAwakenInfo, {}, callback);
+  requestAwakenData(callback?: Callback<'connector.roleHandler.onAwakenInfo'>) {
+    return gameApi.request(GameRoute.connector_roleHandler_onAwakenInfo, {}, callback);
   }
 
   /** The server picks the stamp. */
-  requestUnlockStamp(callback?: Callback<'connector.roleHandler.onUnlockStamp'>): void {
-    gameApi.request(GameRoute.connector_roleHandler_onUnlockStamp, {}, callback);
+  requestUnlockStamp(callback?: Callback<'connector.roleHandler.onUnlockStamp'>) {
+    return gameApi.request(GameRoute.connector_roleHandler_onUnlockStamp, {}, callback);
   }
 
-  requestRoleAwaken(callback?: Callback<'connector.roleHandler.onRoleAwaken'>): void {
-    gameApi.request(GameRoute.connector_roleHandler_onRoleAwaken, {}, callback);
+  requestRoleAwaken(callback?: Callback<'connector.roleHandler.onRoleAwaken'>) {
+    return gameApi.request(GameRoute.connector_roleHandler_onRoleAwaken, {}, callback);
   }
 
   /** By so many levels. */
@@ -42,15 +39,15 @@ export class CareerApi {
     iStampId: number,
     iLv: number,
     callback?: Callback<'connector.roleHandler.onAwakenUpgrade'>,
-  ): void {
-    gameApi.request(GameRoute.connector_roleHandler_onAwakenUpgrade, { iStampId, iLv }, callback);
+  ) {
+    return gameApi.request(GameRoute.connector_roleHandler_onAwakenUpgrade, { iStampId, iLv }, callback);
   }
 
   requestTransferItem(
     itemId: number,
     amount: number,
     callback?: Callback<'connector.playerHandler.tranferItem'>,
-  ): void {
-    gameApi.request(GameRoute.connector_playerHandler_tranferItem, { itemId, amount }, callback);
+  ) {
+    return gameApi.request(GameRoute.connector_playerHandler_tranferItem, { itemId, amount }, callback);
   }
 }

@@ -5,8 +5,9 @@ import type { TouchEvent } from '#engine/touch';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
+import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -19,9 +20,9 @@ import { Medallion } from '#ui/kit/medallion';
 import { Price } from '#ui/kit/price';
 import { viewManage } from '#ui/views/view-manage';
 import { pointAt } from '../../guide/guide-mask';
-import { ActivityTitlesGuide, ActivityTitlesView } from '../../titles/activity-titles-view';
 import { RoleModuleView } from '../hero/role-module-view';
 import { nextCareers } from '../sys-hero';
+import { ActivityTitlesGuide, titleGuide } from '../title-guide';
 import { showCareerModel } from './career-view';
 import { canLeaveCareer } from './role-career';
 
@@ -213,9 +214,7 @@ export class CareerAwaken extends RoleModuleView {
   });
 
   async #raise(stamp: number, level: number, by: number): Promise<void> {
-    const result = await new Promise<ResultOf<'connector.roleHandler.onAwakenUpgrade'>>(done =>
-      gameApi.careerApi.requestAwakenUpgrade(stamp, by, done),
-    );
+    const result = await gameApi.careerApi.requestAwakenUpgrade(stamp, by);
     if (result.code !== MsgCode.OK) {
       CCError('印记升级失败:', result.msg ?? result.data?.errorCode);
       return;
@@ -235,7 +234,7 @@ export class CareerAwaken extends RoleModuleView {
   #changed(...types: RedPointType[]): void {
     void audioManage.playOneShot('sound/sound_11');
     overallEventTarget.emit('AttrChange');
-    for (const type of types) overallEventTarget.emit('UpdateRedPoint', { type, num: 0 });
+    tellRed(...types);
     if (this.valid) this.initView(this.idx);
   }
 
@@ -261,9 +260,7 @@ export class CareerAwaken extends RoleModuleView {
       viewManage.showTips(`${sysData.sysItem.getItemCfg(item)?.name}不足，无法激活`);
       return;
     }
-    const result = await new Promise<ResultOf<'connector.roleHandler.onUnlockStamp'>>(done =>
-      gameApi.careerApi.requestUnlockStamp(done),
-    );
+    const result = await gameApi.careerApi.requestUnlockStamp();
     if (result.code !== MsgCode.OK) return;
     const { status, costList = [], infos = [] } = result.data;
     const { awakenData } = playerData;
@@ -302,11 +299,11 @@ export class CareerAwaken extends RoleModuleView {
 
   /** A task of the titles has led here. */
   setGuide(): void {
-    if (ActivityTitlesView.guideId !== ActivityTitlesGuide.juexing) return;
+    if (titleGuide.guideId !== ActivityTitlesGuide.juexing) return;
     const buttons = [this.btn_awake.node, this.btn_oneLev.node];
     const target = buttons.find(({ activeInScene }) => activeInScene);
     if (!target) return;
-    ActivityTitlesView.guideId = 0;
+    titleGuide.guideId = 0;
     pointAt(target, { view: this.petView, force: false });
   }
 }

@@ -3,7 +3,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -86,9 +86,7 @@ export class CareerEvolve extends ViewObject {
   async onClickEvolve(): Promise<void> {
     const before = playerData.getRoleId();
     const career = this.#chosen;
-    const result = await new Promise<ResultOf<'connector.roleHandler.onCareerAdvance'>>(done =>
-      gameApi.careerApi.requestEvolve(career, done),
-    );
+    const result = await gameApi.careerApi.requestEvolve(career);
     if (result.code !== MsgCode.OK) {
       CCError('转职失败:', result);
       return;

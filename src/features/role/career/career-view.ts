@@ -9,7 +9,7 @@ import { loadUIRoleModel, revealNum, setSprite } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
-import { GrowthRow } from '../level-up/growth-row';
+import { GrowthRow } from '#ui/widgets/growth-row';
 
 /** The hero as the career dresses him. */
 export function showCareerModel(career: number, holder: Node): Promise<Node | null> {

@@ -3,7 +3,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -12,11 +12,11 @@ import { setNodeGray, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { pointAt } from '../../guide/guide-mask';
-import { ActivityTitlesGuide, ActivityTitlesView } from '../../titles/activity-titles-view';
 import { HeroPage, isPageOpen } from '../hero/hero-pages';
 import { HeroView } from '../hero/hero-view';
 import { RoleModuleView } from '../hero/role-module-view';
 import { nextCareers } from '../sys-hero';
+import { ActivityTitlesGuide, titleGuide } from '../title-guide';
 import { becomeCareer } from './become-career';
 import { ALL_STAMPS } from './career-data';
 import { CareerView } from './career-view';
@@ -141,9 +141,7 @@ export class RoleCareer extends RoleModuleView {
   }
 
   async resetCareer(): Promise<void> {
-    const result = await new Promise<ResultOf<'connector.roleHandler.onCareerReset'>>(done =>
-      gameApi.careerApi.resetCareer(done),
-    );
+    const result = await gameApi.careerApi.resetCareer();
     if (result.code !== MsgCode.OK) {
       CCError('重置职业失败:', result);
       if (result.data?.errorCode === IN_TOURNAMENT) viewManage.showTips('职业竞技中不能转职');
@@ -163,8 +161,8 @@ export class RoleCareer extends RoleModuleView {
 
   /** A task of the titles has led here. */
   setGuide(): void {
-    if (ActivityTitlesView.guideId !== ActivityTitlesGuide.changeJob) return;
-    ActivityTitlesView.guideId = 0;
+    if (titleGuide.guideId !== ActivityTitlesGuide.changeJob) return;
+    titleGuide.guideId = 0;
     pointAt(this.btn_up, { view: this.petView, force: false });
   }
 

@@ -1,6 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import type { ReplyOf } from '#messages/routes';
-import { gameApi, type Result } from '#startup/game-api';
+import { type Callback, gameApi } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -9,7 +8,7 @@ declare module '#startup/game-api' {
 }
 
 export class PlayerApi {
-  reqOnLevelUp(callback: (result: Result<ReplyOf<'connector.playerHandler.onLevelUp'>>) => void): void {
-    gameApi.request(GameRoute.connector_playerHandler_onLevelUp, {}, callback);
+  reqOnLevelUp(callback?: Callback<'connector.playerHandler.onLevelUp'>) {
+    return gameApi.request(GameRoute.connector_playerHandler_onLevelUp, {}, callback);
   }
 }

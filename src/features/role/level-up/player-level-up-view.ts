@@ -22,8 +22,9 @@ import { loadUIRole, revealNum, showPropSourceView } from '#state/utils';
 import { CommonLongClick } from '#ui/common/controls/common-long-click';
 import { CommonTittle } from '#ui/common/controls/common-tittle';
 import { ViewObject } from '#ui/views/view-object';
+import { GrowthRow } from '#ui/widgets/growth-row';
 import { worthOf } from '../../equipment/equip-data';
-import { GainLabel, GrowthRow } from './growth-row';
+import { GainLabel } from './gain-label';
 import { levelState } from './title-cap';
 
 const { ItemIdExp } = ItemIdStatic;
@@ -101,7 +102,7 @@ export class PlayerLevelUpView extends ViewObject {
     this.refresh();
   }
 
-  refresh = (): void => {
+  override refresh = (): void => {
     this.#showTitle();
     this.#showExperience();
     const { isCapped, isTop, need } = levelState();

@@ -1,6 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import type { ReplyOf, RouteName } from '#messages/routes';
-import { gameApi, type Result } from '#startup/game-api';
+import { type Callback, gameApi } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -8,23 +7,25 @@ declare module '#startup/game-api' {
   }
 }
 
-type Callback<R extends RouteName> = (result: Result<ReplyOf<R>>) => void;
-
 /** Requests about talents. */
 export class TalentApi {
-  getTalant(callback?: Callback<'connector.roleHandler.onTalentInfo'>): void {
-    gameApi.request(GameRoute.connector_roleHandler_onTalentInfo, {}, callback);
+  getTalant(callback?: Callback<'connector.roleHandler.onTalentInfo'>) {
+    return gameApi.request(GameRoute.connector_roleHandler_onTalentInfo, {}, callback);
   }
 
   addTanlant(
     iTalentType: number,
     iTalentPos: number,
     callback?: Callback<'connector.roleHandler.onTalantAllot'>,
-  ): void {
-    gameApi.request(GameRoute.connector_roleHandler_onTalantAllot, { iTalentType, iTalentPos }, callback);
+  ) {
+    return gameApi.request(
+      GameRoute.connector_roleHandler_onTalantAllot,
+      { iTalentType, iTalentPos },
+      callback,
+    );
   }
 
-  resetTalant(callback?: Callback<'connector.roleHandler.onTalantReset'>): void {
-    gameApi.request(GameRoute.connector_roleHandler_onTalantReset, {}, callback);
+  resetTalant(callback?: Callback<'connector.roleHandler.onTalantReset'>) {
+    return gameApi.request(GameRoute.connector_roleHandler_onTalantReset, {}, callback);
   }
 }

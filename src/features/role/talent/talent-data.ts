@@ -1,6 +1,7 @@
 import { BuffData } from '#battle/buffs/buff-data';
 import type { TalentSeat } from '#messages/records/career';
 import type { ReplyOf } from '#messages/routes';
+import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { DecodedParts } from '#state/player/login-order';
 import { playerData } from '#state/player-data';
@@ -112,21 +113,21 @@ export class TalantData {
       : [...this.#seats, raised];
     playerData.attr.addOrreduce(this.#replace({ infos, iCostCount }));
     overallEventTarget.emit('TalantUpgrades', sysData.sysHero.findByTalentRef(iType), iPos);
-    tellRed();
+    tellTalentRed();
   }
 
   /** All is forgotten; the page goes on with the tree and the seat that it shows. */
   resetTalant(record: TalentRecord, type: number, seat: number): void {
     playerData.attr.addOrreduce(this.#replace(record));
     overallEventTarget.emit('TalantiReset', sysData.sysHero.findByTalentRef(type), seat);
-    tellRed();
+    tellTalentRed();
   }
 
   /** The same when the player begins another career, or after lost answers. */
   resetCareer(record: TalentRecord): void {
     const change = this.#replace(record);
     if (change !== 0) playerData.attr.addOrreduce(change);
-    tellRed();
+    tellTalentRed();
   }
 
   /** By how much the fight power changes. */
@@ -139,4 +140,4 @@ export class TalantData {
   }
 }
 
-const tellRed = () => overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.talent });
+const tellTalentRed = () => tellRed(RedPointType.talent);

@@ -4,7 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -133,9 +133,7 @@ export class Talent extends RoleModuleView {
       viewManage.showTips('天赋材料不足');
       return;
     }
-    const result = await new Promise<ResultOf<'connector.roleHandler.onTalantAllot'>>(done =>
-      gameApi.talantApi.addTanlant(row.type, row.seat, done),
-    );
+    const result = await gameApi.talantApi.addTanlant(row.type, row.seat);
     if (result.code !== MsgCode.OK) {
       CCError('天赋升级失败:', result);
       return;
@@ -147,9 +145,7 @@ export class Talent extends RoleModuleView {
   }
 
   async #reset(): Promise<void> {
-    const result = await new Promise<ResultOf<'connector.roleHandler.onTalantReset'>>(done =>
-      gameApi.talantApi.resetTalant(done),
-    );
+    const result = await gameApi.talantApi.resetTalant();
     if (result.code !== MsgCode.OK) {
       CCError('天赋重置失败:', result);
       return;

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { BattleResult, FF } from '#battle/field/ff';
 import { game } from '#engine/game';
-import { DAY } from '#startup/game-calendar';
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
@@ -70,7 +71,8 @@ test('a day has three fights, also when an answer is lost; the period ends with 
   expect(info().selfRank).toBeGreaterThan(0);
   await play.tap('dungeon_view/排行', 1);
   expect(play.text('commonDetailRankView')).toContain(playerData.role._roleData.name);
-  play.clock.advance(3 * DAY * 1000);
-  await play.run(0.1);
-  expect(play.player.mails?.at(-1)?.strlist).toEqual([String(info().selfRank)]);
+  play.clock.advance((info().end! - play.server.now - 1) * 1000);
+  const last = await play.wait(gameApi.ask(GameRoute.connector_pataHandler_onPataInfo, {}));
+  play.clock.advance(2000);
+  expect(play.player.mails?.at(-1)?.strlist).toEqual([String(last?.selfRank)]);
 });

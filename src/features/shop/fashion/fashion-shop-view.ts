@@ -1,5 +1,6 @@
 import { Component } from '#engine/component';
 import { ref, refs } from '#engine/refs';
+import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
@@ -38,7 +39,7 @@ export class FashionShopView extends Component {
     this.createShopItem();
     if (!isFashionShopNew()) return;
     setLocalStorage(SEEN, '1');
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.shop });
+    tellRed(RedPointType.shop);
   }
 
   createShopItem(): void {

@@ -3,7 +3,8 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { getSecond, getTimeTxt } from '#state/utils';
+import { getSecond } from '#state/utils';
+import { countDown } from '#ui/kit/count-down';
 
 /** Counts down to the next day of the game. */
 export class ShopLimiBuyCountDown extends Component {
@@ -14,13 +15,7 @@ export class ShopLimiBuyCountDown extends Component {
   }
 
   setShountDownTime(): void {
-    this.unscheduleAll();
-    this.schedule(this.#show, 1);
-    this.#show();
+    const end = () => playerData.cycle.getCysNum(CycleOperType.Reset_time_Day0);
+    countDown(this.label, () => Math.floor(end() - getSecond()), '');
   }
-
-  #show = (): void => {
-    const end = playerData.cycle.getCysNum(CycleOperType.Reset_time_Day0);
-    this.label.text = getTimeTxt(Math.max(0, Math.floor(end - getSecond())));
-  };
 }

@@ -7,12 +7,14 @@ import { PackItem } from './pack-item';
 /** Offers a single gift pack. */
 export class PackItemNew extends ViewObject {
   packItemNode = ref(PackItem);
+  #shopId = 0;
 
   override onLoad(): void {
     overallEventTarget.on('PackItemPaySuccess', this.close, this);
   }
 
-  refresh(shopId: number): void {
+  override refresh(shopId = this.#shopId): void {
+    this.#shopId = shopId;
     const row = sysData.sysShop.findByIdShopRef(shopId);
     if (row) this.packItemNode.init(row, false);
   }

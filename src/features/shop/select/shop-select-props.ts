@@ -17,6 +17,7 @@ import { ChoiceCell } from '#ui/widgets/choice-cell';
 import { PropItem } from '#ui/widgets/prop-item';
 import type { SelectGiftRewardRow } from '../rows';
 import type { Choices } from '../shop-data';
+import { askForGift } from './ask-for-gift';
 
 const CHOOSE = 2;
 
@@ -101,12 +102,7 @@ export class ShopSelectProps extends HalfFullScreenView {
 
   async #sendToActivity(): Promise<void> {
     const { _actId, _shopId, selectedList } = this;
-    const record = await playerData.selectGiftPackData?.requestActivityOption(
-      _actId,
-      CHOOSE,
-      _shopId,
-      JSON.stringify(selectedList),
-    );
+    const record = await askForGift(_actId, CHOOSE, _shopId, JSON.stringify(selectedList));
     if (record) {
       this.#keep();
       return;

@@ -222,7 +222,7 @@ export class SkillCardItem extends Component {
     if (!row || !view || slot < 0) return;
     const deployed = view.getUsedSkills()[slot] ?? 0;
     if (deployed > 0) this.onOpenChangeView(deployed, row.Id, slot + 1);
-    else view.deploy(row.Id, slot);
+    else void view.deploy(row.Id, slot);
   }
 
   /** `slot` counts from 1. */

@@ -1,14 +1,18 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import type { SkillRow, SkillStarRow } from '#battle/units/casts/f-skill-data';
+import { WHOLE } from '#state/utils/number-texts';
 import type { Formulas } from '#tools/tables/formulas';
 import { readTables } from '#tools/tables/read-tables';
 import type { References } from '#tools/tables/references';
 import { starGrowth } from './skill-tables';
 
-/** Damage of a skill at its stars, 1 first, in units of 100,000. */
-const damage = [100_000, 110_000, 120_000, 135_000, 150_000];
+/**
+ * What a skill does at its stars, 1 first, in units of 100,000: its damage, or that of its creature. One without any
+ * is ready that much sooner.
+ */
+const growth = [100_000, 110_000, 120_000, 135_000, 150_000];
 
-/** Of stars that bring damage alone: lists leave them out. */
+/** Of stars that bring growth alone: lists leave them out. */
 const UNLISTED = 2;
 
 /** Buffs that a skill wins at its second star, its third and so on, by their keys in `skillbuffRef`. */
@@ -86,14 +90,15 @@ function textOf({ text = '', numType = [], addAttr }: BuffText): string {
   }, text);
 }
 
-function starsOf(
-  { Id, skillCd, equipQualityId = 1 }: SkillRow,
-  textOfBuff: (key: number) => string,
-): StarRow[] {
+function starsOf(skill: SkillRow, textOfBuff: (key: number) => string): StarRow[] {
+  const { Id, harmRatio = [], monsterId, equipQualityId = 1 } = skill;
   const won = gains[Id] ?? [];
-  return damage.map((effectstar, i) => {
+  const isHarmful = harmRatio.length > 0 || monsterId;
+  return growth.map((effectstar, i) => {
     const news = won[i - 1] ?? [];
     const held = won.slice(0, i).flat();
+    const skillCd = isHarmful ? skill.skillCd : Math.round((10 * skill.skillCd * WHOLE) / effectstar) / 10;
+    const usual = isHarmful ? `技能伤害提高至${effectstar / 1000}%。` : `冷却时间缩短至${skillCd}秒。`;
     return {
       Id,
       star: i + 1,
@@ -101,7 +106,7 @@ function starsOf(
       effectstar,
       skillCd,
       buffEffect: held.map(key => [key, ...(givenValues[key] ?? [])]),
-      txt: news.map(textOfBuff).join('') || `技能伤害提高至${effectstar / 1000}%。`,
+      txt: news.map(textOfBuff).join('') || usual,
       ...starGrowth(equipQualityId, i + 1),
     };
   });

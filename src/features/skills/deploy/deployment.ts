@@ -7,14 +7,11 @@ import { viewManage } from '#ui/views/view-manage';
 export const LOCKED = '通关主线解锁更多技能';
 
 /** Asks the server for these slots in the current group. */
-function send(slots: readonly number[]): Promise<boolean> {
+async function send(slots: readonly number[]): Promise<boolean> {
   const { skillGroupId } = playerData.skill.skilldata;
-  return new Promise(resolve => {
-    gameApi.skillApi.setNewSkillGroup(skillGroupId, JSON.stringify(slots), ({ code, msg }) => {
-      if (code !== MsgCode.OK) CCError(' _skillitem.add:', msg);
-      resolve(code === MsgCode.OK);
-    });
-  });
+  const { code, msg } = await gameApi.skillApi.setNewSkillGroup(skillGroupId, JSON.stringify(slots));
+  if (code !== MsgCode.OK) CCError(' _skillitem.add:', msg);
+  return code === MsgCode.OK;
 }
 
 /** The first slot that is open and empty; -1 when the player has been told why there is none. */

@@ -47,11 +47,11 @@ export class SkillChangeView extends ViewObject {
     if (isReplacement) showCard(this.card2, skillId2);
   }
 
-  onclickButton(_event: unknown, data: string): void {
+  async onclickButton(_event: unknown, data: string): Promise<void> {
     const button = Number(data);
     const { skillFightview: view, skillId1, skillId2, changePos } = this;
     if (button === Button.takeDown) {
-      this.#takeDown();
+      await this.#takeDown();
       return;
     }
     if (button === Button.replace && skillId2 > 0) {
@@ -62,16 +62,15 @@ export class SkillChangeView extends ViewObject {
     if (button === Button.choose) view?.updateSkillState(skillId1, changePos, true);
   }
 
-  #takeDown(): void {
+  async #takeDown(): Promise<void> {
     const { skillFightview: view, skillId1 } = this;
     if (!view) return;
     const group = playerData.skill.skilldata.skillGroupId;
     view.reduceFightOnSkill(skillId1);
-    view.send(view.getUsedSkills(), () => {
-      playerData.skill.reduceSkill(group, skillId1);
-      if (view.valid) view.initReduceSkill(skillId1);
-      if (this.valid) this.close();
-    });
+    if (!(await view.send(view.getUsedSkills()))) return;
+    playerData.skill.reduceSkill(group, skillId1);
+    if (view.valid) view.initReduceSkill(skillId1);
+    if (this.valid) this.close();
   }
 
   override close(): void {

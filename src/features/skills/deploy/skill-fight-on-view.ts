@@ -171,41 +171,38 @@ export class SkillFightOnView extends FullScreenView {
   clickFightOn(row: SkillRow): void {
     const { skill } = playerData;
     if (skill.getSkillLV(row.Id) === 0) {
-      activateByPieces(row);
+      void activateByPieces(row);
       return;
     }
     const slot = skill.getSkillGroup(this.#groupId).findIndex(id => id <= 0);
     if (slot < 0) viewManage.showTips('上阵数量已达上限');
     else if (skill.isFightOn(row.Id)) viewManage.showTips('该技能已上阵');
-    else this.deploy(row.Id, slot);
+    else void this.deploy(row.Id, slot);
   }
 
   /** Slots count from 0 here. */
-  deploy(id: number, slot: number): void {
+  async deploy(id: number, slot: number): Promise<void> {
     if (!sysData.sysSkill.unlockSkillPos(slot + 1).type) {
       viewManage.showTips(LOCKED);
       return;
     }
     const group = this.#groupId;
     this.fightItems[slot]?.setSkill(id);
-    this.send(this.getUsedSkills(), () => {
-      for (const changed of playerData.skill.usedSkillId(group, id, slot)) this.initReduceSkill(changed);
-    });
+    if (!(await this.send(this.getUsedSkills()))) return;
+    for (const changed of playerData.skill.usedSkillId(group, id, slot)) this.initReduceSkill(changed);
   }
 
   /** Tells the server the whole group. When it does not agree, the slots show again what is so. */
-  send(slots: readonly number[], done: () => void): void {
-    gameApi.skillApi.setNewSkillGroup(this.#groupId, JSON.stringify(slots), result => {
-      if (result.code === MsgCode.OK) done();
-      else {
-        CCError(' _skillitem.add:', result.msg);
-        if (this.valid) this.initFightOn();
-      }
-    });
+  async send(slots: readonly number[]): Promise<boolean> {
+    const { code, msg } = await gameApi.skillApi.setNewSkillGroup(this.#groupId, JSON.stringify(slots));
+    if (code === MsgCode.OK) return true;
+    CCError(' _skillitem.add:', msg);
+    if (this.valid) this.initFightOn();
+    return false;
   }
 
   /** The best ones into all open slots. */
-  onFightAll(): void {
+  async onFightAll(): Promise<void> {
     const chosen = this.getSkillList(this.skilllist);
     const slots = this.fightItems.map((_, i) => chosen[i] ?? 0);
     if (this.isNeedJumpto()) sysData.sysFuncOpen.goHome(Functions.SKILL_SUMMON);
@@ -213,10 +210,9 @@ export class SkillFightOnView extends FullScreenView {
     else if (String(slots) === String(this.getUsedSkills())) viewManage.showTips('已全部上阵');
     else {
       const group = this.#groupId;
-      this.send(slots, () => {
-        playerData.skill.usedSkill(group, slots);
-        tellSkillRed();
-      });
+      if (!(await this.send(slots))) return;
+      playerData.skill.usedSkill(group, slots);
+      tellSkillRed();
     }
   }
 

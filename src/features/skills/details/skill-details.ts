@@ -90,7 +90,7 @@ export class SkillDetails extends ViewObject {
     else if (action === _skillDetails.uplock) showPropSourceView(ItemIdStatic.ItemIdSkillLvExp);
     else if (sysData.sysSkill.getCanActive(row)) {
       this.close();
-      activateByPieces(row);
+      await activateByPieces(row);
     } else showPropSourceView(sysData.sysSkill.piecesOf(row)?.[0] ?? 0);
     if (this.valid) this.#showButtons();
   }

@@ -89,11 +89,11 @@ export class OptionItem extends Component {
     this.namelabel.text = playerData.skill.getSkillGroupName(this.groupId);
   };
 
-  onclickButton(_event: unknown, data: string): void {
+  async onclickButton(_event: unknown, data: string): Promise<void> {
     const button = Number(data);
     if (button === _OptionItemBtn.time) viewManage.showTips('敬请期待');
     else if (button === _OptionItemBtn.share) this.#share();
-    else if (button === _OptionItemBtn.change) this.#use();
+    else if (button === _OptionItemBtn.change) await this.#use();
     else if (button === _OptionItemBtn.name)
       viewManage.shortLoad(DRD.viewObject.changeName, view => {
         view.show();
@@ -110,24 +110,22 @@ export class OptionItem extends Component {
     else sysData.sysChat.openShareModeChatView(ChatMsgType.SOLUTION, { data, name, soluType: SKILLS });
   }
 
-  #use(): void {
+  async #use(): Promise<void> {
     const { groupId } = this;
-    gameApi.skillApi.switchSkillGroup(groupId, ({ code }) => {
-      if (code === MsgCode.OK) playerData.skill.changeSkillGruop(groupId);
-      else CCError('changeSkillGroupId:', groupId);
-    });
+    const { code } = await gameApi.skillApi.switchSkillGroup(groupId);
+    if (code === MsgCode.OK) playerData.skill.changeSkillGruop(groupId);
+    else CCError('changeSkillGroupId:', groupId);
   }
 
-  changeGroupName(name: string): void {
+  async changeGroupName(name: string): Promise<void> {
     const { groupId } = this;
-    gameApi.skillApi.setSkillGroupName(groupId, name, ({ code, msg }) => {
-      if (code !== MsgCode.OK) {
-        CCError('setSkillGroupName:', msg);
-        return;
-      }
-      playerData.skill.changeGroupNmae(groupId, name);
-      viewManage.showTips('修改成功');
-    });
+    const { code, msg } = await gameApi.skillApi.setSkillGroupName(groupId, name);
+    if (code !== MsgCode.OK) {
+      CCError('setSkillGroupName:', msg);
+      return;
+    }
+    playerData.skill.changeGroupNmae(groupId, name);
+    viewManage.showTips('修改成功');
   }
 }
 

@@ -235,14 +235,11 @@ export class SkillView extends RoleModuleView {
     } else if (this.valid) this.#showSlots(this.#group);
   }
 
-  #send(slots: readonly number[], title: string): Promise<boolean> {
+  async #send(slots: readonly number[], title: string): Promise<boolean> {
     const { skillGroupId } = playerData.skill.skilldata;
-    return new Promise(resolve => {
-      gameApi.skillApi.setSkillGroup(skillGroupId, JSON.stringify(slots), ({ code, msg }) => {
-        if (code !== MsgCode.OK) CCError(title, msg);
-        resolve(code === MsgCode.OK);
-      });
-    });
+    const { code, msg } = await gameApi.skillApi.setSkillGroup(skillGroupId, JSON.stringify(slots));
+    if (code !== MsgCode.OK) CCError(title, msg);
+    return code === MsgCode.OK;
   }
 
   // Buttons
@@ -273,17 +270,15 @@ export class SkillView extends RoleModuleView {
       confirmByTips(SUMMON_FIRST, () => sysData.sysFuncOpen.goHome(Functions.SKILL_SUMMON));
       return;
     }
-    await new Promise<void>(resolve => {
-      gameApi.skillApi.skillUp(JSON.stringify(ids), ({ code, data, msg }) => {
-        if (code === MsgCode.OK) {
-          void playerData.bag.resultData(data.consumeItems);
-          playerData.skill.upSkill(data.upIdLvs, ids);
-          audioManage.playOneShot(RAISED);
-          if (this.valid) this.initBtn();
-        } else CCError('SkillClick.upAny:', msg);
-        resolve();
-      });
-    });
+    const { code, data, msg } = await gameApi.skillApi.skillUp(JSON.stringify(ids));
+    if (code !== MsgCode.OK) {
+      CCError('SkillClick.upAny:', msg);
+      return;
+    }
+    void playerData.bag.resultData(data.consumeItems);
+    playerData.skill.upSkill(data.upIdLvs, ids);
+    audioManage.playOneShot(RAISED);
+    if (this.valid) this.initBtn();
   }
 
   async #deployBest(): Promise<void> {

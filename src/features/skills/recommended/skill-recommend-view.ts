@@ -74,13 +74,10 @@ export class SkillRecommendItem extends Component {
     const slots = before.map((_, i) => chosen[i] ?? 0);
     if (chosen.length === 0) viewManage.showTips('暂无技能可上阵');
     else if (String(slots) === String(before)) viewManage.showTips('已全部上阵');
-    else
-      await new Promise<void>(resolve => {
-        gameApi.skillApi.setNewSkillGroup(group, JSON.stringify(slots), ({ code }) => {
-          if (code === MsgCode.OK) skill.usedSkill(group, slots);
-          resolve();
-        });
-      });
+    else {
+      const { code } = await gameApi.skillApi.setNewSkillGroup(group, JSON.stringify(slots));
+      if (code === MsgCode.OK) skill.usedSkill(group, slots);
+    }
   }
 }
 

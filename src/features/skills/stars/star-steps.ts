@@ -5,9 +5,9 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { ScrollView } from '#engine/ui/scroll-view';
-import { PetStarItem } from '#features/pets/cells/pet-star-item';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { ViewObject } from '#ui/views/view-object';
+import { PetStarItem } from '#ui/widgets/pet-star-item';
 
 interface StarStep {
   txt: string;

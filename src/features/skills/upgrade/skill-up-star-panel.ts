@@ -7,6 +7,7 @@ import { RichText } from '#engine/ui/rich-text';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
+import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -52,7 +53,7 @@ export class SkillUpStarPanel extends SkillPanel {
   addNum = 0;
 
   override onLoad(): void {
-    overallEventTarget.onFor(this)('UpdateRedPoint', this.updateRedPoint);
+    watchDots(this, this.updateRedPoint, [RedPointType.skill]);
   }
 
   override initView(index: number, entries: readonly (readonly number[])[], view: SkillPanelHost): void {
@@ -77,7 +78,7 @@ export class SkillUpStarPanel extends SkillPanel {
     this.#showOwnPieces(cost1);
     this.costPieces = cost2;
     for (const [i, slot] of this.pieceNodes.entries()) slot.setData(cost2[i], this.#choiceFor(i + 1));
-    this.updateRedPoint({ type: RedPointType.skill });
+    this.updateRedPoint();
     const isLast = shown >= sysSkill.getSkillMaxStar(data.Id);
     this.layoutNode.active = !isLast;
     this.btnUpStar.active = !isLast;
@@ -123,8 +124,8 @@ export class SkillUpStarPanel extends SkillPanel {
       held >= cost ? `<color=#669837>${shown}/${cost}</color>` : `<color=#c45c52>${shown}</color>/${cost}`;
   }
 
-  updateRedPoint = ({ type }: { type?: RedPointType }): void => {
-    if (!this.data || type !== RedPointType.skill) return;
+  updateRedPoint = (): void => {
+    if (!this.data) return;
     const isRed = playerData.skill.getSkillUpStarRed(this.data.Id);
     for (const node of [this.btnUpStar, ...this.pieceNodes.map(({ node }) => node)])
       showRedPoint(node, isRed);

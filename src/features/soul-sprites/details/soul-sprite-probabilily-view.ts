@@ -1,5 +1,5 @@
 import { refs } from '#engine/refs';
-import { EquipBoxLvItem } from '#features/box-level/equip-box-lv-item';
+import { EquipBoxLvItem } from '#features/equipment/equip-box-lv-item';
 import { sysData } from '#state/sys-data';
 import { setBoxlvNumScale, WHOLE } from '#state/utils/number-texts';
 import { ViewObject } from '#ui/views/view-object';

@@ -1,3 +1,5 @@
+import { BuffData } from '#battle/buffs/buff-data';
+import { BuffTarget } from '#battle/buffs/skill-buff-row';
 import { placeUnder } from '#battle/effects/placing';
 import type { CObject } from '#battle/units/c-object';
 import { hitBySkill } from '#battle/units/casts/casts';
@@ -5,8 +7,10 @@ import { FSkillData } from '#battle/units/casts/f-skill-data';
 import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
 import { instantiate, type Prefab } from '#engine/prefab';
+import type { FighterRecord } from '#messages/records/fight-record';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { WHOLE } from '#state/utils/number-texts';
 import { SoulSkillGo } from './soul-skill-go';
@@ -31,6 +35,21 @@ function skillOf(skillId: number, level: number): FSkillData | undefined {
 
 /** Lets the sprites of a hero cast their skills in turn. */
 export class SoulSkill extends Component {
+  static ownSeats() {
+    return playerData.soulSpriteData?.fightList ?? [];
+  }
+
+  static buffsOf({ soulSpirits = [] }: FighterRecord): BuffData[] {
+    const { sysSoulSprite, sysSkill } = sysData;
+    return soulSpirits.flatMap(({ id = 0, value = 0 }) => {
+      const sprite = id > 0 ? sysSoulSprite.getSoulSpriteCfg(id) : undefined;
+      const unlocks = sprite && sysSoulSprite.getSoulSpriteQualityCfg(sprite.quality)?.magicListUnlock;
+      const open = sprite?.magicList.filter((_, i) => (unlocks?.[i] ?? Number.POSITIVE_INFINITY) <= value);
+      const rows = (open ?? []).flatMap(buffId => sysSkill.findBuffById(buffId) ?? []);
+      return rows.filter(({ target }) => target === BuffTarget.self).map(row => new BuffData(row));
+    });
+  }
+
   #unit: CObject | null = null;
   #casters: Caster[] = [];
   #effect: Prefab | null = null;

@@ -2,7 +2,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ClickEvent } from '#engine/ui/pressable';
-import { ActivityRankPromoteGid } from '#features/rank-sprint/sys-activity-rank-promote';
+import { getSecondsUntilEndOfDay } from '#startup/c-util';
 import { audioManage } from '#state/audio-manage';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -11,7 +11,7 @@ import { EquipButton, HELP_VIEW_ID } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow, revealNum, showRedPoint, timeConvert } from '#state/utils';
-import { getNextSomeDay, getSecond } from '#state/utils/server-time';
+import { countDown } from '#ui/kit/count-down';
 import { Price } from '#ui/kit/price';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { QuantityItem } from '#ui/widgets/quantity-item';
@@ -71,17 +71,15 @@ export class SoulSpriteMainView extends FullScreenView {
       on(event, () => this.updateInfo());
     for (const event of ['BagItemChange', 'UpdateFuncEntranceRed'] as const)
       on(event, () => this.scheduleOnce(this.updateCalls));
-    this.schedule(this.#tick, 1);
   }
 
   override onDestroy(): void {
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.wuhun);
-    playerData.actRankPromote?.checkRankPromoteOpenAndRedUp(ActivityRankPromoteGid.soulSprite);
   }
 
   override start(): void {
     this.updateInfo();
-    this.#tick();
+    countDown(this.txtTime, getSecondsUntilEndOfDay, left => `${timeConvert(left)}后获得免费召唤`);
     void playerData.soulSpriteData.getSoulSpriteInfo();
   }
 
@@ -120,10 +118,6 @@ export class SoulSpriteMainView extends FullScreenView {
       showRedPoint(button.node, soulSpriteData.getCallRed(type));
     }
     for (const seat of this.fightItems) seat.updateRedPoint();
-  };
-
-  #tick = (): void => {
-    this.txtTime.text = `${timeConvert(getNextSomeDay(1) - getSecond())}后获得免费召唤`;
   };
 
   // Buttons

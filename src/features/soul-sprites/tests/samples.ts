@@ -1,4 +1,5 @@
 import type { Node } from '#engine/node';
+import { card } from '#features/chat/tests/card-sample';
 import { SoulDetailItem } from '#features/soul-sprites/cells/soul-detail-item';
 import { Soultem } from '#features/soul-sprites/cells/soultem';
 import type { ChooseSoulSpriteView } from '#features/soul-sprites/details/choose-soul-sprite-view';
@@ -10,6 +11,7 @@ import { CALL_ITEMS, CHANGING_STONE, SOUL_JADE } from '#features/soul-sprites/it
 import { setLocked } from '#features/soul-sprites/locks';
 import { emptySeat } from '#features/soul-sprites/seats';
 import { playerData } from '#state/player-data';
+import { ChatMsgType } from '#state/public-def/chat';
 import { own } from '../../../debug/sample-data';
 import type { Samples } from '../../../debug/samples';
 
@@ -61,4 +63,7 @@ export default {
   'view/soulSpriteTopView': (view: SoulSpriteGotTopView) => view.initView(1_161_082, 8),
   'view/soul/detail_item': (node: Node) => node.getComponent(SoulDetailItem)!.init(1_161_063, 100),
   'view/soul/soultem': (node: Node) => node.getComponent(Soultem)!.setData({ id: 1_161_063, value: 100 }),
+  'view/chat/cards/soul_sprite': card(ChatMsgType.SOUL_SPRITE, () => ({
+    data: { soulId: 1_161_031, level: 12 },
+  })),
 } satisfies Samples;

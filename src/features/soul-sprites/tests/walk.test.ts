@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { heroBuffs } from '#battle/field/fighters';
 import { guideMask } from '#features/guide/guide-mask';
 import { SoulSkillGo } from '#features/soul-sprites/fight/soul-skill-go';
 import { CALL_ITEMS, CHANGING_STONE, SOUL_JADE, SPRITE_CHEST } from '#features/soul-sprites/items';
@@ -16,6 +15,7 @@ import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { heroBuffs } from '#state/slots/hero-buffs';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';

@@ -1,14 +1,11 @@
 import type { FF } from '#battle/field/ff';
 import type { Prefab } from '#engine/prefab';
 import type { Vec2, Vec3 } from '#engine/vec3';
+import { type DropEntry, dropEquips, dropItems } from '#features/drops/thrown';
 import type { Equip } from '#messages/records/equipment';
 import type { ItemChange } from '#messages/records/item-change';
 import { playerData } from '#state/player-data';
-import { ItemIdStatic } from '#state/public-def/items';
-import { type DropEntry, dropEquips, dropItems } from '../drops';
 import type { FightDriver } from './fight-driver';
-
-const { ItemIdCoin } = ItemIdStatic;
 
 /** Kinds of rewards that are seen flying. */
 const MOST_SEEN = 3;
@@ -57,8 +54,7 @@ export class Spoils {
 
   /** Those without an id were sold. */
   dropEquips(equips: readonly Equip[], decompItems: readonly ItemChange[], from: Vec3): void {
-    const { dropItemPrefab, ff } = this.driver;
-    const flyWPos = this.driver.flyWPos.get(ItemIdCoin);
+    const { dropItemPrefab, ff, flyWPos } = this.driver;
     const entries = equips.map((item): DropEntry => {
       const common = { item, isEquip: true as const, itemFlyPos: aboveHero(ff) };
       return item.id ? common : { ...common, decomp: true, decompItems, flyWPos };

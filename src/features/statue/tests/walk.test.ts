@@ -19,10 +19,10 @@ async function start(items: Record<number, number>) {
   return { play, open: () => openStatue(play) };
 }
 
-/** By the menu behind the head. */
+/** By way of the home park. */
 async function openStatue(play: Awaited<ReturnType<typeof startPlay>>) {
-  await play.tap('toxiang');
-  await play.tap('圣像祈愿', 1);
+  await play.tap('家园', 1);
+  await play.tap('park_view/圣像', 1);
 }
 
 const now = () => linesOf(playerData.statueData.statueMsg.schemeInfo, 1);

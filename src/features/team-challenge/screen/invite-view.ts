@@ -5,7 +5,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import type { PlayerShow, RankEntry } from '#messages/records/player-show';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, replyOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { PageData } from '#state/page-data';
 import { playerData } from '#state/player-data';
@@ -66,10 +66,9 @@ export class ActivityTCInviteItem extends Component {
     viewManage.showTips('已发送邀请');
   }
 
-  onclickAddFriends(): void {
-    gameApi.friendApi.addFriend(JSON.stringify([this.#player.id]), ({ code, data }) => {
-      if (code === MsgCode.OK && data) viewManage.showTips('已成功发送好友请求');
-    });
+  async onclickAddFriends(): Promise<void> {
+    const { code } = await gameApi.friendApi.addFriend(JSON.stringify([this.#player.id]));
+    if (code === MsgCode.OK) viewManage.showTips('已成功发送好友请求');
   }
 }
 
@@ -158,13 +157,10 @@ export class ActivityTCInviteView extends ViewObject {
   }
 
   /** All of them come with the first page. */
-  getOnlineFirendList(startPos: number, _endPos: number): Promise<PlayerShow[]> {
-    if (startPos !== 0) return Promise.resolve([]);
-    return new Promise(resolve =>
-      gameApi.friendApi.getOnlineFriends(({ code, data }) =>
-        resolve(code === MsgCode.OK ? (data.list ?? []).flatMap(({ showInfo }) => showInfo ?? []) : []),
-      ),
-    );
+  async getOnlineFirendList(startPos: number, _endPos: number): Promise<PlayerShow[]> {
+    if (startPos !== 0) return [];
+    const { list = [] } = replyOf(await gameApi.friendApi.getOnlineFriends()) ?? {};
+    return list.flatMap(({ showInfo }) => showInfo ?? []);
   }
 
   /** Each once, without the player himself. */

@@ -20,14 +20,19 @@ const TIMED = 80_006;
 /** Seconds for which the player may do something else before he is reminded of his team. */
 const PATIENCE = 30;
 
-const roomOf = () => viewManage.getViewByName<ActivityTCTeamView>('ActivityTCTeamView');
+/** Where the team of that kind meets, if the player is there. */
+function roomOf(teamType: CommonTeamType): ActivityTCTeamView | undefined {
+  const room = viewManage.getViewByName<ActivityTCTeamView>('ActivityTCTeamView');
+  // One that opens does not know its team at first.
+  return room?._view?.teamType === teamType ? room : undefined;
+}
 
-/** Back to the team, wherever the player is. Once the challenge across servers is open, it is the one that counts. */
-function goToChallenge(): void {
-  const isCross = playerData.actTCCrossServerData.checkActTCCrossServerIsOpen();
+/** Back to the team, wherever the player is. */
+function goToChallenge(teamType: CommonTeamType): void {
+  const isCross = teamType === CommonTeamType.CrossTeamChallenge;
   const name = isCross ? 'ActivityTCCrossServerView' : 'ActivityTeamChallengeView';
   const view = viewManage.getViewByName<ActivityTeamChallengeView>(name);
-  const room = roomOf();
+  const room = roomOf(teamType);
   if (view && room) room.onclickReady();
   else if (view) void view.checkTCSelfTeam();
   else if (isCross) sysData.sysFuncOpen.goHome(Functions.CROSS_TEAM_CHALLENGE);
@@ -59,9 +64,6 @@ export class ActivityTCTeamSubscribeCom extends Component {
     };
     for (const event of ['CommonTeamOnCreate', 'CommonTeamOnRelease', 'CommonTeamMemberExit'] as const)
       on(event, forget);
-    on('ViewObjectShow', () => {
-      if (roomOf()) this.startTips = [];
-    });
     this.schedule(this.updateTime, 1);
   }
 
@@ -85,11 +87,13 @@ export class ActivityTCTeamSubscribeCom extends Component {
   };
 
   #remindLater(tips: string): void {
-    if (this.#isLeader && !roomOf()) this.startTips.push({ endTime: getSecond() + PATIENCE, tips });
+    if (this.#isLeader && !roomOf(this.teamType))
+      this.startTips.push({ endTime: getSecond() + PATIENCE, tips });
   }
 
   /** Once a second. One reminder stands for all that wait. */
   updateTime = (): void => {
+    if (roomOf(this.teamType)) this.startTips = [];
     const due = this.startTips.find(({ endTime }) => endTime <= getSecond());
     if (!due || this.#isAsking) return;
     this.startTips = [];
@@ -103,7 +107,7 @@ export class ActivityTCTeamSubscribeCom extends Component {
     const closed = () => {
       this.#isAsking = false;
     };
-    confirmByTips(tipsId, goToChallenge, { values, closed });
+    confirmByTips(tipsId, () => goToChallenge(this.teamType), { values, closed });
   }
 }
 

@@ -5,16 +5,18 @@ import { GameRoute } from '#messages/game-route';
 import type { ItemChange } from '#messages/records/item-change';
 import type { RankEntry } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
-import { groupOf } from '#state/activities';
+import { groupOf, secondsLeftIn } from '#state/activities';
+import { tellActivityRed, tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeTxt, showCommonReward } from '#state/utils';
+import { showCommonReward } from '#state/utils';
 import { showPropSourceView } from '#state/utils/rewards';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
+import { countDown } from '#ui/kit/count-down';
 import { ViewEvent } from '#ui/views/view-object';
 import { confirmByTips } from '#ui/widgets/confirm';
 import type { ActivityTeamChallengeData } from '../challenge-data';
@@ -108,8 +110,8 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
       if (!this.#room) void this.#refreshRecord();
     });
     on('updateDayAlarmClock', () => void this.#refreshRecord());
-    on('UpdateRedPoint', notice => this.updateRedPoint(notice));
-    on('CommonTeamApplyUpdate', () => this.updateRedPoint({ type: RedPointType.teamChallenege }));
+    watchDots(this, () => this.updateRedPoint(), [RedPointType.teamChallenege]);
+    on('CommonTeamApplyUpdate', () => this.updateRedPoint());
   }
 
   override sendEvent(event: ViewEvent): void {
@@ -133,16 +135,8 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
     this.flushTeamChallengeDiffView();
     await this.checkTCSelfTeam();
     if (!this.valid) return;
-    this.#showTime();
-    this.unschedule(this.#showTime);
-    this.schedule(this.#showTime, 1);
+    countDown(this.board.duration, () => secondsLeftIn(this.actId), '剩余时间：');
   }
-
-  #showTime = (): void => {
-    const end = playerData.activityData.activityTimeMap.get(this.actId);
-    this.board.duration.text =
-      end === undefined ? '' : `剩余时间：${getTimeTxt(Math.max(0, end - getSecond()))}`;
-  };
 
   // What the server of the own area does; the challenge across servers has its own
 
@@ -191,7 +185,7 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
     this._diffChapterList = sysData.sysActTeamChallenge.getChapters(this.stage, this._currDiff);
     this.board.showDiff();
     this.flushTeamChallengeChapterInfo(this.#defaultChapter());
-    this.updateRedPoint({ type: RedPointType.teamChallenege });
+    this.updateRedPoint();
   }
 
   /** One whose reward waits, or the next to be passed. */
@@ -239,17 +233,12 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
 
   // Red points
 
-  updateRedPoint({ type }: { type: RedPointType }): void {
-    if (type === RedPointType.teamChallenege && this._currChapterId > 0) this.board.showRed();
+  updateRedPoint(): void {
+    if (this._currChapterId > 0) this.board.showRed();
   }
 
   #tellRed(): void {
-    const { actId, teamData } = this;
-    overallEventTarget.emit('UpdateRedPoint', {
-      type: RedPointType.activity,
-      actId,
-      red: teamData.checkRed(),
-    });
+    tellActivityRed(this.actId, this.teamData.checkRed());
   }
 
   // Buttons
@@ -287,7 +276,7 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
     if (!this.valid) return;
     if (diff === this._currDiff && level === this._currChapterId)
       this.flushTeamChallengeChapterInfo(this.#defaultChapter());
-    this.updateRedPoint({ type: RedPointType.teamChallenege });
+    this.updateRedPoint();
   }
 
   async #challenge(): Promise<void> {
@@ -298,8 +287,8 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
     }
     if (teamData.checkTeamChallengeCountRed()) {
       teamData.setTeamChallengeCountRedData();
-      this.updateRedPoint({ type: RedPointType.teamChallenege });
-      overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.homeEnter });
+      this.updateRedPoint();
+      tellRed(RedPointType.homeEnter);
     }
     if (await this.checkTCSelfTeam()) return;
     this.viewManage.shortLoad(DRD.viewObject.activityTCTeamHallView, view => {

@@ -15,7 +15,7 @@ import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { type CommonTeamType, TeamExitReason } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
-import { ViewObject } from '#ui/views/view-object';
+import { ViewEvent, ViewObject } from '#ui/views/view-object';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { invitation } from '../invitation';
 import type { ChapterRow } from '../rows';
@@ -52,6 +52,7 @@ export class ActivityTCTeamView extends ViewObject {
   _chapterConfig: ChapterRow | null = null;
   _view!: ActivityTeamChallengeView;
   _inviteView: ActivityTCInviteView | null = null;
+  #hasLeft = false;
 
   override getViewName(): string {
     return 'ActivityTCTeamView';
@@ -189,6 +190,13 @@ export class ActivityTCTeamView extends ViewObject {
     if (!this.#fight.isFight) this.close();
   }
 
+  /** Whoever is not in the room would miss the fight, and lose a challenge by it. */
+  override sendEvent(event: ViewEvent): void {
+    super.sendEvent(event);
+    if (event !== ViewEvent.close || this.#hasLeft || this.#fight.isFight) return;
+    if (this.#isReady && playerData.teamData.isInTeam(this.type)) this.#setReady(0);
+  }
+
   // Buttons
 
   onclickBtn(_event: ClickEvent | null, id: string): unknown {
@@ -205,7 +213,7 @@ export class ActivityTCTeamView extends ViewObject {
   }
 
   async #begin(): Promise<void> {
-    if (this._teamMember.some(({ isReady }) => !isReady)) {
+    if (this._teamMember.some(({ isReady, player }) => !isReady && player.id !== this._leaderId)) {
       this.viewManage.showTips('队伍未全部准备，无法开启挑战');
       return;
     }
@@ -246,6 +254,7 @@ export class ActivityTCTeamView extends ViewObject {
   }
 
   #leave(): void {
+    this.#hasLeft = true;
     gameApi.teamApi.reqExitTeam(this.serverId, this.type);
     this._view.teamData.resetTCDiff();
     this.close();

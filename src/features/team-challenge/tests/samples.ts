@@ -1,3 +1,4 @@
+import { card } from '#features/chat/tests/card-sample';
 import { CHALLENGE_ACTIVITY } from '#features/team-challenge/numbers';
 import type { ActivityTCCrossServerView } from '#features/team-challenge/screen/cross-server-view';
 import type { ActivityTCDiffRewardView } from '#features/team-challenge/screen/diff-reward-view';
@@ -7,11 +8,13 @@ import type { ActivityTeamChallengeView } from '#features/team-challenge/screen/
 import type { ActivityTCTeamHallView } from '#features/team-challenge/screen/team-hall-view';
 import type { ActivityTCTeamView } from '#features/team-challenge/screen/team-view';
 import type { RankEntry } from '#messages/records/player-show';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
+import { ChatMsgType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
-import { runActivity } from '../../../debug/sample-data';
+import { getSecond } from '#state/utils';
+import { answering, runActivity } from '../../../debug/sample-data';
 import type { Samples } from '../../../debug/samples';
 
 const { TeamChallenge } = CommonTeamType;
@@ -23,7 +26,7 @@ const rewardList = { 1: { 1: 1 } };
 function progress(): void {
   runActivity(CHALLENGE_ACTIVITY);
   // In no team: its room would open.
-  gameApi.teamApi.reqGetSelfTeamList = (_server, _type, done) => done?.({ code: MsgCode.OK, data: {} });
+  gameApi.teamApi.reqGetSelfTeamList = answering({});
   const record = { rewardList, count: 1 };
   gameApi.activityApi.requestActivityData = async () => record as never;
   gameApi.activityApi.getPassList = async () => ({ passList: JSON.stringify(passList) });
@@ -119,8 +122,13 @@ export default {
   },
   'view/activityTCInviteView': (view: ActivityTCInviteView) => {
     const list = [...mates(), ...mates()].map(showInfo => ({ showInfo }));
-    gameApi.friendApi.getOnlineFriends = done => done({ code: MsgCode.OK, data: { list } });
+    gameApi.friendApi.getOnlineFriends = answering({ list });
     view.show();
     view.init(screen());
   },
+  'view/chat/cards/team_challenge': card(ChatMsgType.TEAM_CHALLENGE, () => ({
+    diff: 3,
+    teamMember: 1,
+    expireTime: getSecond() + 300,
+  })),
 } satisfies Samples;

@@ -5,13 +5,15 @@ import { CHALLENGE_ACTIVITY } from '#features/team-challenge/numbers';
 import type { ChallengeRecord } from '#features/team-challenge/rows';
 import { contextOf } from '#server/context';
 import { Friend } from '#server/testing/friend';
+import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
-import { CommonTeamType } from '#state/public-def/cross-server';
+import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { viewManage } from '#ui/views/view-manage';
 
 const { TeamChallenge } = CommonTeamType;
 const SCREEN = 'activityTeamChallenge';
@@ -103,6 +105,29 @@ test('two players see the same rounds; when one gives up, the other keeps the ch
   expect(play.find('battleFail')).toBeDefined();
   expect([team(), recordOf(play).passList]).toEqual([undefined, { 1: { 1: 1 } }]);
   expectAgreement(play);
+});
+
+test('who closes the room is no longer ready, and finds back to his team by a reminder', async () => {
+  const play = await openRoom();
+  const bob = new Friend(play, 'bob', play.player.serverId);
+  bob.player.info.level = 60;
+  const kind = { serverId: play.player.serverId, teamType: TeamChallenge };
+  bob.ask('area.teamHandler.applyTeam', { ...kind, teamId: team()!.id!, fromInvite: 0 });
+  gameApi.teamApi.reqTransferLeader(play.player.serverId, TeamChallenge, bob.player.id);
+  await play.run(0.5);
+  expect(team()!.members!.map(isReady)).toEqual([true, false]);
+  viewManage.getViewByName('ActivityTCTeamView')!.close();
+  await play.run(0.5);
+  expect(team()!.members!.map(isReady)).toEqual([false, false]);
+
+  // The other challenge has opened as well.
+  playerData.actTCCrossServerData.basicInfo = { crossMode: 1, cycleDataStr: '' };
+  const broadcast = { broadcastType: TeamBroadcastType.Channel, broadcastData: 'ready' };
+  bob.ask('area.teamHandler.broadcastTeam', { ...kind, ...broadcast });
+  await play.run(0.5);
+  await play.tap('confirmwindow/前往', 1);
+  expect(play.views()).toContain(ROOM);
+  expect(team()!.members!.map(isReady)).toEqual([true, false]);
 });
 
 test('after a week players of all servers meet, behind an entrance of its own', async () => {

@@ -74,10 +74,9 @@ export class CopyFriendInvite extends ViewObject {
       this.viewManage.showTips(`${copyData.inviteCD}秒后可再次邀请`);
       return;
     }
-    if (!(await allowInvitation(this.#level, id, serverId))) {
-      this.viewManage.showTips('队伍已满');
-      return;
-    }
+    const outcome = await allowInvitation(this.#level, id, serverId);
+    if (outcome === 'refused') this.viewManage.showTips('队伍已满');
+    if (outcome !== 'done') return;
     copyData.setInvite(id);
     sysData.sysChat.sendCopyTeamInviteMsg(ChannelType.SINGLE, id, invitation(this.#level));
     this.viewManage.showTips('已发送邀请');

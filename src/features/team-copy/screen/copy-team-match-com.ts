@@ -13,7 +13,7 @@ import { ticketForVideo } from '#features/copies/ticket-videos';
 import { remind } from '#features/teams/remind';
 import { formatMinute } from '#startup/c-util';
 import { showErrorTips } from '#startup/error-utils';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -35,8 +35,9 @@ import { CopyTeamSeat } from './copy-team-seat';
 
 const { TeamCopy } = CommonTeamType;
 
-/** Row of the window-tips table. */
+/** Rows of the window-tips table. */
 const NOT_FULL = 220_001;
+const NO_TICKET = 80_004;
 
 /** The team before the gate: who comes along, which level it takes on, and when it begins. */
 export class CopyTeamMatchCom extends Component {
@@ -314,9 +315,7 @@ export class CopyTeamMatchCom extends Component {
     else {
       const isCancel = this.isMatching ? 1 : 0;
       const isAssist = Number(this.assists.isOwn);
-      await new Promise(done =>
-        gameApi.copyApi.copyTeamMatch(this.id, this.curLevel, isCancel, isAssist, done),
-      );
+      await gameApi.copyApi.copyTeamMatch(this.id, this.curLevel, isCancel, isAssist);
     }
   }
 
@@ -333,9 +332,7 @@ export class CopyTeamMatchCom extends Component {
   }
 
   async btnCreateClick(): Promise<void> {
-    const { code, data } = await new Promise<ResultOf<'cross.crossTeamHandler.teamCopyCreate'>>(done =>
-      gameApi.copyApi.copyTeamCreate(this.id, this.curLevel, done),
-    );
+    const { code, data } = await gameApi.copyApi.copyTeamCreate(this.id, this.curLevel);
     if (code === MsgCode.ERROR) showErrorTips((data as { errorCode?: number }).errorCode);
   }
 
@@ -393,12 +390,12 @@ export class CopyTeamMatchCom extends Component {
     }));
     const tickets = playerData.bag.getAmount(item);
     const name = sysData.sysItem.getItemCfg(item)?.name ?? '';
-    const { fault, lacksTicket, isAsked } = startOf(mates, isInTeam(), tickets, name);
+    const { fault, lacksTicket, isAsked, isHelping } = startOf(mates, isInTeam(), tickets, name);
     if (fault) viewManage.showTips(fault);
     if (lacksTicket) this.offerTicket();
     if (fault) return undefined;
-    if (!isAsked) return this.cbFight?.();
-    confirmByTips(NOT_FULL, () => this.cbFight?.());
+    if (!isAsked && !isHelping) return this.cbFight?.();
+    confirmByTips(isHelping ? NO_TICKET : NOT_FULL, () => this.cbFight?.());
     return undefined;
   }
 

@@ -1,13 +1,12 @@
 import { application } from '#engine/application';
 import { Component } from '#engine/component';
-import { answer, type CopyEndReply } from '#features/copies/copy-api';
 import { clearedLevel } from '#features/copies/copy-data';
 import { teamKinds } from '#features/teams/kinds';
 import type { PushOf } from '#messages/pushes';
 import type { TeamCopyWin } from '#messages/records/team-copy';
 import { uint64ToNumber } from '#messages/uint64';
 import { showErrorTips } from '#startup/error-utils';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, replyOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
@@ -82,9 +81,7 @@ export class CopyTeamSubscribeCom extends Component {
     const { copyType = 0, copyLevel = 0, scoreLevel = 0, fightTime = 0, memberFightInfo = [] } = record;
     closeOldRewardView();
     const before = clearedLevel(copyType);
-    const reply = await answer<CopyEndReply>(done =>
-      gameApi.copyApi.copyEnd(copyType, copyLevel, scoreLevel, 0, done),
-    );
+    const reply = replyOf(await gameApi.copyApi.copyEnd(copyType, copyLevel, scoreLevel, 0));
     if (!reply) return;
     showTeamRewards(reply, {
       fightTime,

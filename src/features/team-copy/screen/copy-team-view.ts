@@ -2,7 +2,6 @@ import { BattleResult } from '#battle/field/ff';
 import type { CObject } from '#battle/units/c-object';
 import { application } from '#engine/application';
 import { ref } from '#engine/refs';
-import { answer, type CopyEndReply } from '#features/copies/copy-api';
 import { clearedLevel, hasTicket } from '#features/copies/copy-data';
 import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
 import { untilHeard } from '#features/copies/fight/copy-visits';
@@ -13,7 +12,7 @@ import type { FighterRecord } from '#messages/records/fight-record';
 import type { TeamMember } from '#messages/records/team';
 import { CCLog, CCWarn } from '#startup/cc-log';
 import { ErrorCodes, showErrorTips } from '#startup/error-utils';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode, replyOf } from '#startup/game-api';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -41,7 +40,7 @@ export class CopyTeamView extends ViewObject {
   /** A fight is being entered, or on. */
   isInWar = false;
   isBackground = false;
-  /** A fight that began while the game was in the background. */
+  /** A fight that began while the game was in the background, or the player still in the one before. */
   pendingFightList: FighterRecord[][] = [];
   /** The fight is over for all. */
   leaderExitFight = false;
@@ -85,10 +84,6 @@ export class CopyTeamView extends ViewObject {
 
   // Entering
 
-  #enter(level: number): Promise<ResultOf<'connector.copyHandler.teamEnterCopy'>> {
-    return new Promise(done => gameApi.copyApi.teamEnterCopy(this.id, level, done));
-  }
-
   /** The leader begins, or somebody alone. */
   clickFightCB = async (): Promise<void> => {
     if (this.isInWar) return;
@@ -96,7 +91,7 @@ export class CopyTeamView extends ViewObject {
     this.leaderExitFight = false;
     try {
       const level = this.comMatch.curLevel;
-      const { code, data } = await this.#enter(level);
+      const { code, data } = await gameApi.copyApi.teamEnterCopy(this.id, level);
       if (code === MsgCode.OK) {
         this.#tellTeam(`队长已开启${this.__copyRef.name}难度${level}的战斗！`, 'startFight');
         await this.openFight(data.fightList ?? [], level);
@@ -109,15 +104,22 @@ export class CopyTeamView extends ViewObject {
     }
   };
 
-  /** The leader has begun. */
+  /** The leader has begun. After a broken line he is told so once more. */
   async teamMemberEnterFight(): Promise<void> {
     if (isLeading()) return;
     this.leaderExitFight = false;
-    const { code, data } = await this.#enter(this.comMatch.curLevel);
-    if (code !== MsgCode.OK || !this.valid) return;
-    this.pendingFightList = [data.fightList ?? []];
+    await this.#fetchFight();
     await this.checkPendingFight();
   }
+
+  readonly #fetchFight = oneAtATime(async () => {
+    while (this.valid) {
+      const { code, data } = await gameApi.copyApi.teamEnterCopy(this.id, this.comMatch.curLevel);
+      if (code === MsgCode.OK) this.pendingFightList = [data.fightList ?? []];
+      if (code === MsgCode.OK || code === MsgCode.ERROR) return;
+      await new Promise<void>(resolve => this.scheduleOnce(() => resolve(), 1));
+    }
+  });
 
   /** Nobody fights unseen: the fight waits until the game is back. */
   async checkPendingFight(): Promise<void> {
@@ -165,7 +167,9 @@ export class CopyTeamView extends ViewObject {
       ended: () => {
         this.fight = null;
         this.isInWar = false;
-        if (this.valid) comMatch.checkIsFull();
+        if (!this.valid) return;
+        comMatch.checkIsFull();
+        void this.checkPendingFight();
       },
     });
     // He may have left while it was loading.
@@ -186,8 +190,8 @@ export class CopyTeamView extends ViewObject {
     const memberList = dealt.map(({ id, hp }) => ({ playerId: id, hurtDamage: hp }));
     const before = clearedLevel(this.id);
     try {
-      const reply = await untilHeard<CopyEndReply>(fight, done =>
-        gameApi.copyApi.copyEnd(this.id, level, 0, 0, done, fightTime, memberList),
+      const reply = await untilHeard(fight, () =>
+        gameApi.copyApi.copyEnd(this.id, level, 0, 0, undefined, fightTime, memberList),
       );
       if (!reply) return;
       this.#tellTeam(`挑战${this.__copyRef.name}难度${level}胜利！`, 'endFight');
@@ -212,7 +216,10 @@ export class CopyTeamView extends ViewObject {
   }
 
   onCommonTeamBroadcast = ({ teamType, broadcastType, broadcastData }: PushOf<'onTeamBroadcast'>): void => {
-    if (teamType !== TeamCopy || broadcastType !== MemberCancel || broadcastData !== 'leader') return;
+    if (teamType !== TeamCopy) return;
+    // Whoever has not come to a fight until its end need not see it any more.
+    if (broadcastType === Channel && broadcastData === 'endFight') this.pendingFightList = [];
+    if (broadcastType !== MemberCancel || broadcastData !== 'leader') return;
     if (isLeading()) {
       this.viewManage.showTips('已退出战斗');
       return;
@@ -231,7 +238,7 @@ export class CopyTeamView extends ViewObject {
   }
 
   readonly #sweep = oneAtATime(async (level: number) => {
-    const reply = await answer<CopyEndReply>(done => gameApi.copyApi.copyEnd(this.id, level, 0, 1, done));
+    const reply = replyOf(await gameApi.copyApi.copyEnd(this.id, level, 0, 1));
     if (reply) showTeamRewards(reply, { fightTime: 0 });
   });
 

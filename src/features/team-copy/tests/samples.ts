@@ -8,11 +8,11 @@ import type { CopyTeamView } from '#features/team-copy/screen/copy-team-view';
 import type { CopyBreakSuccessView } from '#features/titles/copy-break-success-view';
 import type { FighterRecord } from '#messages/records/fight-record';
 import type { PlayerShow } from '#messages/records/player-show';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
 import { sysData } from '#state/sys-data';
-import { own } from '../../../debug/sample-data';
+import { answering, own } from '../../../debug/sample-data';
 import type { Samples } from '../../../debug/samples';
 
 const mates = (): PlayerShow[] => [
@@ -38,8 +38,7 @@ function join(): void {
   const [player, mate] = mates();
   const extras = { [player!.id!]: { readyStatus: 1, seatPos: 1 } };
   const team = { id: 1, leader: player!.id, members: [player!, mate!], extraInfo: '{"copyLevel":8}' };
-  gameApi.teamApi.reqGetSelfTeamList = (_server, _type, done) =>
-    done?.({ code: MsgCode.OK, data: { own: { team, extras, applies: [mate!] }, chats: [] } });
+  gameApi.teamApi.reqGetSelfTeamList = answering({ own: { team, extras, applies: [mate!] }, chats: [] });
 }
 
 export default {
@@ -72,8 +71,7 @@ export default {
     view.show();
   },
   'view/team_copy/friend_invite': (view: CopyFriendInvite) => {
-    gameApi.friendApi.getOnlineFriends = done =>
-      done({ code: MsgCode.OK, data: { list: mates().map(showInfo => ({ showInfo })) } });
+    gameApi.friendApi.getOnlineFriends = answering({ list: mates().map(showInfo => ({ showInfo })) });
     view.setData(1);
     view.show();
   },

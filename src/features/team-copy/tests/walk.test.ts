@@ -13,6 +13,7 @@ import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
 import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
 import { Functions, GuideType } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, type PlayOptions, startPlay } from '#tests/play/bench';
 
@@ -162,6 +163,10 @@ test('when the leader leaves, the fight ends for all and costs nothing; one alon
 
 test('one alone fetches his free tickets, and sweeps what he has cleared', async () => {
   const play = await openScreen();
+  const views = play.views();
+  sysData.sysFuncOpen.intoFb(Functions.TEAM_COPY);
+  await play.run(0.5);
+  expect(play.views()).toEqual(views);
   play.memory.delete('skip_new_player_guide');
   const { comMatch } = screen();
   await play.tap(comMatch.btnTicketAdd, 0.5);

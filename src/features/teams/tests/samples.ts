@@ -4,9 +4,10 @@ import type { TeamHallView } from '#features/teams/team-hall-view';
 import { TeamHeadItem } from '#features/teams/team-head-item';
 import type { PlayerShow } from '#messages/records/player-show';
 import type { TeamRecord } from '#messages/records/team';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
+import { answering } from '../../../debug/sample-data';
 import type { Samples } from '../../../debug/samples';
 
 const { TeamCopy } = CommonTeamType;
@@ -40,8 +41,7 @@ function join(): void {
 
 export default {
   'view/teamHallView': (view: TeamHallView) => {
-    gameApi.teamApi.reqGetTeamList = (_server, _type, done) =>
-      done?.({ code: MsgCode.OK, data: { teamList: teams } });
+    gameApi.teamApi.reqGetTeamList = answering({ teamList: teams });
     view.setData(TeamCopy);
   },
   'view/teamApplyView': (view: TeamApplyView) => {

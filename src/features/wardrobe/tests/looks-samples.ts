@@ -1,4 +1,3 @@
-import type { DressBookView } from '#features/dress-book/dress-book-view';
 import type { EquipImageView } from '#features/wardrobe/equip-image-view';
 import type { CommonFashionBookView } from '#features/wardrobe/fashion-book-view';
 import type { ImageView } from '#features/wardrobe/image-view';
@@ -8,8 +7,8 @@ import { sysData } from '#state/sys-data';
 import type { Samples } from '../../../debug/samples';
 
 /** What a player has after some weeks. */
-function dress(): void {
-  const { role, dressBookData } = playerData;
+export function dress(): void {
+  const { role } = playerData;
   const { weapon, hat, cloth, weaponEx, clothEx, title, chat } = SkinType;
   const owned: [SkinType, number[]][] = [
     ...([[weapon, [1, 2, 3, 104, 106]], [hat, [1, 204]], [cloth, [1, 2, 3, 304]]] as [SkinType, number[]][]), // biome-ignore format: short
@@ -17,11 +16,9 @@ function dress(): void {
   ];
   for (const [type, ids] of owned) for (const id of ids) role.unlockSkin(type, id);
   role.setSkillType({ [weapon]: 104, [cloth]: 304, [title]: 7001, [chat]: 9003 });
-  dressBookData.actDress = [104, 204, 4001];
 }
 
 export default {
-  'view/shop/fashion_page': () => {},
   'view/changeimage': (_: ImageView) => {
     dress();
     sysData.sysSet.clickType = SkinType.chat;
@@ -31,5 +28,4 @@ export default {
     view.init(SkinType.cloth);
   },
   'view/commonFashionBookView': (view: CommonFashionBookView) => view.init({ itemId: 26_001, amount: 1 }),
-  'view/dress_book/dress_book': (_: DressBookView) => dress(),
 } satisfies Samples;

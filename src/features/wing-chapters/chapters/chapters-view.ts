@@ -28,7 +28,7 @@ export class WingChaptersView extends FullScreenView {
     void playerData.wingLevelData.requestChapterList().then(() => this.valid && this.refresh());
   }
 
-  refresh = (): void => {
+  override refresh = (): void => {
     this.chapters.showRows(sysData.sysWingLevel.chapters, ChapterCard, (card, row) => card.setData(row));
   };
 }

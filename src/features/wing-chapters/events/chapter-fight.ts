@@ -1,13 +1,13 @@
 import { BuffData } from '#battle/buffs/buff-data';
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import { BattleResult } from '#battle/field/ff';
-import { heroBuffs } from '#battle/field/fighters';
 import { calAttr, type FightAttr, WHOLE } from '#battle/units/damage/fight-attr';
 import { application } from '#engine/application';
 import { openCopyFight } from '#features/copies/fight/copy-fight';
 import { watchFight } from '#features/copies/fight/watch-fight';
 import type { FightRecord } from '#messages/records/fight-record';
 import { playerData } from '#state/player-data';
+import { heroBuffs } from '#state/slots/hero-buffs';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { type FightEventRow, WingLevelEeventType } from '../rows';

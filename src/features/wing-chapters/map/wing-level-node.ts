@@ -14,6 +14,7 @@ import { sysData } from '#state/sys-data';
 import { showRedPoint, timeConvert } from '#state/utils';
 import { getSecond } from '#state/utils/server-time';
 import { setSprite } from '#state/utils/sprites';
+import { countDown, stopClock } from '#ui/kit/count-down';
 import { Medallion } from '#ui/kit/medallion';
 import { viewManage } from '#ui/views/view-manage';
 import { dispatchesOf } from '../dispatches';
@@ -98,7 +99,7 @@ export class WingLevelNode extends Component {
   setData(): void {
     const { wingLevelData } = playerData;
     showRedPoint(this.node, false);
-    this.unschedule(this.#countDown);
+    stopClock(this.label_wenhao);
     for (const node of [this.medallion.node, this.bg_boss, this.mask, this.gou, this.eff])
       node.active = false;
     this.label_wenhao.node.active = false;
@@ -168,20 +169,13 @@ export class WingLevelNode extends Component {
     this.medallion.icon.grey = !isBack;
     this.mask.active = !isBack;
     if (isBack) return;
-    this.schedule(this.#countDown, 1);
-    this.#countDown();
-  }
-
-  #countDown = (): void => {
-    const end = playerData.wingLevelData.getNodePetTime(this._nid);
-    this._disTime = end - getSecond();
-    if (this._disTime <= 0) {
-      this.#refresh();
-      return;
-    }
     this.label_wenhao.node.active = true;
-    this.label_wenhao.text = timeConvert(this._disTime);
-  };
+    const left = () => {
+      this._disTime = playerData.wingLevelData.getNodePetTime(this._nid) - getSecond();
+      return this._disTime;
+    };
+    countDown(this.label_wenhao, left, timeConvert, this.#refresh);
+  }
 
   /** The map opens where the player can go on. */
   setScrToPos(): void {

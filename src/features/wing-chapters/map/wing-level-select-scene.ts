@@ -2,7 +2,6 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { ScrollView } from '#engine/ui/scroll-view';
 import { Slider } from '#engine/ui/slider';
 import type { Rect } from '#engine/vec3';
 import { DRD } from '#state/drd';
@@ -13,8 +12,8 @@ import { sysData } from '#state/sys-data';
 import { openHelpWindow, showRedPoint, timeConvert } from '#state/utils';
 import { loadUItModel } from '#state/utils/models';
 import { getSecond } from '#state/utils/server-time';
-import { GvgTouchScale } from '#ui/common/controls/gvg-touch-scale';
 import { showRows } from '#ui/kit/row-list';
+import { ZoomMap } from '#ui/map/zoom-map';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { QuantityItem } from '#ui/widgets/quantity-item';
@@ -23,8 +22,6 @@ import { EXPLORATION, type WingLevelRow } from '../rows';
 import { CHAPTER_SHOP } from '../wing-level-data';
 import { WingLevelTiledMap } from './wing-level-tiled-map';
 
-/** What the map is scaled by while the slider is at 0. */
-const SMALLEST = 0.5;
 /** Where the slider begins: the first chapter is shown from near. */
 const NEAR = 0.8;
 const FAR = 0.3;
@@ -47,9 +44,8 @@ export class WingLevelSelectScene extends FullScreenView {
   item_coin = ref(Prefab);
   quantityItem = ref(QuantityItem);
   node_tiled = ref(Node);
-  scr = ref(ScrollView);
   node_shop = ref(Node);
-  touchScale = ref(GvgTouchScale);
+  zoomMap = ref(ZoomMap);
   mapSlider = ref(Slider);
   _conf!: WingLevelRow;
   _nums: Counter[] = [];
@@ -62,21 +58,14 @@ export class WingLevelSelectScene extends FullScreenView {
     overallEventTarget.on('updateDayAlarmClock', this.setFindPoint, this);
     overallEventTarget.on('CommonShopClose', this.setShopRed, this);
     playerData.wingLevelData.winglevelScene = this;
+    this.zoomMap.slider = this.mapSlider;
     void this.initData();
-  }
-
-  override start(): void {
-    this.touchScale.touchScaleCB = progress => {
-      this.setMapScale(progress);
-      this.mapSlider.progress = progress;
-    };
   }
 
   override onDestroy(): void {
     const { wingLevelData } = playerData;
     wingLevelData.setDiffculty(0);
     sysData.sysWingLevel.mapNodePos.clear();
-    wingLevelData.lineDrawDic.clear();
     wingLevelData.curOffx = -1;
     wingLevelData.curOffy = -1;
     wingLevelData.winglevelScene = null;
@@ -126,23 +115,17 @@ export class WingLevelSelectScene extends FullScreenView {
         map.setPosition((0.5 - anchorX) * curSceneWidth, (0.5 - anchorY) * curSceneHeight);
       this.initRect();
       this.setMapScale(progress);
-      this.touchScale.currentScale = progress;
-      this.mapSlider.progress = progress;
-      if (curOffx < 0) return;
-      const scale = this.node_tiled.scaleX;
-      const { width, height } = this.scr.node;
-      this.scr.scrollToOffset({ x: curOffx * scale - width / 2, y: -curOffy * scale - height / 2 }, 0.2);
+      if (curOffx >= 0) this.zoomMap.lookAt({ x: curOffx, y: -curOffy });
     });
   }
 
   sliderCallback(slider: Slider): void {
-    this.touchScale.currentScale = slider.progress;
     this.setMapScale(slider.progress);
     overallEventTarget.emit('WingLevelSliderChange');
   }
 
   setMapScale(progress: number): void {
-    this.scr.zoom(SMALLEST + (1 - SMALLEST) * progress);
+    this.zoomMap.progress = progress;
   }
 
   getRect(): Rect | null {
@@ -150,7 +133,7 @@ export class WingLevelSelectScene extends FullScreenView {
   }
 
   initRect(): void {
-    this.myRect = this.scr.node.worldBox;
+    this.myRect = this.zoomMap.window;
   }
 
   // Exploration points

@@ -1,10 +1,11 @@
 import { Component } from '#engine/component';
 import { TiledMapView } from '#engine/field/tiled-map';
 import { Node } from '#engine/node';
-import { instantiate, Prefab } from '#engine/prefab';
+import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { PlaceMap } from '#ui/map/place-map';
 import { CAMP, type WingLevelRow } from '../rows';
 import { WingLevelLine } from './wing-level-line';
 import { WingLevelNode } from './wing-level-node';
@@ -38,36 +39,32 @@ export class WingLevelTiledMap extends Component {
     wingLevelData.curSceneWidth = map.pixelWidth;
     wingLevelData.curSceneHeight = map.pixelHeight;
     const resId = wingLevelData.chapterDetail?.mapId || wingLevelData.mapResId;
+    const places = new PlaceMap(
+      { node: this.nodeContent, prefab: this.pre_node },
+      { node: this.lineContent, prefab: this.pre_line },
+    );
     for (const { x, y, properties } of map.objects('point'))
-      this.#addNode(resId, Number(properties?.num), x, y);
+      this.#addNode(places, resId, Number(properties?.num), x, y);
+    places.join((road, from, to) => this.#addLine(road, resId, from.id, to.id));
   }
 
-  #addNode(resId: number, nodeId: number, x: number, y: number): void {
+  #addNode(places: PlaceMap, resId: number, nodeId: number, x: number, y: number): void {
     const { wingLevelData } = playerData;
     const { sysWingLevel } = sysData;
-    const place = instantiate(this.pre_node);
-    this.nodeContent.addChild(place);
     const row = sysWingLevel.getNodeInfoByMapAndNodeId(resId, nodeId);
+    // Places on the map count downwards.
+    const place = places.add({ id: nodeId, x, y: -y, near: row?.numNode ?? [] });
     if (!row) return;
     if (row.type === CAMP) wingLevelData.guideNid = row.numNode[0] ?? 0;
     const node = place.getComponent(WingLevelNode)!;
     node.initData(this._mapId, nodeId, resId, wingLevelData.getNodeInfo(nodeId, resId), row, x, -y);
-    place.setPosition(x, -y);
     this._nodePres.push(node);
     sysWingLevel.mapNodePos.set(`${this._mapId}+${nodeId}`, { x, y });
-    for (const neighbour of row.numNode) this.#addLine(resId, nodeId, neighbour, x, y);
   }
 
-  /** Neighbours name each other, and share one line. */
-  #addLine(resId: number, nodeId: number, neighbour: number, x: number, y: number): void {
-    const { lineDrawDic } = playerData.wingLevelData;
-    if (lineDrawDic.has(`${nodeId}+${neighbour}`) || lineDrawDic.has(`${neighbour}+${nodeId}`)) return;
-    lineDrawDic.add(`${nodeId}+${neighbour}`);
-    const node = instantiate(this.pre_line);
-    this.lineContent.addChild(node);
-    node.setPosition(x, -y);
-    const line = node.getComponent(WingLevelLine)!;
-    line.initData(this._mapId, nodeId, neighbour, resId);
+  #addLine(road: Node, resId: number, first: number, second: number): void {
+    const line = road.getComponent(WingLevelLine)!;
+    line.initData(this._mapId, first, second, resId);
     this._nodeLines.push(line);
   }
 

@@ -1,14 +1,8 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import { formulas as equipmentTables, worthOf } from '#features/equipment/data/equipment-tables';
 import type { AttrPair } from '#features/equipment/rows';
-import {
-  CUSTOM_WING,
-  GREAT_CUSTOM_WING,
-  GREAT_WING_CHOICE,
-  WING_BOX,
-  WING_CHOICE,
-  WING_DUST,
-} from '#features/wings/items';
+import { CUSTOM_WING, GREAT_CUSTOM_WING, GREAT_WING_CHOICE, WING_CHOICE, WING_DUST } from '#features/wings/items';
+import { WING_BOX } from '#state/public-def/materials';
 import type {
   MainLibraryRow,
   SubLibraryRow,

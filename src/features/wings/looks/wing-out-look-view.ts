@@ -1,7 +1,6 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { WingSkinItem } from '#features/advanced-looks/wing-skin-item';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -12,6 +11,7 @@ import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { WingSuitPanel } from '../cells/suit-panel';
 import { LookType, type WingLookRow } from '../rows';
+import { WingSkinItem } from './wing-skin-item';
 
 /** The looks that worn pieces unlock, on the hero. */
 export class WingOutLookView extends HalfFullScreenView {

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { heroBuffs } from '#battle/field/fighters';
 import { PHOENIX_FEATHER, WIND_SCROLL } from '#features/wings/advanced/items';
 import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
+import { heroBuffs } from '#state/slots/hero-buffs';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';

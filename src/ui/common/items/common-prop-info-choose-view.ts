@@ -2,8 +2,9 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ErrorCodes } from '#startup/error-utils';
-import { playerData } from '#state/player-data';
+import { MsgCode } from '#startup/game-api';
 import { ItemType } from '#state/public-def/items';
+import { itemKind } from '#state/slots/item-kinds';
 import { sysData } from '#state/sys-data';
 import { RowList } from '../../kit/row-list';
 import type { ItemRecord } from '../../widgets/item-info';
@@ -50,24 +51,19 @@ export class CommonPropInfoChooseView extends OwnedItemView {
     this.init({ itemId: this.itemId, amount }, this.item.isTouch, this.item.needCheckNew);
   }
 
-  onClickUse(): void {
+  async onClickUse(): Promise<void> {
     let amount = this.numberInput.getNum();
     if (amount <= 0) return;
-    const isSoul = sysData.sysItem.getItemCfg(this.itemId)?.type === ItemType.ItemTypeSoulSpiritRandomGift;
-    if (isSoul) {
-      const free = playerData.soulSpriteData.getLeftSoulBag();
-      if (free <= 0) {
-        this.viewManage.showTips(FULL);
-        return;
-      }
-      amount = Math.min(amount, free);
+    const { room } = itemKind(sysData.sysItem.getItemCfg(this.itemId)?.type);
+    const isSoul = room !== undefined;
+    const free = room?.() ?? amount;
+    if (free <= 0) {
+      this.viewManage.showTips(FULL);
+      return;
     }
-    useItem(this.itemId, amount, this.node, {
-      isSoul,
-      done: () => this.close(),
-      failed: code => {
-        if (isSoul && code === ErrorCodes.soul_bag_full) this.viewManage.showTips(FULL);
-      },
-    });
+    amount = Math.min(amount, free);
+    const { code, data } = await useItem(this.itemId, amount, this.node, isSoul);
+    if (code === MsgCode.OK) this.close();
+    else if (isSoul && data?.errorCode === ErrorCodes.soul_bag_full) this.viewManage.showTips(FULL);
   }
 }

@@ -1,3 +1,4 @@
+import { resources } from '#engine/bundles';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
@@ -12,6 +13,13 @@ import type { ItemRecord } from '../../widgets/item-info';
 import { PropItem } from '../../widgets/prop-item';
 import { showContents } from './contents';
 import { nameForPlayer } from './item-texts';
+
+/** Of the dress book. */
+const PREVIEW: string = 'view/roleSkinPreview';
+
+interface Preview extends ViewObject {
+  init(itemId: number, itemType: number): void;
+}
 
 /** What an item is, with the ways to get more of it and to spend it. */
 export class CommonPropInfoView extends ViewObject {
@@ -42,7 +50,8 @@ export class CommonPropInfoView extends ViewObject {
     this.btnJump.active = hasWays && placesFor(itemId, false).length > 0;
     this.addShopNode.active = hasWays && !!this.#price;
     const [slot = 0] = item?.effect ?? [];
-    this.btnLook.active = item?.type === ItemType.ItemTypeFashion && FASHION_SLOTS.has(slot);
+    const isLook = item?.type === ItemType.ItemTypeFashion && FASHION_SLOTS.has(slot);
+    this.btnLook.active = isLook && resources.has('prefab', PREVIEW);
     this.btnOk.active = ![this.btnSource, this.btnJump, this.addShopNode].some(({ active }) => active);
   }
 
@@ -57,7 +66,7 @@ export class CommonPropInfoView extends ViewObject {
   }
 
   onClickLook(): void {
-    this.viewManage.shortLoad('view/roleSkinPreview', view => {
+    this.viewManage.shortLoad(PREVIEW, (view: Preview) => {
       view.init(this.#itemId, ItemType.ItemTypeFashion);
       view.show();
     });

@@ -1,5 +1,6 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { MsgCode } from '#startup/game-api';
 import { sysData } from '#state/sys-data';
 import type { ItemRecord } from '../../widgets/item-info';
 import { PropItem } from '../../widgets/prop-item';
@@ -43,10 +44,10 @@ export class CommonPropSynthesisView extends OwnedItemView {
     this.item_finish.setData({ itemId, amount: made * number });
   };
 
-  onClickUse(): void {
+  async onClickUse(): Promise<void> {
     const number = this.numberInput.getNum();
     // The button for the least number gives 1 where not even one can be made.
     if (number <= 0 || number > this.numberInput.ownNum) this.viewManage.showTips('碎片不足');
-    else useItem(this.itemId, number, this.node, { done: () => this.close() });
+    else if ((await useItem(this.itemId, number, this.node)).code === MsgCode.OK) this.close();
   }
 }

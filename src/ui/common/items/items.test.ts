@@ -63,10 +63,10 @@ test('used items bring their rewards into the bag, and a refusal keeps the windo
   const box = await open(1);
   expect([scroll.numberInput.getNum(), box.numberInput.getNum()]).toEqual([1, 4]);
   stage.refuse(USE);
-  box.onClickUse();
+  await box.onClickUse();
   expect([box.node.ending, changes, stage.stored]).toEqual([false, 0, []]);
   stage.reply(USE, { consumes: [{ itemId: 1, amount: -4 }], rewards: [{ itemId: 2, amount: 9 }] });
-  box.onClickUse();
+  await box.onClickUse();
   expect([box.node.ending, changes, stage.stored]).toEqual([
     true,
     1,
@@ -86,14 +86,14 @@ test('soul sprites go only where there is room', async () => {
   );
   view.numberInput.edit.typed('5');
   stage.refuse(USE, 976);
-  view.onClickUse();
+  await view.onClickUse();
   expect([stage.requests.at(-1)?.[1], stage.tips.splice(0)]).toEqual([
     { itemId: 3, amount: 2 },
     ['魂灵背包不足！'],
   ]);
   room.left = 0;
   const sent = stage.requests.length;
-  view.onClickUse();
+  await view.onClickUse();
   expect([stage.requests.length, stage.tips, view.node.ending]).toEqual([sent, ['魂灵背包不足！'], false]);
 });
 
@@ -107,7 +107,7 @@ test('fragments make whole pieces only', async () => {
   view.numberInput.edit.typed('1');
   expect(shown(view)).toEqual(['4 x 10', '2 x 3']);
   stage.reply(USE, { rewards: [{ itemId: 2, amount: 3 }] });
-  view.onClickUse();
+  await view.onClickUse();
   expect([stage.requests.at(-1)?.[1], view.node.ending, changes]).toEqual([
     { itemId: 4, amount: 1 },
     true,

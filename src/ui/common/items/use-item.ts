@@ -5,31 +5,15 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { dropItems, showCommonReward } from '#state/utils';
 import { store } from '../belongings';
 
-/**
- * Uses items up, stores what they bring and shows it from the place of `source`. `failed` gets the server's code, 0
- * when it did not answer.
- */
-export function useItem(
-  itemId: number,
-  amount: number,
-  source: Node,
-  { isSoul = false, done, failed }: { isSoul?: boolean; done: () => void; failed?: (code: number) => void },
-): void {
-  gameApi.request(
-    GameRoute.connector_playerHandler_useItem,
-    { itemId, amount },
-    result => {
-      if (result.code !== MsgCode.OK) {
-        failed?.(result.data?.errorCode ?? 0);
-        return;
-      }
-      const { consumes, rewards = [] } = result.data;
-      store(consumes, rewards);
-      if (isSoul) showCommonReward(rewards);
-      else dropItems(rewards, source, true);
-      done();
-      overallEventTarget.emit('CommonChooseItemChange');
-    },
-    true,
-  );
+/** Uses items up, stores what they bring and shows it from the place of `source`. */
+export async function useItem(itemId: number, amount: number, source: Node, isSoul = false) {
+  const route = GameRoute.connector_playerHandler_useItem;
+  const result = await gameApi.request(route, { itemId, amount }, undefined, true);
+  if (result.code !== MsgCode.OK) return result;
+  const { consumes, rewards = [] } = result.data;
+  store(consumes, rewards);
+  if (isSoul) showCommonReward(rewards);
+  else dropItems(rewards, source, true);
+  overallEventTarget.emit('CommonChooseItemChange');
+  return result;
 }

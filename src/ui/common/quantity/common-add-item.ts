@@ -2,7 +2,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { ViewObject } from '../../views/view-object';
@@ -60,9 +60,7 @@ export class CommonAddItem extends ViewObject {
       this.viewManage.showTips(`${sysData.sysItem.getItemCfg(costItemId)?.name ?? ''}不足`);
       return;
     }
-    const result = await new Promise<ResultOf<'connector.shopHandler.quickBuy'>>(answer =>
-      gameApi.shopApi?.quickBuy(itemId, times, answer),
-    );
+    const result = await gameApi.shopApi.quickBuy(itemId, times);
     if (result.code === MsgCode.OK) {
       store(result.data.consumeItems, result.data.rewards);
       playerData.shop?.setitemLimit(itemId, times);

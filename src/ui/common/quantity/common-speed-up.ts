@@ -77,9 +77,7 @@ export class CommonSpeedUp extends ViewObject {
       this.close();
       return;
     }
-    const result = await new Promise<Answer>(answer =>
-      gameApi.boxApi?.useSpeedUpItem(this.cycleTimeType, amount, answer),
-    );
+    const result = await gameApi.boxApi.useSpeedUpItem(this.cycleTimeType, amount);
     if (result.code === MsgCode.OK) {
       const { newTime = 0, consumeItems } = result.data;
       playerData.cycle.updateData(this.cycleTimeType, newTime);

@@ -1,6 +1,6 @@
 import { ref } from '#engine/refs';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
 import { PropItem } from '../../widgets/prop-item';
@@ -38,9 +38,7 @@ export class CommonTransformItem extends OwnedItemView {
       this.viewManage.showTips('请输入大于0的转换数量');
       return;
     }
-    const result = await new Promise<ResultOf<'connector.playerHandler.tranferItem'>>(answer =>
-      gameApi.careerApi?.requestTransferItem(this.itemId, amount, answer),
-    );
+    const result = await gameApi.careerApi.requestTransferItem(this.itemId, amount);
     if (result.code !== MsgCode.OK) {
       CCError('道具转换失败:', result.msg ?? result.data?.errorCode);
       return;

@@ -29,10 +29,9 @@ beforeEach(async () => {
 /** Every request answers so. */
 function answer(code: MsgCode, data: object = {}) {
   const asked = vi.fn();
-  const ask = (...values: unknown[]) => {
-    const callback = values.pop() as (result: object) => void;
+  const ask = async (...values: unknown[]) => {
     asked(...values);
-    callback({ code, data });
+    return { code, data };
   };
   Object.assign(gameApi, {
     careerApi: { requestTransferItem: ask },

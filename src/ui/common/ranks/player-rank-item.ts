@@ -14,6 +14,7 @@ import { changeNumToK, loadUIRole, loadUIRoleModel, setSprite, setSpriteAni } fr
 import { CommonHead } from '../players/common-head';
 import { GuildFlag } from '../slots';
 import { gradeOf, VACANT, valueTextOf } from './rank-values';
+import { wornLook } from '#state/slots/worn-looks';
 
 /** Of the names on the three seats: from top to bottom, and around the letters. */
 const nameLooks: readonly { gradient: [string, string, string]; outline: string }[] = [
@@ -24,7 +25,6 @@ const nameLooks: readonly { gradient: [string, string, string]; outline: string 
 
 /** Of artifacts, and the type of those that float. */
 const DEPTH = 74;
-const FLOATS = 1;
 
 /** One of the first three places of a ranking. */
 export class PlayerRankItem extends Component {
@@ -85,11 +85,13 @@ export class PlayerRankItem extends Component {
 
   showGod(skins: Readonly<Record<number, number>> | undefined): void {
     this.godEff.destroyAllChildren();
-    const artifact = skins && sysData.sysGodEquip?.getGodEquipCfg(skins[SkinType.godEquip] ?? 0);
-    this.godNode.active = !!artifact;
-    if (!artifact) return;
-    void loadUIRoleModel(`model/godequip/${artifact.prefab}`, '', null, this.godEff, DEPTH);
-    this.godEff.setPosition(this.godEff.x, artifact.type === FLOATS ? -21 : -32);
+    const artifacts = wornLook(SkinType.godEquip);
+    const id = skins?.[SkinType.godEquip] ?? 0;
+    const model = artifacts?.modelOf(id);
+    this.godNode.active = !!model;
+    if (!model) return;
+    void loadUIRoleModel(`model/godequip/${model}`, '', null, this.godEff, DEPTH);
+    this.godEff.setPosition(this.godEff.x, artifacts?.floats?.(id) ? -21 : -32);
   }
 
   onClickOpenRoleInfo(): void {

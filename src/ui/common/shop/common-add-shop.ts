@@ -2,7 +2,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -64,9 +64,7 @@ export class CommonAddShop extends ViewObject {
       this.viewManage.showTips(`${sysData.sysItem.getItemCfg(row.itemId)?.name ?? ''}不足`);
       return;
     }
-    const result = await new Promise<ResultOf<'connector.shopHandler.shopBuy'>>(answer =>
-      gameApi.shopApi?.shopBuy(row.id, times, answer),
-    );
+    const result = await gameApi.shopApi.shopBuy(row.id, times);
     if (result.code !== MsgCode.OK) {
       CCError('shopBuy:', result);
       return;

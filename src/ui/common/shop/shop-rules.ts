@@ -15,6 +15,12 @@ export function boughtOf({ id, quota }: ShopRow): number {
   return quota === PERMANENT ? shop.getNumBuyTotal(id) : shop.getBuyLimit(id);
 }
 
+/** Whether the player can have the row again, by its id. */
+export function isLeftInShop(shopId: number): boolean {
+  const row = sysData.sysShop?.findByIdShopRef(shopId);
+  return row !== undefined && (playerData.shop?.getBuyLimit(shopId) ?? 0) < row.quotaNumber;
+}
+
 /** How many of the purchases that its limit allows have been made. */
 export const limitCount = ({ quota, quotaNumber }: ShopRow, bought: number): string =>
   `${limits[quota] ?? ''}${bought}/${quotaNumber}`;

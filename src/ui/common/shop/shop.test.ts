@@ -174,7 +174,8 @@ test('goods for an item are bought by number, as many as the player can pay', as
   vi.spyOn(console, 'error').mockReturnValue();
   vi.spyOn(console, 'info').mockReturnValue();
   rows = [row(1, {})];
-  const buy = vi.fn();
+  let answer: (result: object) => void = () => {};
+  const buy = vi.fn((_id: number, _times: number) => new Promise(resolve => (answer = resolve)));
   Object.assign(gameApi, { shopApi: { shopBuy: buy } });
   const view = await openExchange();
   stage.amounts[GOLD] = 35;
@@ -187,12 +188,12 @@ test('goods for an item are bought by number, as many as the player can pay', as
   const tap = () => tapButton(dialog.node, 'onClickBuy');
   tap();
   tap();
-  expect(buy.mock.calls.map(([id, times]) => [id, times])).toEqual([[1, 3]]);
-  buy.mock.lastCall![2]({ code: MsgCode.ERROR, data: { errorCode: 500 } });
+  expect(buy.mock.calls).toEqual([[1, 3]]);
+  answer({ code: MsgCode.ERROR, data: { errorCode: 500 } });
   await frames(1);
   expect(dialog.node.ending).toBe(false);
   tap();
-  buy.mock.lastCall![2]({ code: MsgCode.OK, data: { rewards: [{ itemId: 1002, amount: 15 }] } });
+  answer({ code: MsgCode.OK, data: { rewards: [{ itemId: 1002, amount: 15 }] } });
   await Promise.resolve();
   expect([dialog.node.ending, cell.tipsTxt.text, stage.stored]).toEqual([
     true,

@@ -4,10 +4,11 @@ import { type ActivityKinds, activityKind, addActivityKinds } from '#state/activ
 import { feature, plugIn } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { CycleOperType } from '#state/public-def/counters';
 import { Functions, type FunctionOpenId as Id } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
+import { addEntrances } from '#state/slots/entrances';
 import { sysData } from '#state/sys-data';
+import { onGoHome } from '#state/tables/function-screens';
 import type { EntranceRow } from '#state/tables/sys-func-open';
 import { MET, UNMET } from '#state/testing/stage';
 import { getSecond, getServerOpenDay } from '#state/utils';
@@ -142,60 +143,42 @@ describe('red dots', () => {
   });
 });
 
-it('offers end at their time, with what follows from it', () => {
-  const end = (id: Id) => data().getHomeEnterFunctionEndTime(id);
-  const { role } = stage;
-  role.shouchong = [10, now, 0];
-  expect(end(Functions.FIRST_CHARGE).endTime).toBe(now + 100);
-  role.shouchong = [10, now, 1];
-  const bought = end(Functions.FIRST_CHARGE);
-  bought.timeEndCallback?.();
-  expect([bought.endTime, role.shouchong]).toEqual([-1, [10, now, 1]]);
-  role.shouchongex = [10, now];
-  end(Functions.ADVANCED_FIRST_CHARGE).timeEndCallback?.();
-  expect(role.shouchongex).toBeUndefined();
-
-  playerData.xianshi = [
-    [10, now + 5],
-    [10, now],
-    [36_005, now + 9],
-    [77, 1],
-  ];
-  expect([end(Functions.LIMITED_OFFERS).endTime, end(Functions.LARGE_OFFERS).endTime]).toEqual([
-    now + 100,
-    now + 109,
-  ]);
-  playerData.xianshi = [[36_005, now]];
-  expect(end(Functions.LIMITED_OFFERS).endTime).toBe(0);
-
-  playerData.cycle.updateData(CycleOperType.Reset_time_Day0, now + 50);
-  expect(end(Functions.PEAK_GIFTS).endTime).toBe(now + 50 + 86_400 * (7 - getServerOpenDay()));
-  expect(end(Functions.SHOP)).toEqual({ endTime: 0, timeEndCallback: null });
+it('an entrance ends at its time, with what follows from it, and may have its own picture and name', () => {
+  const [functionId, ended] = [Functions.NEVER_RED, vi.fn()];
+  addEntrances({
+    [functionId]: { endsAt: () => now + 100, ended, picture: () => 'emoji/fox', title: () => '预告' },
+  });
+  const data = playerData.homeEnterData;
+  const end = data.getHomeEnterFunctionEndTime(functionId);
+  end.timeEndCallback?.();
+  expect([end.endTime, ended.mock.calls.length]).toEqual([now + 100, 1]);
+  expect(data.getHomeEnterFunctionEndTime(Functions.SHOP)).toEqual({ endTime: 0, timeEndCallback: null });
+  expect(data.needChangeIconFunction).toContain(functionId);
+  const label = stage.info.player.playerName.node.addComponent(Label);
+  for (const one of [functionId, Functions.SHOP]) data.getFunctionName(label, row({ function: one }));
+  expect(label.text).toBe('预告');
 
   stage.give({ activityData: { activityMap: new Map([[7, 1]]), activityTimeMap: new Map([[7, 123]]) } });
   const closed = row({ activity: [7], close: [MET] });
-  expect(data().getHomeEnterEndTime(closed)).toEqual({ endTime: 123, timeEndCallback: null });
-  expect(data().getHomeEnterEndTime(row({ activity: [8] }))).toBeUndefined();
+  expect(data.getHomeEnterEndTime(closed)).toEqual({ endTime: 123, timeEndCallback: null });
+  expect(data.getHomeEnterEndTime(row({ activity: [8] }))).toBeUndefined();
 });
 
-it('the next function to open gives its entrance a name: what can be claimed first, what was claimed last', () => {
-  const previews = [1, 2, 3].map(Id => ({
-    Id,
-    name: `预告${Id}`,
-    icon: 'emoji/fox',
-    eventConfig: [Id === 3 ? MET : UNMET],
-  }));
-  stage.giveTables({
-    sysActivity: { activityFunctionPreviewConfigs: new Map(previews.map(one => [one.Id, one])) },
-  });
-  const label = stage.info.player.playerName.node.addComponent(Label);
-  const name = (functionId: Id) => {
-    data().getFunctionName(label, row({ function: functionId }));
-    return label.text;
-  };
-  expect(name(Functions.PREVIEW)).toBe('预告3');
-  playerData.systemForecast = '3,1';
-  expect([name(Functions.PREVIEW), name(Functions.FIRST_CHARGE)]).toEqual(['预告2', '预告2']);
+it('an offer whose entrance is gone at its end is ended all the same', async () => {
+  const { play } = stage;
+  vi.restoreAllMocks();
+  vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(true);
+  const [functionId, ended] = [Functions.NEVER_RED, vi.fn()];
+  addEntrances({ [functionId]: { isShown: isOver => !isOver, endsAt: () => now + 3, ended } });
+  onGoHome(functionId, () => {});
+  vi.spyOn(sysData.sysFuncOpen, 'mainOpen1Ref', 'get').mockReturnValue([
+    row({ id: 5, icon: 'emoji/fox', function: functionId }),
+  ]);
+  stage.view.homeEnterManager.updateHomeEnter();
+  await play.run(2);
+  expect([ended.mock.calls.length, data().homeEnterMap.has(5)]).toEqual([0, true]);
+  await play.run(3);
+  expect([ended.mock.calls.length, data().homeEnterMap.has(5)]).toEqual([1, false]);
 });
 
 it('leads from a group over its entrances to a page, and tells of dots on the way', async () => {
@@ -220,7 +203,7 @@ it('leads from a group over its entrances to a page, and tells of dots on the wa
 
   await play.tap('成长');
   await play.until(() => play.views().includes('homeEnterLevel3View'), 'the pages are there');
-  const pages = sysData.sysFuncOpen.getHomeEnterLevel3ByType(22);
+  const pages = shownEntrances(sysData.sysFuncOpen.getHomeEnterLevel3ByType(22), 3);
   const panel = viewManage.getViewByName<HomeEnterLevel3View>('HomeEnterLevel3View')!;
   expect(panel.title.text).toBe(pages[0]!.name);
   await play.tap(pages[1]!.name);

@@ -1,20 +1,14 @@
 import type { Label } from '#engine/ui/label';
 import type { Sprite } from '#engine/ui/sprite';
-import { CCError } from '#startup/cc-log';
 import { hasActivityDot } from '#state/activities';
 import { hasDot } from '#state/dots';
-import { DRD } from '#state/drd';
-import { endOfPeakGifts, functionPreviews } from '#state/player/offers';
 import { playerData } from '#state/player-data';
-import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
-import { sysData } from '#state/sys-data';
+import { entranceOf, entrancesWithPicture } from '#state/slots/entrances';
 import type { EntranceRow } from '#state/tables/sys-func-open';
 import { setSprite } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
 import { ViewObject } from '../../views/view-object';
-import { roleData } from '../role-data';
 import { childrenOf, isGroup, isOpenAndLive, isShown, runningActivity } from './entrance-rules';
 import type { HomeEnterItem } from './home-enter-item';
 import type { HomeEnterLevel3View } from './home-enter-level3-view';
@@ -25,20 +19,12 @@ declare module '#state/player-data' {
   }
 }
 
-/** Limited offers of a large amount. */
-const LARGE_GIFTS = { from: 36_001, to: 36_012 };
-
-/** The advanced first charge with a look of its own. */
-const SPECIAL_GIFT = 10_004;
-
 export interface EntranceEnd {
   /** Server seconds; 0 for none, -1 for never. */
   endTime: number;
   /** To be called at that time. */
   timeEndCallback: (() => void) | null;
 }
-
-const endless: EntranceEnd = { endTime: 0, timeEndCallback: null };
 
 /** What the entrances of the home screen show besides their rows. */
 export class HomeEnterData {
@@ -57,13 +43,6 @@ export class HomeEnterData {
     RedPointType.onlineReward,
     RedPointType.buyoutGift,
     RedPointType.levelWelfare,
-  ];
-  /** Their pictures follow the player's state. */
-  readonly needChangeIconFunction: readonly FunctionOpenId[] = [
-    Functions.PREVIEW,
-    Functions.FIRST_CHARGE,
-    Functions.ADVANCED_FIRST_CHARGE,
-    Functions.DIRECT_GIFTS,
   ];
   /** The buttons of the first level by the ids of their rows. */
   readonly homeEnterMap = new Map<number, HomeEnterItem>();
@@ -99,56 +78,24 @@ export class HomeEnterData {
   }
 
   getHomeEnterFunctionEndTime(functionId: number): EntranceEnd {
-    const role = roleData();
-    switch (functionId) {
-      case Functions.FIRST_CHARGE: {
-        const isBought = role.shouchong?.[2] === 1;
-        const endTime = isBought ? -1 : endOfOffer(role.shouchong);
-        return { endTime, timeEndCallback: () => role.shouchong?.[2] !== 1 && delete role.shouchong };
-      }
-      case Functions.ADVANCED_FIRST_CHARGE:
-        return { endTime: endOfOffer(role.shouchongex), timeEndCallback: () => delete role.shouchongex };
-      case Functions.PEAK_GIFTS:
-        return {
-          endTime: endOfPeakGifts(),
-          timeEndCallback: () => {
-            role.dianfeng = {};
-          },
-        };
-      case Functions.LIMITED_OFFERS:
-        return { endTime: endOfLimitedOffers(0, LARGE_GIFTS.from - 1), timeEndCallback: null };
-      case Functions.LARGE_OFFERS:
-        return { endTime: endOfLimitedOffers(LARGE_GIFTS.from, LARGE_GIFTS.to), timeEndCallback: null };
-      case Functions.RANK_SPRINT:
-        return { endTime: endOfRankPromotion(), timeEndCallback: null };
-      default:
-        return endless;
-    }
+    const { endsAt, ended } = entranceOf(functionId);
+    return { endTime: endsAt?.() ?? 0, timeEndCallback: ended ?? null };
   }
 
   // Looks
 
-  getFunctionIcon(sprite: Sprite, { function: functionId }: EntranceRow): void {
-    const show = (folder: string, picture: string) => void setSprite(sprite, folder + picture);
-    const { activityFunctionPreviewIcon, activityIcon } = DRD.icon;
-    if (functionId === Functions.PREVIEW) {
-      const preview = nextPreview();
-      if (preview) show(activityFunctionPreviewIcon, preview.icon);
-    } else if (functionId === Functions.FIRST_CHARGE) {
-      const career = sysData.sysHero?.getRoleCareerById(roleData().roleType ?? 0) ?? 1;
-      show(activityIcon, `img_shouchong${career}`);
-    } else if (functionId === Functions.ADVANCED_FIRST_CHARGE) {
-      const isSpecial = roleData().shouchongex?.[0] === SPECIAL_GIFT;
-      show(activityIcon, isSpecial ? 'img_shouchong03' : 'img_shouchong02');
-    } else if (functionId === Functions.DIRECT_GIFTS && !playerData.isReview) {
-      const gift = sysData.sysShop?.idToGiftRef.get(playerData.zhigou.at(-1)?.[0] ?? 0);
-      if (gift) show('activity_first/', String(gift.show[0]?.[10]));
-    }
+  /** Functions whose pictures follow the player's state. */
+  get needChangeIconFunction(): readonly number[] {
+    return entrancesWithPicture();
   }
 
-  getFunctionName(label: Label, { function: functionId }: EntranceRow): void {
-    const preview = functionId === Functions.PREVIEW ? nextPreview() : undefined;
-    if (preview) label.text = preview.name;
+  getFunctionIcon(sprite: Sprite, row: EntranceRow): void {
+    const picture = entranceOf(row.function ?? 0).picture?.();
+    if (picture) void setSprite(sprite, picture);
+  }
+
+  getFunctionName(label: Label, row: EntranceRow): void {
+    label.text = entranceOf(row.function ?? 0).title?.() ?? label.text;
   }
 
   /** The page of that name in the open panel of the third level. */
@@ -158,42 +105,3 @@ export class HomeEnterData {
     return pages.find(page => page.getViewName() === name) ?? null;
   }
 }
-
-function effectTimeOf(giftId = 0): number | undefined {
-  return sysData.sysShop?.idToGiftRef.get(giftId)?.effectTime;
-}
-
-/** Of a first charge: the gift and when its offer began. */
-function endOfOffer([giftId, start = 0]: readonly number[] = []): number {
-  return start + (effectTimeOf(giftId) ?? 0);
-}
-
-/** The earliest end among the gifts from one id to another; 0 without any. */
-function endOfLimitedOffers(from: number, to: number): number {
-  const ends = playerData.xianshi.flatMap((offer: readonly number[] | null) => {
-    if (!offer) {
-      CCError('homeView updateXianshiTime:playerData.xianshi:', playerData.xianshi);
-      return [];
-    }
-    const [giftId = 0, start = 0] = offer;
-    const time = giftId >= from && giftId <= to ? effectTimeOf(giftId) : undefined;
-    return time === undefined ? [] : start + time;
-  });
-  return ends.length > 0 ? Math.min(...ends) : 0;
-}
-
-/** The earliest of the running promotions. */
-function endOfRankPromotion(): number {
-  const { sysActRankPromote, sysActivity } = sysData;
-  const times = playerData.activityData?.activityTimeMap;
-  let end = 0;
-  for (const group of sysActRankPromote?.groupRef ?? []) {
-    const activity = group && sysActivity?.getActCommonVoByClientId(group.id, ACTIVITY_MODE_TYPE.RANK);
-    if (!activity) continue;
-    const next = times?.get(activity.id) ?? 0;
-    end = end === 0 ? next : Math.min(end, next);
-  }
-  return end;
-}
-
-const nextPreview = () => functionPreviews()[0]?.row;

@@ -26,6 +26,7 @@ export class HomeEnterItem extends Component {
   level = 1;
   /** The menu of a group takes the place of what the button lies in. */
   makeRoom: () => void = () => {};
+  #end: EntranceEnd = { endTime: 0, timeEndCallback: null };
   /** Of the offer whose end has been told: it may stay on the list for a while. */
   #toldEnd = 0;
 
@@ -39,7 +40,7 @@ export class HomeEnterItem extends Component {
     this.level = level;
     this.label.text = row.name;
     const { homeEnterData } = playerData;
-    if (homeEnterData.needChangeIconFunction.some(id => id === row.function)) {
+    if (homeEnterData.needChangeIconFunction.includes(row.function ?? 0)) {
       homeEnterData.getFunctionIcon(this.icon, row);
       homeEnterData.getFunctionName(this.label, row);
     } else void setSprite(this.icon, DRD.icon.activityIcon + row.icon);
@@ -73,19 +74,20 @@ export class HomeEnterItem extends Component {
 
   /** Counts down, and ends the offer when its time has come. */
   #tick = (): void => {
-    const end = this.#showTime();
-    if (!end || end.endTime > getSecond() || end.endTime === this.#toldEnd) return;
-    this.#toldEnd = end.endTime;
-    end.timeEndCallback?.();
+    this.#showTime();
+    const { endTime, timeEndCallback } = this.#end;
+    if (endTime <= 0 || endTime > getSecond() || endTime === this.#toldEnd) return;
+    this.#toldEnd = endTime;
+    timeEndCallback?.();
     overallEventTarget.emit('HomeEnterUpdate');
   };
 
-  #showTime(): EntranceEnd | undefined {
+  #showTime(): void {
     const end = this.row ? playerData.homeEnterData.getHomeEnterEndTime(this.row) : undefined;
     const hasEnd = !!end && end.endTime > 0;
     this.time.node.active = hasEnd;
-    if (!hasEnd) return undefined;
-    this.time.text = getShortTimeTxt(Math.max(0, end.endTime - getSecond()));
-    return end;
+    if (hasEnd) this.time.text = getShortTimeTxt(Math.max(0, end.endTime - getSecond()));
+    // Entrances of some offers are gone at their end.
+    if (end) this.#end = end;
   }
 }

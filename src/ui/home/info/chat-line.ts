@@ -3,6 +3,7 @@ import { cardOf, faceOf, plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { ChatMsgType, ChatType } from '#state/public-def/chat';
 import { PlayerDetailExtendKey } from '#state/public-def/players';
+import { lineOf } from '#state/slots/chat-lines';
 import { sysData } from '#state/sys-data';
 
 /** Half-width letters that the line has room for. */
@@ -77,13 +78,10 @@ function senderOf({ showInfo }: ChatRecord, card: Card): string {
 
 /** What a card says in one line; nothing where it lacks its content. */
 function textOf(card: NonNullable<Card>): string | null {
+  if (card.type === 0) return null;
+  const own = lineOf(card);
+  if (own !== undefined) return own;
   switch (card.type) {
-    case 0:
-      return null;
-    case ChatMsgType.RED_PACKET: {
-      const row = card.redPacketData && sysData.sysRed.findById(card.redPacketData.cfgId);
-      return row ? `【红包】${row.redpacketTaskDescribe}` : '';
-    }
     case ChatMsgType.GVG_NOTICE:
       return mailText(card.gvgData);
     case ChatMsgType.NORMAL_MAIL:

@@ -1,20 +1,18 @@
-import { GameRoute } from '#messages/game-route';
-import { gameApi, MsgCode } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
+import { placesInPark } from '#state/slots/park';
 import { sysData } from '#state/sys-data';
 import { fetchGuildNews, guildNews } from './guild-news';
 import type { HomeInfo } from './home-info';
 
 /** The home screen says so in place of a dot. */
-function isManorRobbable(): boolean {
-  const manor = sysData.sysHome?.checkManorCondition();
-  return sysData.sysFuncOpen.IsOpenFunction(Functions.HOME_PARK) && !!manor?.red && manor.isSteal;
-}
+const isParkRobbed = (): boolean =>
+  sysData.sysFuncOpen.IsOpenFunction(Functions.HOME_PARK) &&
+  [...placesInPark().values()].some(({ isRobbed }) => isRobbed?.());
 
 /** The lasting ways into the features, with their locks and red points. */
 export class Entrances {
@@ -28,7 +26,7 @@ export class Entrances {
 
   updateDots = (): void => {
     const { stealBubble, helpNode, helpLb, entrances } = this.info;
-    if (stealBubble) stealBubble.active = isManorRobbable();
+    if (stealBubble) stealBubble.active = isParkRobbed();
     if (helpNode) helpNode.active = guildNews.asking > 0;
     if (helpLb) helpLb.text = String(guildNews.asking);
     for (const entrance of entrances) entrance.updateDot();
@@ -51,55 +49,4 @@ export class Entrances {
     await fetchGuildNews();
     tellRed(RedPointType.homeEnter);
   };
-
-  /** What the dot of the home park rests on. Nothing waits for anything but its own answer. */
-  fetchPark(): void {
-    const { wingLevelData } = playerData;
-    const wings = async () => {
-      if (wingLevelData?.needCheckLastTime()) await wingLevelData.requestFindPoint();
-      await wingLevelData?.requestChapterList();
-    };
-    for (const fetched of [
-      this.getParkRedPointData(),
-      this.getMineInfo(),
-      wings(),
-      this.getWorldBossInfo(),
-    ]) {
-      void fetched.then(() => tellRed(RedPointType.home));
-    }
-  }
-
-  async getParkRedPointData(): Promise<void> {
-    const home = sysData.sysHome?.homeReadPointData;
-    if (!home) return;
-    const manor = await gameApi.ask(GameRoute.area_homeManorHandler_onManorInfo, {});
-    if (manor) {
-      home.manor = manor;
-      overallEventTarget.emit('AttrChange');
-    }
-  }
-
-  /** False when the server does not answer; so below. */
-  getMineInfo(): Promise<boolean> {
-    const { homeApi } = gameApi;
-    if (!homeApi) return Promise.resolve(false);
-    return new Promise(resolve =>
-      homeApi.getMineInfo(({ code, data }) => {
-        if (code === MsgCode.OK) playerData.initHomeMineData(data);
-        resolve(code === MsgCode.OK);
-      }),
-    );
-  }
-
-  getWorldBossInfo(): Promise<boolean> {
-    const { copyApi } = gameApi;
-    const { copyData } = playerData;
-    if (!copyApi) return Promise.resolve(false);
-    return new Promise(resolve =>
-      copyApi.getWorldBossCopyInfo(({ code, data }) => {
-        if (code === MsgCode.OK) copyData.copyAbyssData = data;
-        resolve(code === MsgCode.OK);
-      }),
-    );
-  }
 }

@@ -5,25 +5,22 @@ import { optional, ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ItemChange } from '#messages/records/item-change';
 import { localTime } from '#startup/clock';
-import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import type { EventPayloads } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { ItemType } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { collectPaidOrders } from '#state/slots/paid-goods';
 import { sysData } from '#state/sys-data';
-import { getServerOpenDay, showCommonReward } from '#state/utils';
+import { showCommonReward } from '#state/utils';
 import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
 import { viewManage } from '../../views/view-manage';
 import { SideList } from '../side/entry-rail';
 import { ChatBar } from './chat-bar';
 import { Entrances } from './entrances';
-import { showEventRewards } from './event-rewards';
 import { askForGuildBox } from './guild-box';
 import { HomeQuest } from './home-quest';
 import { MenuPanel } from './menu-panel';
@@ -113,10 +110,8 @@ export class HomeInfo extends Component {
     on('DayAlarmClock', () => void this.onDayAlarmClock());
     on('TaskUpdate', this.taskUpdate);
     on('MainTaskFinish', this.mianTaskFinsh);
-    on('BagItemChange', this.changItem);
     on('ShopIdsUpdate', collectPaidOrders);
     on('CommonReward', showCommonReward);
-    on('onSystemActiveEvent', notice => void showEventRewards(notice));
     on('WeakGuide', this.onWeakGuide);
     on('GuideForTittle', () => this.onWeakGuide({ guide: TITLE_GUIDE, gobuttonListid: 0 }));
   }
@@ -124,16 +119,14 @@ export class HomeInfo extends Component {
   /** Nothing waits for anything but what it rests on. */
   initUi(): void {
     this.quest.init();
-    const { tfGameData, arenaData, dungenAttrData, guild, guildAssist, role } = playerData;
+    const { tfGameData, arenaData, guild, guildAssist, role } = playerData;
     tfGameData?.requestBasicCopyInfo();
     tfGameData?.requestFightList();
     tfGameData?.initNewElfRecord();
-    this.ways.fetchPark();
     this.ways.refresh();
     overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.mail, num: role?.mailTipNum ?? 0 });
     const arena = async () => {
       await arenaData?.loginGetCrossArenaData();
-      await dungenAttrData?.requestAttrInfo();
       await arenaData?.getArenaTreasureBoxData();
     };
     void arena().then(() => tellRed(RedPointType.arena));
@@ -142,15 +135,7 @@ export class HomeInfo extends Component {
     guildAssist?.getGuildAssistFightInfo();
   }
 
-  // Bag and tasks
-
-  /** New skills and pets can be something to wear. */
-  changItem = ({ id }: { id: number }): void => {
-    const type = sysData.sysItem.getItemCfg(id)?.type;
-    if (type === ItemType.ItemTypeSkill || type === ItemType.ItemTypeCompanion) {
-      playerData.actDressData?.emitRedChange();
-    }
-  };
+  // Tasks
 
   taskUpdate = (update: EventPayloads['TaskUpdate'][0] = {}): void => {
     const { taskStatus, conditionRecord, type2Record } = update;
@@ -182,19 +167,15 @@ export class HomeInfo extends Component {
 
   /** One step after the other; the first that fails ends it. */
   onDayAlarmClock = async (): Promise<void> => {
-    const { shop, role, summonData, sequenceGiftData, minigameBirdData, minigameCardData } = playerData;
+    const { shop, role, minigameBirdData, minigameCardData } = playerData;
     await playerData.cycle.getCycleRefresh();
     await shop?.getShopInfo();
     await role?.getTask();
-    await summonData?.loginGetSummonInfo();
     if (!this.valid) return;
-    if (getServerOpenDay() === 2) gameApi.loginRequestApi.requestRankPromteMsg();
     overallEventTarget.emit('updateDayAlarmClock');
-    sequenceGiftData?.checkGiftGroupInfo();
     minigameBirdData?.initDailyGameRed();
     minigameCardData?.initDailyGameRed();
     tellRed(RedPointType.home, RedPointType.summonNew);
-    void this.ways.getWorldBossInfo().then(() => tellRed(RedPointType.home));
   };
 
   // Guild

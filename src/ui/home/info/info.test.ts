@@ -1,14 +1,15 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Node } from '#engine/node';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { addDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { SystemActiveType } from '#state/public-def/activities';
 import { ChatMsgType, ChatType } from '#state/public-def/chat';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
+import { addToPark } from '#state/slots/park';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
@@ -124,27 +125,15 @@ describe('entrances', () => {
     expect([await dotOf(info.guild_enter, RedPointType.guild), info.helpNode!.active]).toEqual([true, false]);
   });
 
-  it('the home park shows a manor that can be robbed in place of its dot', async () => {
-    const manor = { red: true, isSteal: true };
-    const no = () => false;
-    stage.giveTables({
-      sysHome: {
-        homeReadPointData: {},
-        checkManorCondition: () => manor,
-        getMineRedPoint: no,
-        getPrivilegeRedPoint: no,
-      },
-    });
+  it('the home park tells of a thief in place of its dot', async () => {
+    let isRobbed = true;
+    addToPark({ [Functions.MANOR]: { prefab: 'view/manor', at: [0, 0], isRobbed: () => isRobbed } });
+    addDots({ [Functions.HOME_PARK]: () => true });
     const { info } = stage;
-    expect([await dotOf(info.park_enter, RedPointType.home), info.stealBubble!.active]).toEqual([
-      false,
-      true,
-    ]);
-    manor.isSteal = false;
-    expect([await dotOf(info.park_enter, RedPointType.home), info.stealBubble!.active]).toEqual([
-      true,
-      false,
-    ]);
+    const shown = async () => [await dotOf(info.park_enter, RedPointType.home), info.stealBubble!.active];
+    expect(await shown()).toEqual([false, true]);
+    isRobbed = false;
+    expect(await shown()).toEqual([true, false]);
     vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockImplementation(id => id !== Functions.HOME_PARK);
     expect(await dotOf(info.park_enter, RedPointType.home)).toBe(false);
   });
@@ -202,15 +191,11 @@ it('a finished task of the main line gives its reward at a tap, an open one show
   expect(ways).toEqual([6]);
 
   const claimed: unknown[] = [];
-  vi.spyOn(gameApi, 'request').mockImplementation(((
-    route: string,
-    body: object,
-    done: (reply: object) => void,
-  ) => {
-    if (!route.endsWith('taskFinish')) return;
+  vi.spyOn(gameApi, 'request').mockImplementation((async (route: string, body: object) => {
+    if (!route.endsWith('taskFinish')) return { code: MsgCode.FAIL };
     claimed.push(body);
     const rewards = [{ itemId: ItemIdStatic.ItemIdGold, amount: 50, newAmount: 50 }];
-    setImmediate(() => done({ code: MsgCode.OK, data: { taskStatus: { 1: -1 }, rewards } }));
+    return { code: MsgCode.OK, data: { taskStatus: { 1: -1 }, rewards } };
   }) as never);
   overallEventTarget.emit('TaskUpdate', { taskStatus: { 1: 3 } });
   tapButton(quest.node, 'onclickQuest');
@@ -228,14 +213,10 @@ it('paid orders are collected once, each by itself', async () => {
     7: { type: rechargeType.xianshi, typeId: 30_001, rewards: [] },
   };
   const asked: number[] = [];
-  vi.spyOn(gameApi, 'request').mockImplementation(((
-    route: string,
-    { id }: { id: number },
-    done: (reply: object) => void,
-  ) => {
-    if (!route.endsWith('rechargeGet')) return;
+  vi.spyOn(gameApi, 'request').mockImplementation((async (route: string, { id }: { id: number }) => {
+    if (!route.endsWith('rechargeGet')) return { code: MsgCode.FAIL };
     asked.push(id);
-    setImmediate(() => done({ code: MsgCode.OK, data: goods[id] }));
+    return { code: MsgCode.OK, data: goods[id] };
   }) as never);
   const heard: string[] = [];
   for (const event of ['RechargeSuccess', 'RechargeSuccessReissue'] as const)
@@ -254,16 +235,6 @@ it('paid orders are collected once, each by itself', async () => {
   const bought = playerData.shop.getNumBuyTotal(GOLD_PACK);
   expect([bought, shouchong, shouchongex]).toEqual([1, [1, expect.any(Number), 1, 1], [8, 2]]);
   expect(playerData.bag.getAmount(ItemIdStatic.ItemIdGold)).toBe(60);
-});
-
-it('what an event pays is stored and shown, a harvest after it has been seen', async () => {
-  const { play } = stage;
-  const rewards = [{ itemId: ItemIdStatic.ItemIdCoin, amount: 5, newAmount: 1005 }];
-  overallEventTarget.emit('onSystemActiveEvent', { type: SystemActiveType.homeReap, rewards });
-  await play.run(1.5);
-  expect([playerData.bag.getAmount(ItemIdStatic.ItemIdCoin), play.views()]).toEqual([1005, ['homeView']]);
-  await play.run(1);
-  expect(play.views()).toEqual(['homeView', 'rewardView']);
 });
 
 it('weak guides point at what is there, or open the function that helps', () => {
@@ -299,10 +270,10 @@ it('a new day is fetched step by step, and stops at the first that fails', async
       steps.push(name);
       if (fails) throw new Error(name);
     };
-  stage.give({ shop: { getShopInfo: step('shop') }, summonData: { loginGetSummonInfo: step('summon') } });
+  stage.give({ shop: { getShopInfo: step('shop') } });
   overallEventTarget.on('updateDayAlarmClock', () => steps.push('day'));
   await stage.play.wait(stage.info.onDayAlarmClock());
-  expect(steps).toEqual(['shop', 'summon', 'day']);
+  expect(steps).toEqual(['shop', 'day']);
   steps.length = 0;
   stage.give({ shop: { getShopInfo: step('shop', true) } });
   await expect(stage.play.wait(stage.info.onDayAlarmClock())).rejects.toThrow('shop');

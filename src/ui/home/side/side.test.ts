@@ -1,12 +1,14 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Node } from '#engine/node';
 import { storage } from '#engine/storage';
+import { Label } from '#engine/ui/label';
 import { syncServerClock } from '#startup/clock';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { RedPointType } from '#state/public-def/red-points';
+import { addSideButtons } from '#state/slots/side-buttons';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
@@ -41,70 +43,39 @@ beforeEach(async () => {
   });
 });
 
+const button = (name: string) =>
+  [...stage.view.activityList.entries, ...stage.view.rightNode.entries].find(entry => entry.name === name)!;
+
 /** Seconds that pass at once. */
 const wait = (seconds: number) => stage.play.clock.advance(seconds * 1000);
 
-describe('offers that end', () => {
-  it.each([
-    ['shouchong', 1, -60, 'updateShouChongTime', 'shouchongBtn', 'shouchongTimeLabel', '00:59:00'],
-    ['shouchongex', 2, 0, 'updateShouChongExTime', 'shouchongExBtn', 'shouchongExTimeLabel', '02:00:00'],
-  ] as const)(
-    '%s counts down, and is gone when its time is over',
-    (name, gift, start, rule, button, label, text) => {
-      stage.role[name] = [gift, now + start, 0];
-      stage.view.offers[rule]();
-      expect([stage.view[button]!.active, stage.view[label]!.text]).toEqual([true, text]);
-      wait(2 * HOUR);
-      stage.view.offers[rule]();
-      expect([stage.view[button]!.active, stage.role[name]]).toEqual([false, undefined]);
-    },
-  );
-
-  it('limited gifts show the first end, and tell of each that goes', () => {
-    const gone: (number | string)[] = [];
-    overallEventTarget.on('ActivityGiftPackViewRefresh', index => gone.push(index));
-    overallEventTarget.on('ActivityGiftPackViewClose', () => gone.push('all'));
-    playerData.xianshi = [
-      [2, now],
-      [1, now],
-      [99, now],
-    ];
-    const { view } = stage;
-    view.offers.updateXianshiTime();
-    expect([view.xianshiBtn!.active, view.xianshiTimeLabel!.text]).toEqual([true, '01:00:00']);
-    wait(HOUR);
-    view.offers.updateXianshiTime();
-    expect([view.xianshiTimeLabel!.text, gone]).toEqual(['01:00:00', [1]]);
-    playerData.xianshi = [[2, now]];
-    wait(HOUR);
-    view.offers.updateXianshiTime();
-    expect([view.xianshiBtn!.active, playerData.xianshi, gone]).toEqual([false, [], [1, 0, 'all']]);
-  });
-
-  it('the peak offer ends with the reset after the first week', () => {
-    const { view } = stage;
-    playerData.cycle.updateData(CycleOperType.Reset_time_Day0, now + 12 * HOUR);
-    stage.role.dianfeng = { 1: 1 };
-    view.offers.updateDianFengTime();
-    expect(view.dianfengTimeLabel!.text).toBe('6天12时');
-    syncServerClock(getSecond() + 6 * DAY + 12 * HOUR);
-    view.offers.updateDianFengTime();
-    expect([view.dianfengBtn!.active, stage.role.dianfeng]).toEqual([false, {}]);
-  });
-
-  it('nothing is sold while the host reviews the game', () => {
-    playerData.isReview = true;
-    stage.role.shouchong = [0];
-    stage.view.offers.updateShouChongTime();
-    expect(stage.view.shouchongBtn!.active).toBe(false);
-  });
+it('a button counts down, and is gone when its time is over', async () => {
+  const { play, view } = stage;
+  let timeLeft = 60;
+  let title = '远航';
+  const press = vi.fn();
+  addSideButtons({ 101: { press, timeLeft: () => timeLeft, title: () => title } });
+  const entry = button('sailBtn');
+  const texts = () =>
+    entry.getComponentsInChildren(Label).flatMap(({ node, text }) => (node.active ? [text] : []));
+  view.updateSecond();
+  expect([entry.active, texts()]).toEqual([true, ['00:01:00', '远航']]);
+  view.onclickOther(null, '101');
+  expect(press).toHaveBeenCalledTimes(1);
+  timeLeft = Number.POSITIVE_INFINITY;
+  title = '启程';
+  await play.run(1);
+  expect(texts()).toEqual(['启程']);
+  timeLeft = 0;
+  await play.run(1);
+  expect(entry.active).toBe(false);
 });
 
 describe('red dots', () => {
-  const dotOf = async (button: Node | null, type: RedPointType) => {
+  const dotOf = async (entry: Node, type: RedPointType) => {
     overallEventTarget.emit('UpdateRedPoint', { type });
     await stage.play.run(0.2);
-    return hasEntryDot(button!);
+    return hasEntryDot(entry);
   };
 
   it.each([
@@ -116,7 +87,7 @@ describe('red dots', () => {
   ])('of the first charge: %s', async (_what, state, later, isRed) => {
     stage.role.shouchong = [1, now, ...state];
     wait(later);
-    expect(await dotOf(stage.view.shouchongBtn, RedPointType.shouchong)).toBe(isRed);
+    expect(await dotOf(button('shouchongBtn'), RedPointType.shouchong)).toBe(isRed);
   });
 
   it('of the growth path: tasks and free gifts of this week, and stages of rewards', async () => {
@@ -132,7 +103,7 @@ describe('red dots', () => {
     });
     const { view } = stage;
     view.nextDayClock();
-    const dot = () => dotOf(view.kaifuBtn, RedPointType.kaifu);
+    const dot = () => dotOf(button('kaifuBtn'), RedPointType.kaifu);
     expect(await dot()).toBe(true);
     playerData.kaifuGiftPack = { 1: 1 };
     expect(await dot()).toBe(false);
@@ -163,13 +134,13 @@ describe('red dots', () => {
       playerData.cycle.updateData(CycleOperType.Day0_month_guaji_reward, month);
       tellRed(RedPointType.homeEnter);
       await stage.play.run(0.2);
-      expect(hasEntryDot(stage.view.outboardItem!)).toBe(isRed);
+      expect(hasEntryDot(button('outboardItem'))).toBe(isRed);
     },
   );
 
   it('notices of the shop look at the wild boss too', async () => {
     stage.give({ wildBossData: { checkSoloBossRedCondition: () => true } });
-    expect(await dotOf(stage.view.wildBossBtn, RedPointType.shop)).toBe(true);
+    expect(await dotOf(button('wildBossBtn'), RedPointType.shop)).toBe(true);
   });
 });
 

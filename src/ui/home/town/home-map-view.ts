@@ -2,7 +2,7 @@ import { application } from '#engine/application';
 import { Component, type Reshaped } from '#engine/component';
 import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
-import { instantiate, Prefab } from '#engine/prefab';
+import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import type { Vec2 } from '#engine/vec3';
 import { GameRoute } from '#messages/game-route';
@@ -12,13 +12,16 @@ import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { LOOK_CHANGES, PET_CHANGES } from '#state/event-groups';
 import { overallEventTarget } from '#state/overall-event-target';
-import { PlayerData, playerData } from '#state/player-data';
+import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
+import { Crowd } from '../../walk/crowd';
+import { orderByDepth } from '../../walk/depth';
+import type { MapFigure } from '../../walk/map-figure';
+import { WalkArea } from '../../walk/walk-area';
 import { chatLineOf, isReadable, shortened } from '../info/chat-line';
 import { roleData } from '../role-data';
-import { MapFigure } from './map-figure';
 import { StandPlaces } from './stand-places';
 
 declare module '#state/event-payloads' {
@@ -33,10 +36,15 @@ const LARGEST = 1.3;
 const HIGHEST = 160;
 /** Where the own hero stands. */
 const START = { x: -102, y: -392 };
+/** Nobody strolls in front of the own hero. */
+const BEFORE_OWN = { x: START.x - 70, y: START.y - 45, width: 140, height: 50 };
+const ANYWHERE = { x: -1000, y: -1000, width: 2000, height: 2000 };
 /** Seconds of a walk through a gate, and of the darkness before and after a fight. */
 const STEP = 0.5;
 /** Of a hero with a pet, in design units a second. */
 const PET_SPEED = 600;
+/** Pets stand closer to their owners than on large grounds. */
+const PET_REACH = 0.5;
 /** When more others than these are there, somebody leaves for a newcomer. */
 const CROWD = 10;
 /** How likely a figure is to set out within a tenth of a second. */
@@ -74,12 +82,14 @@ export class HomeMapView extends Component {
   /** The own hero; nobody while the town is empty. */
   main: MapFigure | null = null;
   #places!: StandPlaces;
+  #crowd!: Crowd;
   /** Below the town on high screens, as it measures. */
   #ground = 0;
 
   override onLoad(): void {
-    this.#places = new StandPlaces(this.pos, START);
-    this.spriteNode.childOrder = 'priority';
+    this.#places = new StandPlaces(this.pos, START, place => this.#among(place));
+    this.#crowd = new Crowd(this.spriteNode, this.playerPrefab, new WalkArea(ANYWHERE, [BEFORE_OWN]));
+    this.#crowd.petReach = PET_REACH;
     this.#fit();
   }
 
@@ -122,7 +132,8 @@ export class HomeMapView extends Component {
   // Figures
 
   initPlayer(): void {
-    this.main = this.#addFigure(START);
+    this.main = this.#crowd.place(START);
+    this.main.area = null;
     this.main.setIsSelfNode(true);
     this.#showName();
     this.changeSkin();
@@ -141,17 +152,10 @@ export class HomeMapView extends Component {
       if (code !== MsgCode.OK || !main.valid || this.main !== main) return;
       const { list = [] } = data;
       const isHere = ({ iplayerShow }: MapFigure) => list.some(({ id }) => id === iplayerShow?.id);
-      for (const figure of this.#others) if (!isHere(figure)) this.#remove(figure);
-      for (const player of list) if (!this.#find(player.id)) this.#welcome(player);
+      for (const figure of this.#crowd.figures) if (!isHere(figure)) this.#remove(figure);
+      for (const player of list) if (!this.#crowd.find(player.id)) this.#welcome(player);
       this.updatePos();
     });
-  }
-
-  #addFigure({ x, y }: { x: number; y: number }): MapFigure {
-    const node = instantiate(this.playerPrefab);
-    this.spriteNode.addChild(node);
-    node.setPosition(this.#inSight(x), y);
-    return node.getComponent(MapFigure)!;
   }
 
   /** On high screens the town is broader than the screen. */
@@ -174,61 +178,32 @@ export class HomeMapView extends Component {
   }
 
   #welcome(player: PlayerShow): void {
-    const { id = 0, name = '', role_type = 1, skins } = player;
-    const place = this.#places.take();
-    const figure = this.#addFigure(this.#among(place.position));
-    const look = PlayerData.getOtherPlayerModel(role_type, skins);
-    figure.iplayerShow = player;
-    figure.node.name = place.name;
-    figure.loadModel(look);
-    figure._setRoleName(name, id);
-    figure.setIsSelfNode(false);
-    figure.setCh(playerData.getTittle(skins));
-    if (look.petId) {
-      figure.speed = PET_SPEED;
-      figure.setPet(look.petId);
-    }
-  }
-
-  get #figures(): MapFigure[] {
-    return this.spriteNode.children.flatMap(node => node.getComponent(MapFigure) ?? []);
-  }
-
-  /** Without those on their way out. */
-  get #others(): MapFigure[] {
-    return this.#figures.filter(({ iplayerShow }) => iplayerShow);
-  }
-
-  #find(playerId: number | undefined): MapFigure | undefined {
-    return this.#others.find(({ iplayerShow }) => iplayerShow?.id === playerId);
-  }
-
-  /** The player may be back before the figure has gone. */
-  #forget(figure: MapFigure): void {
-    this.#places.free(figure.node.name);
-    figure.iplayerShow = null;
+    const { name, position } = this.#places.take();
+    const figure = this.#crowd.enter(player, { x: this.#inSight(position.x), y: position.y });
+    figure.node.name = name;
+    if (figure.pet) figure.speed = PET_SPEED;
   }
 
   #remove(figure: MapFigure): void {
-    this.#forget(figure);
-    figure.node.destroy();
+    this.#places.free(figure.node.name);
+    this.#crowd.leave(figure);
   }
 
   // Coming and going
 
   onWaitRoomEnter = ({ info }: { info?: PlayerShow }): void => {
-    if (!info || !this.main || this.#find(info.id)) return;
-    const others = this.#others;
+    if (!info || !this.main || this.#crowd.find(info.id)) return;
+    const others = this.#crowd.figures;
     if (others.length > CROWD) this.#remove(others[Math.floor(application.random() * others.length)]!);
     this.#welcome(info);
     this.updatePos();
   };
 
   onWaitRoomQuit = ({ id }: { id?: number }): void => {
-    const figure = this.main && id ? this.#find(id) : undefined;
+    const figure = this.main && id ? this.#crowd.find(id) : undefined;
     if (!figure) return;
-    this.#forget(figure);
-    figure.walkTo(this.gate2, STEP, () => figure.node.destroy());
+    this.#places.free(figure.node.name);
+    this.#crowd.leave(figure, this.gate2, STEP);
   };
 
   /** The hero goes to fight; the callback runs when it is dark. */
@@ -280,14 +255,12 @@ export class HomeMapView extends Component {
 
   // Life
 
-  /** Who stands further down is nearer. Now and then somebody takes a few steps. */
+  /** Now and then somebody takes a few steps. */
   updatePos = (): void => {
     if (!this.node.activeInScene) return;
-    for (const figure of this.#figures) {
-      figure.node.priority = -figure.node.y;
-      const isResting = figure.iplayerShow && !figure.isWalking;
-      if (isResting && application.random() < RESTLESSNESS) this.#stroll(figure);
-    }
+    orderByDepth(this.spriteNode);
+    for (const figure of this.#crowd.figures)
+      if (!figure.isWalking && application.random() < RESTLESSNESS) this.#stroll(figure);
   };
 
   #stroll(figure: MapFigure): void {
@@ -300,12 +273,12 @@ export class HomeMapView extends Component {
 
   onChatUpdate = (message: ChatRecord): void => {
     const sender = message.showInfo?.id ?? message.fromId;
-    const figure = sender === playerData.getPlayerId() ? this.main : this.#find(sender);
+    const figure = sender === playerData.getPlayerId() ? this.main : this.#crowd.find(sender);
     if (!figure || !playerData.chatData.isForPlayer(message) || !isReadable(message)) return;
     const body = chatLineOf(message)?.body;
     if (!body) return;
-    figure.say(shortened(body));
-    figure.bubble.x = this.#inSight(figure.node.x, SPEECH_BREADTH) - figure.node.x;
+    figure.speech.say(shortened(body));
+    figure.speech.node.x = this.#inSight(figure.node.x, SPEECH_BREADTH) - figure.node.x;
   };
 
   changeSkin = (): void => {

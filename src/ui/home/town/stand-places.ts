@@ -1,6 +1,7 @@
 import { application } from '#engine/application';
 import type { Node } from '#engine/node';
 import type { Vec2 } from '#engine/vec3';
+import { distance } from '../../walk/walk-area';
 
 interface StandPlace {
   name: string;
@@ -9,35 +10,43 @@ interface StandPlace {
 
 /** Of the free places, those with the most room around them are given first. */
 const ROOMIEST = 1 / 3;
+/** So near, somebody would hide the player's own hero or be hidden by him. Design units. */
+const OWN_ROOM = 100;
+/** Who finds no free place stands so far from somebody else, and further from the own hero. */
+const BESIDE = 50;
 
 /** Places of the town where figures stand; one is free as long as its node is active. */
 export class StandPlaces {
   constructor(
     readonly node: Node,
-    readonly ownPlace: Vec2,
+    /** Of the player's own hero. */
+    readonly ownPlace: Readonly<Vec2>,
+    /** Where the town has a place now: it gets narrow on high screens. */
+    readonly among: (place: Readonly<Vec2>) => Vec2,
   ) {}
 
   /** Takes a free place by chance. In a full town there is room beside somebody. */
   take(): StandPlace {
-    const free = this.#roomiest();
-    const places = free.length > 0 ? free : this.node.children;
+    const apart = this.node.children.filter(place => distance(this.among(place), this.ownPlace) > OWN_ROOM);
+    const free = this.#roomiest(apart.filter(({ active }) => active));
+    const places = free.length > 0 ? free : apart;
     const place = places[Math.floor(application.random() * places.length)]!;
-    const { name, position } = place;
+    const position = this.among(place);
     if (place.active) {
       place.active = false;
-      return { name, position };
+      return { name: place.name, position };
     }
-    const aside = (application.random() - 0.5) * 80;
+    const aside = application.random() * BESIDE * Math.sign(position.x - this.ownPlace.x);
     return { name: '', position: { x: position.x + aside, y: position.y } };
   }
 
-  #roomiest(): Node[] {
-    const { children } = this.node;
-    const free = children.filter(({ active }) => active);
-    const taken = [this.ownPlace, ...children.filter(({ active }) => !active)];
-    const roomAt = ({ x, y }: Vec2) => Math.min(...taken.map(other => Math.hypot(other.x - x, other.y - y)));
-    free.sort((a, b) => roomAt(b) - roomAt(a));
-    return free.slice(0, Math.ceil(free.length * ROOMIEST));
+  #roomiest(free: Node[]): Node[] {
+    const taken = this.node.children.filter(({ active }) => !active).map(this.among);
+    const roomAt = (place: Node) => {
+      const here = this.among(place);
+      return Math.min(...[this.ownPlace, ...taken].map(other => distance(other, here)));
+    };
+    return free.toSorted((a, b) => roomAt(b) - roomAt(a)).slice(0, Math.ceil(free.length * ROOMIEST));
   }
 
   free(name: string): void {

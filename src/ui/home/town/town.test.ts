@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
+import { MapFigure } from '../../walk/map-figure';
 import { HomeMapView } from './home-map-view';
-import { MapFigure } from './map-figure';
 
 let stage: HomeStage;
 let town: HomeMapView;
@@ -101,5 +101,13 @@ it('who speaks is seen to speak', () => {
   arrive(501);
   overallEventTarget.emit('ChatUpdate', { type: 1, content: '大家好', showInfo: { id: 501 } });
   const speaker = figures().find(({ iplayerShow }) => iplayerShow?.id === 501)!;
-  expect([speaker.bubble.active, speaker.speech.text]).toEqual([true, '大家好']);
+  expect([speaker.speech.isOpen, speaker.speech.text.text]).toEqual([true, '大家好']);
+});
+
+it('nobody stands so near that the own hero is hidden', async () => {
+  for (let id = 600; id < 620; id++) arrive(id);
+  await stage.play.run(3);
+  const others = figures().filter(figure => figure !== town.main);
+  const before = others.filter(({ node: { x, y } }) => y < -392 && y > -440 && Math.abs(x + 102) < 69);
+  expect([others.length, before]).toEqual([11, []]);
 });

@@ -1,6 +1,7 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -31,7 +32,7 @@ export class SetMainView extends HalfFullScreenView {
     this.tabs.active = isFilled.filter(Boolean).length > 1;
     for (const [index, button] of this.btnNode.entries()) button.active = !!isFilled[index];
     this.updateRedPoint();
-    overallEventTarget.on('UpdateRedPoint', this.updateRedPoint, this);
+    watchDots(this, () => this.updateRedPoint());
     this.showPagebyIndex(Math.max(0, isFilled.indexOf(true)));
     if (this.index !== 0) this.changeInd(this.index);
   }

@@ -1,6 +1,6 @@
 import { placeUnder } from '#battle/effects/placing';
 import { ffManage } from '#battle/field/ff-manage';
-import { heroBuffs, heroSkills } from '#battle/field/fighters';
+import { heroSkills } from '#battle/field/fighters';
 import { StatsView } from '#battle/ui/stats-view';
 import type { FSkillData } from '#battle/units/casts/f-skill-data';
 import { RoleAI } from '#battle/units/role-ai';
@@ -9,6 +9,7 @@ import { instantiate } from '#engine/prefab';
 import { CCError, CCWarn } from '#startup/cc-log';
 import type { ModelLook } from '#state/player/looks';
 import { playerData } from '#state/player-data';
+import { heroBuffs } from '#state/slots/hero-buffs';
 import { WHOLE } from '#state/utils/number-texts';
 import { ENTRANCE } from '../../fight/hero-walk';
 import type { LevelBattle } from './level-battle';
@@ -92,12 +93,21 @@ export class HeroUpkeep {
       CCWarn('此时需要切换模型,不能重置技能!!!');
       return;
     }
-    this.unit?.setSkills(skills);
+    const { unit } = this;
+    // Another star or another neighbour does not make a skill ready.
+    for (const skill of skills) skill.goOnFrom(unit?.skills?.find(({ __skill }) => __skill === skill.__skill));
+    unit?.setSkills(skills);
     this.updateBuff();
     await this.battle.ff.skillCache.load(skills);
   };
 
+  /** He has other things than before. */
   updateBuff(): void {
+    this.unit?.exchangeBuffs(heroBuffs());
+  }
+
+  /** Another stage begins. */
+  renewBuffs(): void {
     void this.unit?.setBuffs(heroBuffs());
   }
 

@@ -192,7 +192,7 @@ export class StageBosses {
     const { battle } = this;
     battle.hero?.reborn();
     // Those he had have died with him.
-    battle.upkeep.updateBuff();
+    battle.upkeep.renewBuffs();
     if (wasBoss && battle.strikes.boxes > 0) battle.beginWaves();
     else battle.ways.comeHome();
   }

@@ -3,16 +3,12 @@ import type { PlayerInfo } from '#messages/records/player-info';
 import type { ReplyOf } from '#messages/routes';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
-import { overallEventTarget } from '#state/overall-event-target';
+import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
-import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { ChapterRow } from '../rows';
 import type { LevelBattle } from './level-battle';
-
-/** Activity whose dot follows the stages. */
-const THOUSAND_DRAWS = 300_001;
 
 /** Between the marks of the progress, and what its bar is longer. */
 const SPACING = 36;
@@ -110,10 +106,7 @@ export class StageState {
   /** Friends see the stage, and some offers depend on it. */
   keepLevelToWx(): void {
     cvSdk.updateCloudStorage('level', sysData.sysLevel.getLevelSort(this.stageId));
-    const red = playerData.actThousand?.getRed?.() ?? false;
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.activity, red, actId: THOUSAND_DRAWS });
-    overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: Functions.SIGN_IN });
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.fightSpeedUp });
+    tellRed(RedPointType.activity, RedPointType.fightSpeedUp);
     this.battle.setSpeedActive();
   }
 }

@@ -59,7 +59,7 @@ export class StageWays {
       _levelInHome.levelSkill?.setSkill(null);
     };
     return doors.open(door, appeared, () => {
-      upkeep.updateBuff();
+      upkeep.renewBuffs();
       passed();
     });
   }

@@ -8,7 +8,7 @@ import { GameRoute } from '#messages/game-route';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf } from '#messages/routes';
 import { CCWarn } from '#startup/cc-log';
-import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
@@ -130,9 +130,7 @@ export class OutboardView extends ChapterIncomeView {
   }
 
   async onClickGet(): Promise<void> {
-    const { code, data } = await new Promise<ResultOf<'connector.stageHandler.getGuajiReward'>>(answer =>
-      gameApi.stageApi.receiveReward(this.iType, answer),
-    );
+    const { code, data } = await gameApi.stageApi.receiveReward(this.iType);
     if (code !== MsgCode.OK) {
       // It may have been collected all the same.
       if (this.valid) this.initData(OutboardViewType.TYPE_IDLE);
@@ -245,14 +243,13 @@ export class OutboardView extends ChapterIncomeView {
     else watchVideo(VIDEO, () => this.watchAdsGetReward());
   }
 
-  watchAdsGetReward(): void {
-    gameApi.stageApi.getAdReward(async ({ code }) => {
-      if (code !== MsgCode.OK) return;
-      await playerData.cycle.getCycleRefresh();
-      if (!this.valid) return;
-      this.initAds();
-      this.requestReward();
-    });
+  async watchAdsGetReward(): Promise<void> {
+    const { code } = await gameApi.stageApi.getAdReward();
+    if (code !== MsgCode.OK) return;
+    await playerData.cycle.getCycleRefresh();
+    if (!this.valid) return;
+    this.initAds();
+    this.requestReward();
   }
 
   #showInvited(count: number): void {

@@ -1,0 +1,18 @@
+import { refusesAll } from '#server/testing/dishonest';
+
+const EQUIP = 'connector.equipHandler';
+
+refusesAll([
+  ['to sell what is no list', 'connector.equipHandler.equipSell', { idList: '{"length":1}' }],
+  ['a gem for another part', `${EQUIP}.gemSlot`, { equipType: 1, pos: 0, itemId: 50_201 }],
+  ['a gem in a closed socket', `${EQUIP}.gemSlot`, { equipType: 1, pos: 4, itemId: 50_101 }],
+  ['a gem in a socket that does not exist', `${EQUIP}.gemSlot`, { equipType: 1, pos: 9, itemId: 50_101 }],
+  ['to combine the same gems twice', `${EQUIP}.gemCompose`, { idList: [50_101, 50_101] }],
+  ['to combine the best gems', `${EQUIP}.gemCompose`, { idList: [50_108] }],
+  ['a protection for other levels', `${EQUIP}.equipUpgrade`, { equipType: 1, useProtect: 1092 }],
+  ['the same entry kept twice', `${EQUIP}.equipRefresh`, { equipType: 1, lockPos: [1, 1] }],
+  ['to keep all entries', `${EQUIP}.equipRefresh`, { equipType: 1, lockPos: [1, 2, 3] }],
+  ['less than one protection', `${EQUIP}.protectItemCompose`, { count: 0, composeId: 1049 }],
+  ['a lucky bag that never came', `${EQUIP}.openBoxMulti`, { type: 2 }],
+  ['a trial of the look that all have', `${EQUIP}.skinTry`, { skinId: 13_001 }],
+]);

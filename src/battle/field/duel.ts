@@ -1,0 +1,50 @@
+import type { FightRecord } from '#messages/records/fight-record';
+import { ArenaFightView } from '../ui/arena-fight-view';
+import { BattleResult, type FF } from './ff';
+import { ffManage } from './ff-manage';
+
+/** Seconds: for the players to see who stands there, and who has won. */
+const BEFORE = 1.6;
+const AFTER = 3;
+
+/** Hears which side has won: 0 the left one, 1 the right one. */
+type Ended = (winSide: number) => void;
+
+/**
+ * Shows a fight that the server has decided; `ended` runs once, however it comes to its end. What it resolves with ends
+ * the fight at once, for whom something else calls away.
+ */
+export async function showDuel(
+  record: FightRecord,
+  title: string,
+  ended: Ended,
+  before = BEFORE,
+): Promise<() => void> {
+  return runDuel(await ffManage.load(record), title, ended, before);
+}
+
+/** The same in a field that has been put together already. After so many seconds the fighters begin. */
+export function runDuel(field: FF, title: string, ended: Ended, before = BEFORE): () => void {
+  const end = () => endFight(field, ended);
+  const screen = field.node.getComponentInChildren(ArenaFightView);
+  if (screen) {
+    screen.changeTitle(title);
+    screen.jumpCb = end;
+    screen.timeOverCb = end;
+  }
+  field.finishCallback = () => field.scheduleOnce(end, AFTER);
+  field.scheduleOnce(() => {
+    field.pause = false;
+    field.autoCamera = false;
+  }, before);
+  return end;
+}
+
+function endFight(field: FF, ended: Ended): void {
+  if (field.node.ending) return;
+  const { darw, win, fail } = BattleResult;
+  // Who did not wait for the end learns who would have won.
+  const winSide = { [win]: 0, [fail]: 1, [darw]: field.getPrediction() }[field.battleResult];
+  field.node.destroy();
+  ended(winSide);
+}

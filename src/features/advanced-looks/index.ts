@@ -1,0 +1,17 @@
+// Looks with levels and skills of their own: halos, artifacts and wings.
+
+import { DRD } from '#state/drd';
+import { feature } from '#state/feature';
+import { viewManage } from '#ui/views/view-manage';
+import { LookItemType } from './looks';
+
+function present(itemId: number): void {
+  viewManage.shortLoad(DRD.viewObject.commonGetAdvTop, view => {
+    view.initView(itemId);
+    void view.show();
+  });
+}
+
+export default feature({
+  items: Object.fromEntries(Object.values(LookItemType).map(type => [type, { present }])),
+});

@@ -1,0 +1,114 @@
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Toggle } from '#engine/ui/toggle';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { HELP_VIEW_ID } from '#state/public-def/functions';
+import { openHelpWindow, showRedPoint } from '#state/utils';
+import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
+import { GuildAssistPage } from './guild-assist-page';
+import { GuildGoodsPage } from './guild-goods-page';
+
+/** Pages, as their tabs are numbered. */
+const Page = { bargain: 0, goods: 1 } as const;
+
+/** States of the bargain after which every dot is checked. */
+const EVERYTHING = 100;
+const CHOSEN = 2;
+
+/** The guild bargains for a pack, and members choose what the next one holds. */
+export class GuildAssistView extends HalfFullScreenView {
+  tabs = refs(Toggle);
+  title = ref(Label);
+  bargain = ref(GuildAssistPage);
+  goods = ref(GuildGoodsPage);
+  helpBtn = ref(Node);
+  secInd = 0;
+  /** A page that the opener has asked for; -1 for none. */
+  _mustOpenInd = -1;
+
+  initData(page = -1): void {
+    this._mustOpenInd = page;
+  }
+
+  override onLoad(): void {
+    const on = overallEventTarget.onFor(this);
+    on('GuildAssistStateChange', this.#changed);
+    on('updateDayAlarmClock', () => this.getDefaultPage(true));
+    on('GuildAssistPricePush', () => this.bargain.refresh());
+    for (const event of ['DissolveGuild', 'KickOutGuild'] as const) on(event, () => this.close());
+    this.bargain.view = this;
+  }
+
+  override onEnable(): void {
+    void this.#load();
+  }
+
+  async #load(): Promise<void> {
+    const { guildAssist } = playerData;
+    await guildAssist.requestAssistHelpInfoMsg();
+    await guildAssist.requestTodaySelectGoods();
+    if (this.valid) this.getDefaultPage();
+  }
+
+  override refresh(): void {
+    void this.#load();
+  }
+
+  override onDestroy(): void {
+    overallEventTarget.emit('GuildAssistStateChange', { state: EVERYTHING });
+  }
+
+  override close(): void {
+    super.close();
+    overallEventTarget.emit('GuildAssistPricePush');
+  }
+
+  get #isBargainRed(): boolean {
+    const { guildAssist } = playerData;
+    return guildAssist.getAssistBuyRed() || guildAssist.getAssistHelpRed();
+  }
+
+  /** Where something waits; with `keeps` the player stays where he is. */
+  getDefaultPage(keeps = false): void {
+    const isGoodsRed = playerData.guildAssist.getGoodsRed();
+    this.#showDots();
+    let page: number = keeps ? this.secInd : isGoodsRed ? Page.goods : Page.bargain;
+    if (this.#isBargainRed && !keeps) page = Page.bargain;
+    if (this._mustOpenInd !== -1) page = this._mustOpenInd;
+    this._mustOpenInd = -1;
+    this.#showPage(page);
+  }
+
+  #showDots(): void {
+    showRedPoint(this.tabs[Page.bargain]!.node, this.#isBargainRed);
+    showRedPoint(this.tabs[Page.goods]!.node, playerData.guildAssist.getGoodsRed());
+  }
+
+  #showPage(page: number): void {
+    this.secInd = page;
+    for (const [i, tab] of this.tabs.entries()) tab.checked = i === page;
+    this.helpBtn.active = page === Page.bargain;
+    this.title.text = this.tabs[page]!.node.getComponentInChildren(Label)?.text ?? '';
+    this.bargain.node.active = page === Page.bargain;
+    this.goods.node.active = page === Page.goods;
+    if (page === Page.bargain) this.bargain.refresh();
+  }
+
+  onClickToggle(_event: unknown, page: string): void {
+    if (Number(page) !== this.secInd) this.#showPage(Number(page));
+  }
+
+  onClickChangeGoods(): void {
+    this.#showPage(Page.goods);
+  }
+
+  onClickHelp(): void {
+    openHelpWindow(HELP_VIEW_ID.guildAssist);
+  }
+
+  #changed = ({ state }: { state: number } = { state: EVERYTHING }): void => {
+    if (state <= CHOSEN) this.#showDots();
+  };
+}

@@ -1,0 +1,24 @@
+// What members of a guild do together each day: they bargain, make it active, and fight in each other's teams. On the
+// screen: 公会砍价, 公会活跃, 公会助战.
+
+import { feature } from '#state/feature';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
+import { AssistAtHome } from './assist-at-home';
+import { GuildAssistData } from './guild-assist-data';
+
+export default feature({
+  player: { guildAssist: GuildAssistData },
+  onHome: [AssistAtHome],
+  dots: { [Functions.GUILD_BARGAIN]: () => playerData.guildAssist.getRed() },
+  opens: { [Functions.GUILD_BARGAIN]: 'guildAssistView' },
+  pushes: {
+    onPushActiveHelp: news => playerData.guildAssist.priceFell(news),
+    onGuildActiveScore({ totalScore = 0 }) {
+      playerData.guildAssist.guildTodayActive = totalScore;
+      overallEventTarget.emit('GuildAssistStateChange', { state: 4 });
+    },
+  },
+  returned: () => playerData.guildAssist.load(true),
+});

@@ -1,0 +1,72 @@
+import { gameApi } from '#startup/game-api';
+import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { getSecond, getServerOpenDay, getTimeTxt } from '#state/utils';
+import { countDown } from '#ui/kit/count-down';
+import type { GuildContent2 } from './guild-content-2';
+import type { GuildEntrance } from './guild-entrance';
+
+/** Day of the server before the first season on the map of the guilds. */
+const EVE = 6;
+
+const until = (left: number): string => `距离下次开启:\n${getTimeTxt(left)}`;
+
+/** What stands over the entrances that are open only at times. */
+export class EntryNotes {
+  constructor(readonly grounds: GuildContent2) {}
+
+  show(): void {
+    this.setGuildExpeditionEnterInfo();
+    void this.setGvgEnterInfo();
+  }
+
+  setGuildExpeditionEnterInfo = (): void => {
+    const { ptyNode } = this.grounds;
+    const expedition = playerData.guild.guildExpeditionData;
+    if (!ptyNode.valid) return;
+    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD_EXPEDITION)) ptyNode.say('功能未开启');
+    else if (!expedition || expedition.checkGuildExpeditionIsOpen()) ptyNode.say('');
+    else count(ptyNode, expedition.getNearGuildExpeditionOpenTime(), this.setGuildExpeditionEnterInfo);
+  };
+
+  setGvgEnterInfo = async (): Promise<void> => {
+    const { gvgBtn, gvgMiniEnter, gvgMiniLabel } = this.grounds;
+    const { sysFuncOpen, sysCrossGVG } = sysData;
+    if (!sysFuncOpen.hasScreen(Functions.GUILD_MAP)) {
+      gvgMiniEnter.active = false;
+      return;
+    }
+    if (getServerOpenDay() === EVE) {
+      gvgMiniEnter.active = true;
+      gvgMiniLabel.text = '次日开启';
+      gvgBtn.say('次日开启');
+      return;
+    }
+    if (!sysFuncOpen.IsOpenFunction(Functions.GUILD_MAP)) {
+      gvgMiniEnter.active = false;
+      gvgBtn.say('功能未开启');
+      return;
+    }
+    const [level = 0] = sysCrossGVG?.crossGVGMainConfg.registrationRequirements ?? [];
+    if ((playerData.guild.guilddata?.level ?? 0) < level) return;
+    gvgMiniLabel.text = '次元战争';
+    const info = await gameApi.gvgApi?.getGvgInfo();
+    if (!info || !gvgBtn.valid) return;
+    const { isOpen, startDt = 0 } = info;
+    if (isOpen === 1) {
+      gvgMiniEnter.active = true;
+      gvgBtn.say('战斗中...');
+    } else if (startDt > getSecond()) {
+      gvgMiniEnter.active = false;
+      count(gvgBtn, startDt, () => void this.setGvgEnterInfo());
+    }
+  };
+}
+
+/** Until it opens; nothing without a time that lies ahead. */
+function count(entrance: GuildEntrance, opensAt: number, atEnd: () => void): void {
+  const left = () => opensAt - getSecond();
+  entrance.say(left() > 0 ? until(left()) : '');
+  if (left() > 0 && entrance.note) countDown(entrance.note, left, until, atEnd);
+}

@@ -1,0 +1,115 @@
+import { Component } from '#engine/component';
+import type { Node } from '#engine/node';
+import type { Vec2 } from '#engine/vec3';
+import { GameRoute } from '#messages/game-route';
+import type { ChatRecord } from '#messages/records/chat';
+import type { PlayerShow } from '#messages/records/player-show';
+import { gameApi } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ChannelType } from '#state/public-def/chat';
+import { WalkGround } from '#ui/walk/walk-ground';
+import { GuildSprite } from './guild-sprite';
+
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    GuildSpaceEnter: [player: PlayerShow];
+    GuildSpaceOut: [playerId: number];
+  }
+}
+
+/** Where the player's hero comes in. */
+const ENTRANCE: Vec2 = { x: 0, y: -650 };
+
+/** Where the others stand at first, around the chest and on the roads. */
+const PLACES: readonly (readonly [x: number, y: number])[] = [
+  [-215, -510],
+  [215, -510],
+  [-175, -630],
+  [180, -630],
+  [-330, -560],
+  [335, -560],
+  [-120, -270],
+  [130, -270],
+  [-470, -500],
+  [480, -500],
+  [-640, -560],
+  [650, -480],
+];
+
+/** The others are fetched anew after so many seconds: nobody tells of townsfolk who come and go. */
+const LOOK = 120;
+
+/** The grounds of a guild, with its members on them. */
+export class GuildMap extends Component {
+  /** The player's own. */
+  main: GuildSprite | null = null;
+
+  get ground(): WalkGround {
+    return this.getComponent(WalkGround)!;
+  }
+
+  override onLoad(): void {
+    const on = overallEventTarget.onFor(this);
+    on('GuildSpaceEnter', this.#enter);
+    on('GuildSpaceOut', this.#leave);
+    on('ChatUpdate', this.#heard);
+    on('onChangeGuildPos', this.#showPosts);
+    on('onGuildChange', this.#showPosts);
+    this.schedule(this.init, LOOK);
+  }
+
+  /** Who is there now. */
+  init = async (): Promise<void> => {
+    this.#placeOwn();
+    const reply = await gameApi.ask(GameRoute.area_guildBaseHandler_enterSpace, {});
+    if (!reply || !this.valid) return;
+    const { list = [] } = reply;
+    this.ground.crowd.keep(list);
+    for (const player of list) this.#enter(player);
+  };
+
+  #placeOwn(): void {
+    if (this.main) return;
+    const figure = this.ground.placeHero(ENTRANCE);
+    const { name = '', roleType = 1, equipSkinSet } = playerData.role._roleData;
+    figure.loadModel(playerData.getNewModel(roleType, equipSkinSet));
+    figure.setCh(playerData.getTittle(equipSkinSet));
+    this.main = spriteOf(figure.node);
+    this.main.setRoleName(name, playerData.getPlayerId());
+    figure.setPet(playerData.pet ? (playerData.getHeroPet()?.id ?? 0) : 0);
+    figure.pet?.talk();
+  }
+
+  #enter = (player: PlayerShow): void => {
+    const { crowd } = this.ground;
+    if (!this.main || crowd.find(player.id)) return;
+    const [x, y] = PLACES[crowd.figures.length % PLACES.length]!;
+    const figure = crowd.enter(player, { x, y });
+    const sprite = spriteOf(figure.node);
+    sprite.setRoleName(player.name ?? '', player.id ?? 0);
+    sprite.AI_MOVE = true;
+  };
+
+  #leave = (playerId: number): void => {
+    const figure = this.ground.crowd.find(playerId);
+    if (figure) this.ground.crowd.leave(figure);
+  };
+
+  #heard = (message: ChatRecord): void => {
+    if (message.type !== ChannelType.FAMILY) return;
+    const sender = message.showInfo?.id ?? message.fromId;
+    const figure = this.ground.crowd.find(sender);
+    const speaker = sender === playerData.getPlayerId() ? this.main : figure && spriteOf(figure.node);
+    speaker?.showChat(message);
+  };
+
+  #showPosts = async (): Promise<void> => {
+    const record = await playerData.guild.initselfdata(true);
+    if (!record || !this.valid) return;
+    for (const sprite of [this.main, ...this.ground.crowd.figures.map(({ node }) => spriteOf(node))])
+      sprite?.setPos(playerData.guild.getMemberInfoByID(sprite.playerid)?.pos ?? 0);
+  };
+}
+
+const spriteOf = (node: Node): GuildSprite => node.getComponent(GuildSprite)!;

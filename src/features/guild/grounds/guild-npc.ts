@@ -1,0 +1,53 @@
+import { application } from '#engine/application';
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { optional, ref } from '#engine/refs';
+import { hasDot } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
+import { Functions } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { Speech } from '#ui/walk/speech';
+import type { GuildMiniMap } from './guild-mini-map';
+
+/** Seconds that a line stays. */
+const LINE = 5;
+
+/** The state of the bargain after which every dot is checked. */
+const EVERYTHING = 100;
+
+/** Who bargains for the guild. */
+const DEALER = 1;
+
+/** Somebody who stands on the grounds and talks. */
+export class GuildNPC extends Component {
+  speech = ref(Speech);
+  /** Shows that something waits with him. */
+  book = optional(Node);
+  miniMap: GuildMiniMap | null = null;
+  id = 0;
+
+  override onLoad(): void {
+    for (const event of ['GuildAssistStateChange', 'GuildDonateChange'] as const)
+      overallEventTarget.on(event, this.setRed, this);
+  }
+
+  override onEnable(): void {
+    const { GuildNPCTalk, GuildNPCRandomTalk, GuildNPCRandomTalkTime } = sysData.sysGuild.guildParameter;
+    this.speech.say(GuildNPCTalk, LINE);
+    const anyLine = () =>
+      GuildNPCRandomTalk[Math.floor(application.random() * GuildNPCRandomTalk.length)] ?? '';
+    this.speech.talk(anyLine, GuildNPCRandomTalkTime, LINE);
+    this.setRed();
+  }
+
+  onClickNpc(_event?: unknown, number = ''): void {
+    if (number === String(DEALER)) sysData.sysFuncOpen.goHome(Functions.GUILD_BARGAIN);
+  }
+
+  setRed = (change?: { state: number }): void => {
+    if (this.id !== DEALER || (change && change.state !== EVERYTHING)) return;
+    const isRed = hasDot(Functions.GUILD_BARGAIN);
+    if (this.book) this.book.active = isRed;
+    this.miniMap?.show('npc', isRed);
+  };
+}

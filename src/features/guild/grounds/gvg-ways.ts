@@ -1,0 +1,84 @@
+import { gameApi } from '#startup/game-api';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import type { OpenedView } from '#state/ports';
+import { Functions } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { getNextSomeDay, getServerOpenDay } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
+import { ViewEvent } from '#ui/views/view-object';
+import type { GuildContent2 } from './guild-content-2';
+
+/** Of the server: the first season has yet to begin. */
+const PREVIEW = 7;
+
+interface WarTips extends OpenedView {
+  init(secondsLeft: number, answered: (goes: boolean) => void): void;
+}
+
+interface MapTips extends OpenedView {
+  init(time: number, go: () => void, isPreview?: boolean): void;
+}
+
+interface MapView extends OpenedView {
+  init(): void;
+}
+
+/** What invites members to the wars of the guilds when they come home, and the way to the map. */
+export class GvgWays {
+  constructor(readonly grounds: GuildContent2) {}
+
+  /** The guild's war first, the map once that is answered. */
+  async checkEnterInfo(): Promise<void> {
+    void this.checkGvgPreview();
+    const { guildWar } = playerData;
+    if (!guildWar || !(await guildWar.checkGuildWardTipsView())) {
+      await this.checkGvg();
+      return;
+    }
+    const { leftTime } = guildWar.getCurPeriodAndLeftTime();
+    viewManage.shortLoad(DRD.viewObject.guildWarStartTips, (view: WarTips) => {
+      view.init(leftTime, goes => {
+        if (goes) sysData.sysFuncOpen.goHome(Functions.GUILD_WAR);
+        void this.checkGvg();
+      });
+      view.show();
+    });
+  }
+
+  async checkGvg(): Promise<void> {
+    const { guild } = playerData;
+    if (await guild.checkGvgPopView()) this.#invite(guild.gvgInfo?.endDt ?? 0, () => this.enter());
+  }
+
+  async checkGvgPreview(force = false): Promise<void> {
+    if (!sysData.sysFuncOpen.hasScreen(Functions.GUILD_MAP)) return;
+    if ((await playerData.guild.checkGvgPopPreview()) || force)
+      this.#invite(getNextSomeDay(1), () => {}, true);
+  }
+
+  #invite(time: number, go: () => void, isPreview = false): void {
+    if (!this.grounds.valid) return;
+    viewManage.shortLoad(DRD.viewObject.gvgGotoView, (view: MapTips) => {
+      view.init(time, go, isPreview);
+      view.show();
+    });
+  }
+
+  /** The map takes the place of the grounds. */
+  enter(): void {
+    if (getServerOpenDay() === PREVIEW) {
+      void this.checkGvgPreview(true);
+      return;
+    }
+    if (!playerData.guild.checkGvgOpen()) return;
+    viewManage.shortLoad(DRD.viewObject.gvgMainView, (view: MapView) => {
+      if (this.grounds.valid && this.grounds.map.valid) this.grounds.view.close();
+      view.setEventCallback(event => {
+        if (event === ViewEvent.close) void gameApi.gvgApi?.closeGvgView();
+      });
+      view.show();
+      view.init();
+    });
+  }
+}

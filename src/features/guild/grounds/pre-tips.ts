@@ -1,0 +1,59 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import type { ScheduleRow } from '#features/activities/rows';
+import { dayNumber, dayStart } from '#startup/game-calendar';
+import { sysData } from '#state/sys-data';
+import { getSecond, getTimeTxt, setSprite } from '#state/utils';
+import { countDown } from '#ui/kit/count-down';
+
+const HOUR = 3600;
+
+/** Rows of the schedule for what happens on the grounds. */
+const ROWS: readonly number[] = [1, 2];
+
+/** What begins within the next hour. */
+export class GuildPreTips extends Component {
+  shown = ref(Node);
+  icon = ref(Sprite);
+  label = ref(Label);
+  countdown = ref(Label);
+
+  override onEnable(): void {
+    this.checkGuildActivityPreTips();
+    this.schedule(this.checkGuildActivityPreTips, 10);
+  }
+
+  override onDisable(): void {
+    this.unschedule(this.checkGuildActivityPreTips);
+  }
+
+  checkGuildActivityPreTips = (): void => {
+    const now = getSecond();
+    const next = sysData.sysActivity.activityScheduleConfigs.find(
+      ({ id, gobuttonListID = 0, realTime }) =>
+        ROWS.includes(id) &&
+        sysData.sysFuncOpen.IsOpenFunction(gobuttonListID) &&
+        isSoon(beginOf(realTime), now),
+    );
+    this.shown.active = !!next;
+    if (!next) return;
+    void setSprite(this.icon, next.picture);
+    this.label.text = next.name;
+    countDown(
+      this.countdown,
+      () => beginOf(next.realTime) - getSecond(),
+      getTimeTxt,
+      this.checkGuildActivityPreTips,
+    );
+  };
+}
+
+/** Its first hour of today, in server seconds. */
+function beginOf([[hour = 0, minute = 0] = []]: ScheduleRow['realTime'] = []): number {
+  return dayStart(dayNumber(getSecond())) + hour * HOUR + minute * 60;
+}
+
+const isSoon = (begin: number, now: number): boolean => now >= begin - HOUR && now <= begin;

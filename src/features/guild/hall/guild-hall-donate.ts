@@ -1,0 +1,85 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
+import { tellRed } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { showPropSourceView } from '#state/utils';
+import { Price } from '#ui/kit/price';
+import { ViewObject } from '#ui/views/view-object';
+import { PropItem } from '#ui/widgets/prop-item';
+
+const { Day0_guild_donate: GIVEN_TODAY } = CycleOperType;
+
+/** What a member gives his guild: each donation of a day costs more and brings more. */
+export class GuildHallDonate extends ViewObject {
+  steps = refs(DonationStep);
+  count = ref(Label);
+  price = ref(Price);
+  done = ref(Node);
+
+  override onLoad(): void {
+    for (const event of ['DissolveGuild', 'KickOutGuild'] as const)
+      overallEventTarget.on(event, this.#lost, this);
+    for (const event of ['CycleTimeChange', 'BagItemChange'] as const)
+      overallEventTarget.on(event, this.init, this);
+  }
+
+  #lost = (): void => this.close();
+
+  get #given(): number {
+    return playerData.cycle.getCysNum(GIVEN_TODAY);
+  }
+
+  init = (): void => {
+    const { DonationConsumption } = sysData.sysGuild.guildParameter;
+    for (const [i, step] of this.steps.entries()) step.init(i, this.#given);
+    this.count.text = `今日捐献 ${this.#given}/${DonationConsumption.length}`;
+    const cost = DonationConsumption[this.#given];
+    this.price.node.active = !!cost;
+    this.done.active = !cost;
+    if (cost) this.price.show(...cost);
+  };
+
+  async onclickButton(): Promise<void> {
+    const [itemId, amount] = sysData.sysGuild.guildParameter.DonationConsumption[this.#given] ?? [];
+    if (!itemId || !amount) {
+      this.viewManage.showTips('本日捐赠次数已满');
+      return;
+    }
+    if (playerData.bag.getAmount(itemId) < amount) {
+      showPropSourceView(itemId);
+      return;
+    }
+    const reply = await gameApi.ask(GameRoute.connector_guildHandler_onDonate, {});
+    if (!reply) return;
+    void playerData.bag.resultData(reply.consumeItems);
+    playerData.bag.showCommonReward(reply.reward);
+    playerData.cycle.updateData(GIVEN_TODAY, reply.count ?? 0);
+    overallEventTarget.emit('GuildDonateChange');
+    tellRed(RedPointType.guild);
+  }
+}
+
+/** One donation of the day. */
+export class DonationStep extends Component {
+  exp = ref(Label);
+  coins = ref(PropItem);
+  given = ref(Node);
+  next = ref(Node);
+
+  init(index: number, given: number): void {
+    const { DonationExperience, DonationRewards } = sysData.sysGuild.guildParameter;
+    const [itemId = 0, amount = 0] = DonationRewards[index] ?? [];
+    this.exp.text = `公会经验+${DonationExperience[index] ?? 0}`;
+    this.coins.setData({ itemId, amount });
+    this.given.active = index < given;
+    this.next.active = index === given;
+  }
+}

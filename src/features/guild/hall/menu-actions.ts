@@ -1,0 +1,65 @@
+import { GameRoute } from '#messages/game-route';
+import type { GuildMember } from '#messages/records/guild';
+import { gameApi } from '#startup/game-api';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { __GuildPosType } from '#state/public-def/guild';
+import { viewManage } from '#ui/views/view-manage';
+import { appointments, dismissals, GuildHallMenuType, labelOf } from './menu-type';
+
+const Menu = GuildHallMenuType;
+
+/** The members are now others than those on the screen. */
+const membersChanged = (): void => overallEventTarget.emit('onGuildChange');
+
+function confirm(text: string, title: string, confirmed: () => Promise<unknown>): void {
+  viewManage.shortLoad(DRD.viewObject.commonMessageBox, view => {
+    view.init(text, () => void confirmed(), title);
+    view.show();
+  });
+}
+
+async function appoint(uid: number, pos: number): Promise<void> {
+  if (await gameApi.ask(GameRoute.area_guildBaseHandler_onGuildAppiont, { uid, pos })) membersChanged();
+  else viewManage.showTips('这个职位已经没有空缺');
+}
+
+/** Does what a line of the menu says, to the member that it is about. */
+export function act(type: GuildHallMenuType, member?: GuildMember): void {
+  const { uid = 0, showInfo } = member ?? {};
+  const name = showInfo?.name ?? '';
+  const title = labelOf(type);
+  if (type in appointments) void appoint(uid, appointments[type]!);
+  else if (type in dismissals) void appoint(uid, __GuildPosType.cy);
+  else if (type === Menu.zrhz)
+    confirm(`确定把会长转让给${name}吗？`, title, async () => {
+      if (await gameApi.ask(GameRoute.area_guildBaseHandler_onGuildTransfer, { uid })) membersChanged();
+    });
+  else if (type === Menu.tcgh)
+    confirm(`确定把${name}踢出公会吗？`, title, async () => {
+      if (await gameApi.ask(GameRoute.area_guildBaseHandler_onKickout, { uid })) membersChanged();
+    });
+  else if (type === Menu.rysq)
+    viewManage.shortLoad('view/guild_hall_application', view => {
+      void view.init();
+      view.show();
+    });
+  else if (type === Menu.ghlb)
+    viewManage.shortLoad('view/guild_hall_tabulation', view => {
+      void view.init();
+      view.show();
+    });
+  else if (type === Menu.ghrz)
+    viewManage.shortLoad('view/guild_hall_logs', view => {
+      void view.init();
+      view.show();
+    });
+  else if (type === Menu.jsgh)
+    confirm('解散后公会的一切都会消失，确定解散吗？', title, () =>
+      gameApi.ask(GameRoute.area_guildBaseHandler_onDissolve, {}),
+    );
+  else if (type === Menu.reduce)
+    confirm('退出后需要等待一段时间才能加入新的公会，确定退出吗？', title, () =>
+      gameApi.ask(GameRoute.area_guildBaseHandler_onLeave, {}),
+    );
+}

@@ -1,0 +1,66 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { watchDots } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
+import { _ShopType } from '#state/public-def/shops';
+import { sysData } from '#state/sys-data';
+import { showRedPoint } from '#state/utils';
+import { CommonShopView } from '#ui/common/shop/common-shop-view';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { GuildShopView } from './guild-shop-view';
+
+export const GuildShopViewType = { GUILD: 1, GUILD_WAR: 2, GVG: 3 } as const;
+export type GuildShopViewType = (typeof GuildShopViewType)[keyof typeof GuildShopViewType];
+
+const { GUILD, GUILD_WAR, GVG } = GuildShopViewType;
+
+/** The shops of the guild: its own, and those for what it wins in its wars. */
+export class GuildAllShopView extends FullScreenView {
+  guildShop = ref(GuildShopView);
+  guildWarShop = ref(CommonShopView);
+  gvgShop = ref(CommonShopView);
+  guildToggle = ref(Node);
+  guildWarToggle = ref(Node);
+  gvgToggle = ref(Node);
+  _viewType: GuildShopViewType = GUILD;
+
+  override onLoad(): void {
+    for (const event of ['DissolveGuild', 'KickOutGuild'] as const)
+      overallEventTarget.on(event, this.#lost, this);
+    watchDots(this, this.updateRedPoint, [RedPointType.guild]);
+  }
+
+  /** Who has no guild has no shop either. */
+  #lost = (): void => this.close();
+
+  init(): void {
+    const { sysFuncOpen } = sysData;
+    const isThere = (id: number) => sysFuncOpen.hasScreen(id) && sysFuncOpen.IsOpenFunction(id);
+    this.flushGuildShop(this._viewType);
+    this.guildWarToggle.active = isThere(Functions.GUILD_WAR);
+    this.gvgToggle.active = isThere(Functions.GUILD_MAP);
+    this.updateRedPoint();
+  }
+
+  flushGuildShop(type: GuildShopViewType): void {
+    this.guildShop.node.active = type === GUILD;
+    this.guildWarShop.node.active = type === GUILD_WAR;
+    this.gvgShop.node.active = type === GVG;
+    if (type === GUILD) this.guildShop.init();
+    else if (type === GUILD_WAR) this.guildWarShop.init(_ShopType.GUILD_WAR);
+    else this.gvgShop.init(_ShopType.GVG);
+  }
+
+  onClickToggle(_event: unknown, data: string): void {
+    const type = Number.parseInt(data, 10) as GuildShopViewType;
+    if (type === this._viewType) return;
+    this._viewType = type;
+    this.flushGuildShop(type);
+  }
+
+  updateRedPoint = (): void =>
+    showRedPoint(this.guildToggle, playerData.shop?.checkGuildShopDayFreeRed() ?? false);
+}

@@ -1,0 +1,187 @@
+import type { PushOf } from '#messages/pushes';
+import type { GuildInfo, GuildMember } from '#messages/records/guild';
+import type { ReplyOf } from '#messages/routes';
+import { ErrorCodes } from '#startup/error-utils';
+import { gameApi, MsgCode, replyOf } from '#startup/game-api';
+import { tellRed } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
+import { type Lent, lend } from '#state/parts';
+import { playerData } from '#state/player-data';
+import { GuildFarewell } from '#state/public-def/guild';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { getSecond, getTimeDayString } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
+import { GuildNews } from './guild-news';
+import { guildParts } from './guild-parts';
+import { GvgSeason } from './gvg-season';
+
+declare module '#state/player-data' {
+  interface PlayerData {
+    guild: GuildData;
+  }
+}
+
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    SuccessJoinGuild: [guild: GuildInfo];
+    GuildNameChange: [name: string];
+    GuildNoticeChange: [notice: string];
+    onChangeGuildPos: [change: { pos: number }];
+  }
+}
+
+export interface Membership {
+  /** 0 without a guild. */
+  guildId: number;
+  level: number;
+  name: string;
+  /** Server seconds. */
+  joinGuildTime: number;
+}
+
+export interface GuildData extends Lent<GuildNews>, Lent<GvgSeason> {}
+
+/** The player's guild. Only this class writes who belongs where; all others follow its events. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: `lend` brings what the parts have
+export class GuildData {
+  readonly isguild: Membership = { guildId: 0, level: 0, name: '', joinGuildTime: 0 };
+  /** As the server last told it; without members as long as nobody has asked for them. */
+  guilddata: GuildInfo | undefined;
+  /** Levels that a guild can ask of newcomers; 0 for any. */
+  readonly autoapplyLevellist = [0, 10, 20, 30, 40, 50, 60, 70, 80, 90, 100];
+  /** Server seconds at which the player last left a guild by himself. */
+  leaveGuildTime = 0;
+  #pos = 0;
+  /** The server has told whether he is in one. */
+  #isKnown = false;
+
+  constructor() {
+    lend(this, new GuildNews(this), new GvgSeason(this), ...guildParts.map(Part => new Part(this)));
+  }
+
+  // Coming and going
+
+  /** The area tells everybody who enters, also after a broken connection. */
+  enterArea(area: ReplyOf<'area.areaHandler.enterArea'>): void {
+    const { guildId: gid, guildLevel: level, guildName: name, guildPos: pos, joinGuildTime } = area;
+    this.leaveGuildTime = area.leaveGuildTime ?? 0;
+    this.follow(gid ? { info: { gid, level, name }, pos, joinGuildTime } : {});
+    this.#isKnown = true;
+  }
+
+  /** How things are now, as the server tells it. */
+  follow({ info, pos = 0, joinGuildTime = 0, reason }: PushOf<'onUpdateGuildInfo'>): void {
+    const before = { ...this.guilddata, gid: this.isguild.guildId };
+    const { gid = 0, level = 0, name = '' } = info ?? {};
+    Object.assign(this.isguild, { guildId: gid, level, name, joinGuildTime });
+    const isSame = gid === before.gid;
+    this.guilddata = info && { ...(isSame && this.guilddata), ...info };
+    const hasNewPost = isSame && pos !== this.#pos;
+    this.#pos = pos;
+    if (reason === GuildFarewell.left) this.leaveGuildTime = getSecond();
+    if (!isSame && this.#isKnown) this.#tellMove(before.gid, info, reason);
+    if (isSame && info) tellChanges(before, info);
+    if (hasNewPost) overallEventTarget.emit('onChangeGuildPos', { pos });
+    overallEventTarget.emit('UpdateGuildInfo');
+  }
+
+  #tellMove(before: number, info?: GuildInfo, reason?: number): void {
+    if (before) {
+      if (reason === GuildFarewell.removed) viewManage.showTips('您已被移出公会');
+      if (reason === GuildFarewell.dissolved) viewManage.showTips('公会已解散');
+      overallEventTarget.emit(reason === GuildFarewell.dissolved ? 'DissolveGuild' : 'KickOutGuild');
+    }
+    if (info) overallEventTarget.emit('SuccessJoinGuild', info);
+    tellRed(RedPointType.guild);
+  }
+
+  /** The player has been admitted at once, or has founded it. */
+  addOrCreateGuild(info: GuildInfo): void {
+    const member = info.memberList?.find(({ uid }) => uid === playerData.getPlayerId());
+    this.follow({ info, pos: member?.pos, joinGuildTime: getSecond() });
+  }
+
+  /** Whether he has to wait before he joins another; it tells him how long. */
+  getLevealTime(): boolean {
+    const left = this.leaveGuildTime + sysData.sysGuild.guildParameter.LeaveWaitTime - getSecond();
+    if (left <= 0) return false;
+    viewManage.showTips(`刚退出公会，${getTimeDayString(left)}后才能加入`);
+    return true;
+  }
+
+  // The record
+
+  /** With `force` it is fetched anew. Nothing without a guild, or when the server does not tell. */
+  async initselfdata(force = false): Promise<GuildInfo | undefined> {
+    const gid = this.isguild.guildId;
+    if (!gid) return undefined;
+    if (!force && this.guilddata?.memberList) return this.guilddata;
+    const { code, data } = await gameApi.guildApi.onGetGuildInfo(gid);
+    if (code === MsgCode.OK && data.info) {
+      // He may have gone meanwhile.
+      if (gid !== this.isguild.guildId) return undefined;
+      this.guilddata = data.info;
+      tellRed(RedPointType.guild);
+      return data.info;
+    }
+    if (data?.errorCode === ErrorCodes.guild_is_dissolve) viewManage.showTips('公会已解散');
+    return undefined;
+  }
+
+  async getOtherGuilddata(gid: number): Promise<GuildInfo | undefined> {
+    return replyOf(await gameApi.guildApi.onGetGuildInfo(gid))?.info;
+  }
+
+  changeGuildName(name: string): void {
+    this.#change({ name });
+  }
+
+  changeGuildNotice(notice: string): void {
+    this.#change({ notice });
+  }
+
+  changeGuildFlag(flag1: number, flag2: number): void {
+    this.#change({ flag1, flag2 });
+  }
+
+  #change(change: Partial<GuildInfo>): void {
+    const { guilddata, isguild } = this;
+    if (!guilddata) return;
+    const before = { ...guilddata };
+    Object.assign(guilddata, change);
+    if (change.name !== undefined) isguild.name = change.name;
+    tellChanges(before, change);
+  }
+
+  // Members
+
+  /** One of `__GuildPosType`; 0 without a guild. */
+  getSelfPos(): number {
+    return this.#pos;
+  }
+
+  setSelfPos(pos: number): void {
+    this.#pos = pos;
+  }
+
+  /** As many members hold the post. */
+  getPosNum(pos: number): number {
+    return this.guilddata?.memberList?.filter(member => member.pos === pos).length ?? 0;
+  }
+
+  getMemberInfoByID(playerId: number): GuildMember | undefined {
+    return this.guilddata?.memberList?.find(({ uid }) => uid === playerId);
+  }
+}
+
+/** What is new about a guild that is known. */
+function tellChanges(before: GuildInfo, now: GuildInfo): void {
+  const isNew = (key: keyof GuildInfo) =>
+    now[key] !== undefined && before[key] !== undefined && now[key] !== before[key];
+  if (isNew('name')) overallEventTarget.emit('GuildNameChange', now.name!);
+  if (isNew('notice')) overallEventTarget.emit('GuildNoticeChange', now.notice!);
+  if (isNew('flag1') || isNew('flag2')) overallEventTarget.emit('GuildFlagChange');
+  if (isNew('level')) overallEventTarget.emit('GuildLvChange');
+  if (isNew('memberNum')) overallEventTarget.emit('onGuildChange');
+}

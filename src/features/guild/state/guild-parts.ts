@@ -1,0 +1,13 @@
+import type { Configuration } from '#state/tables/configuration';
+import type { GuildData } from './guild-data';
+
+/**
+ * What other features of the guild add to `playerData.guild`, which answers for them. Each declares its own:
+ *
+ *     guildParts.push(GuildQuiz);
+ *     declare module '#features/guild/state/guild-data' { interface GuildData extends Lent<GuildQuiz> {} }
+ */
+export const guildParts: (new (guild: GuildData) => object)[] = [];
+
+/** The same for `sysData.sysGuild`, which reads the tables. */
+export const guildTables: (new (configuration: Configuration) => object)[] = [];

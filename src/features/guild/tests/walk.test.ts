@@ -1,0 +1,117 @@
+import { expect, test } from 'vitest';
+import { GuildHallMemberItem } from '#features/guild/hall/guild-hall-member-item';
+import { GuildHallViewItem } from '#features/guild/hall/guild-hall-view-item';
+import { guildOf, memberOf } from '#server/features/guild/guilds';
+import { Friend } from '#server/testing/friend';
+import { playerData } from '#state/player-data';
+import { ChannelType } from '#state/public-def/chat';
+import { CycleOperType } from '#state/public-def/counters';
+import { Functions } from '#state/public-def/functions';
+import { __GuildPosType } from '#state/public-def/guild';
+import { expectAgreement } from '#tests/play/agreement';
+import { type Play, startPlay } from '#tests/play/bench';
+import { unlock } from '#tests/play/unlock';
+
+const GOLD = 1006;
+
+async function startMember(): Promise<Play> {
+  const play = await startPlay();
+  play.unlock(Functions.GUILD);
+  play.player.items[GOLD] = 2000;
+  await play.reload();
+  return play;
+}
+
+async function openGuild(play: Play): Promise<void> {
+  await play.tap('公会', 1);
+  await play.until(() => !!play.find('guild_view'), 'the guild opens');
+}
+
+async function found(play: Play): Promise<void> {
+  await openGuild(play);
+  await play.tap('guild_view/创建公会', 0.5);
+  await play.type('changeNameEx/edit_box', '晨星');
+  await play.tap('changeNameEx/确定', 1);
+}
+
+test('who founds a guild comes home to it, takes others in and sends them away', async () => {
+  const play = await startMember();
+  const bob = new Friend(play, 'bob');
+  unlock(bob.player, Functions.GUILD);
+  await found(play);
+  expect([play.find('guild_view/公会大厅') !== undefined, playerData.bag.getAmount(GOLD)]).toEqual([
+    true,
+    1500,
+  ]);
+
+  const { guildId: gid } = playerData.guild.isguild;
+  bob.ask('area.guildBaseHandler.onJoinGuild', { gid });
+  await play.run(0.5);
+  await play.tap('guild_view/公会大厅', 1);
+  await play.tap('guild_hall_view/管理', 0.3);
+  await play.tap('guild_hall_view/人员申请', 1);
+  await play.tap('guild_hall_application/同意', 1);
+  expect(guildOf(play.server, bob.player)?.gid).toBe(gid);
+  await play.tap('guild_hall_application/close', 0.5);
+
+  bob.ask('area.guildBaseHandler.enterSpace', {});
+  bob.ask('area.areaHandler.chat', { type: ChannelType.FAMILY, content: '我来啦' });
+  await play.run(0.5);
+  const rows = () => play.find('guild_hall_view')!.getComponentsInChildren(GuildHallMemberItem);
+  const rowOfBob = () => rows().find(({ data, node }) => node.activeInScene && data.uid === bob.player.id)!;
+  await play.tap(rowOfBob(), 0.3);
+  const lines = play.find('guild_hall_view')!.getComponentsInChildren(GuildHallViewItem);
+  await play.tap(lines.find(({ label }) => label.text === '任命副会长(0/2)')!, 1);
+  const guild = guildOf(play.server, play.player)!;
+  expect(memberOf(guild, bob.player.id)!.pos).toBe(__GuildPosType.fhz);
+  await play.tap(rowOfBob(), 0.3);
+  await play.tap('guild_hall_view/踢出公会', 0.5);
+  await play.tap('commonMessageBox/确定', 1);
+  expect([bob.player.guildId, rowOfBob()]).toEqual([undefined, undefined]);
+  expectAgreement(play);
+});
+
+test('who is removed finds all doors of the guild closed, and hears it at once', async () => {
+  const play = await startMember();
+  const bob = new Friend(play, 'bob');
+  unlock(bob.player, Functions.GUILD);
+  bob.player.items[GOLD] = 500;
+  const { gid = 0 } = bob.ask('area.guildBaseHandler.onCreateGuild', { name: '晨星' }).info!;
+  await openGuild(play);
+  await play.type('guild_view/edit_box', '晨');
+  await play.tap('guild_view/搜索', 0.5);
+  await play.tap('guild_view/申请', 0.5);
+  expect(play.find('guild_view/已申请')).toBeDefined();
+  bob.ask('area.guildBaseHandler.onGuildApply', { uid: play.player.id, opt: 1 });
+  await play.until(() => !!play.find('guild_view/公会大厅'), 'the grounds take the place of the list');
+  expect(playerData.guild.isguild.guildId).toBe(gid);
+  await play.tap('guild_view/公会商店', 1);
+  expect(play.views()).toContain('guildAllShopView');
+  bob.ask('area.guildBaseHandler.onKickout', { uid: play.player.id });
+  await play.run(1);
+  expect([play.views().includes('guildAllShopView'), play.find('guild_view/快速加入') !== undefined]).toEqual(
+    [false, true],
+  );
+  expectAgreement(play);
+});
+
+test('donations are paid once, also when the answer is lost', async () => {
+  const play = await startMember();
+  play.player.items[1002] = 5000;
+  await play.reload();
+  await found(play);
+  await play.tap('guild_view/公会大厅', 1);
+  await play.tap('guild_hall_view/捐献', 0.5);
+  play.server.faults.plan('connector.guildHandler.onDonate', 'cut');
+  await play.tap('guild_hall_donate/捐献', 0.5);
+  await play.until(() => play.player.cycles[CycleOperType.Day0_guild_donate] === 1, 'it is done');
+  await play.until(
+    () => playerData.cycle.getCysNum(CycleOperType.Day0_guild_donate) === 1,
+    'the client learns of it',
+  );
+  await play.run(4);
+  expectAgreement(play);
+  await play.tap('guild_hall_donate/捐献', 1);
+  expect([play.player.cycles[CycleOperType.Day0_guild_donate], play.player.items[70_001]]).toEqual([2, 150]);
+  expectAgreement(play);
+});

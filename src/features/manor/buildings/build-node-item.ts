@@ -1,0 +1,75 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { ProgressBar } from '#engine/ui/progress-bar';
+import { Sprite } from '#engine/ui/sprite';
+import { formatMinute } from '#startup/c-util';
+import { overallEventTarget } from '#state/overall-event-target';
+import { sysData } from '#state/sys-data';
+import { getSecond, setSprite, showRedPoint } from '#state/utils';
+import { countDown, stopClock } from '#ui/kit/count-down';
+import { buildOf } from '../manor';
+import type { Building } from '../rows';
+import type { ManorField } from '../screen/manor-field';
+
+const MILL = 3;
+
+/** A house of the manor, with the time that its next level still takes. */
+export class BuildNodeItem extends Component {
+  picture = ref(Sprite);
+  /** Of the mill. */
+  sails = ref(Node);
+  scaffold = ref(Node);
+  sign = ref(Node);
+  lvLabel = ref(Label);
+  downProgress = ref(Node);
+  bar = ref(ProgressBar);
+  downLabel = ref(Label);
+  #field!: ManorField;
+  #building!: Building;
+
+  init(field: ManorField, building: Building): void {
+    this.#field = field;
+    this.#building = building;
+    void setSprite(this.picture, building.picture);
+    this.sails.active = building.id === MILL;
+    const state = buildOf(field.owner.s_manorData, building.id);
+    const { lv = 1, time = 0 } = state ?? {};
+    const isGrowing = time > getSecond();
+    if (state && time > 0 && !isGrowing) Object.assign(state, { lv: lv + 1, time: 0 });
+    this.lvLabel.text = `Lv.${state?.lv ?? 1}`;
+    this.downProgress.active = isGrowing;
+    this.scaffold.active = isGrowing;
+    this.#showDot();
+    if (isGrowing) this.#countDown(time, building.list[lv - 1]?.time ?? 1);
+    else stopClock(this.downLabel);
+  }
+
+  #countDown(end: number, whole: number): void {
+    const text = (left: number) => {
+      this.bar.progress = left / whole;
+      return formatMinute(left);
+    };
+    countDown(
+      this.downLabel,
+      () => end - getSecond(),
+      text,
+      () => {
+        this.init(this.#field, this.#building);
+        overallEventTarget.emit('AttrChange');
+      },
+    );
+  }
+
+  #showDot(): void {
+    const { owner } = this.#field;
+    const canRise =
+      !owner.isVisitor && sysData.sysHome.checkManorBuildUpgrage(this.#building.id, owner.s_manorData);
+    showRedPoint(this.sign, canRise, 1, undefined, true);
+  }
+
+  onclick(): void {
+    this.#field.owner.onclickOpenBuild(this.#building.id);
+  }
+}

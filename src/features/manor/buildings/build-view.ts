@@ -1,0 +1,172 @@
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { ProgressBar } from '#engine/ui/progress-bar';
+import { Sprite } from '#engine/ui/sprite';
+import { ParkVideo, watchVideo } from '#features/home-park/watch-video';
+import { formatMinute } from '#startup/c-util';
+import { gameApi, replyOf } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
+import { sysData } from '#state/sys-data';
+import { durationText, getSecond, revealNum, setSprite, showPropSourceView } from '#state/utils';
+import { GuildHelp } from '#ui/common/controls/guild-help';
+import { countDown } from '#ui/kit/count-down';
+import { ItemCell } from '#ui/kit/item-cell';
+import { ViewObject } from '#ui/views/view-object';
+import { GrowthRow } from '#ui/widgets/growth-row';
+import { setItemIcon } from '#ui/widgets/item-icon';
+import { buildOf } from '../manor';
+import { type BuildingLevelRow, ManorEffect, PERCENT } from '../rows';
+import type { ManorOwner } from '../screen/manor-field';
+
+const { HomeBuild1End, HomeBuild2End, HomeBuild3End, Day0_homeManorBuild } = CycleOperType;
+const timers = [HomeBuild1End, HomeBuild2End, HomeBuild3End];
+
+const effectNames: Record<ManorEffect, string> = {
+  [ManorEffect.seeds]: '每日种子刷新数量',
+  [ManorEffect.harvest]: '收获数量加成',
+  [ManorEffect.growth]: '成长速度加成',
+};
+
+const NOTHING = '-';
+
+type Effect = BuildingLevelRow['effect'][number];
+
+const effectValue = ([, kind, value]: Effect): string =>
+  kind === PERCENT ? `${Math.floor(value)}%` : String(value);
+
+/** A house of the manor: what it gives, and its next level. */
+export class BuildView extends ViewObject {
+  banner = ref(Sprite);
+  itemLabel = ref(Label);
+  lv1 = ref(Label);
+  desc = ref(Label);
+  buildAttrItems = refs(GrowthRow);
+  upgradaNode = ref(Node);
+  timeLabel = ref(Label);
+  costs = refs(ItemCell);
+  upgredeBtn = ref(Node);
+  upgradaing = ref(Node);
+  downProgress = ref(ProgressBar);
+  downLabel = ref(Label);
+  adBtn = ref(Node);
+  adBtnLb = ref(Label);
+  help = ref(GuildHelp);
+  #owner!: ManorOwner;
+  #id = 1;
+
+  override onLoad(): void {
+    overallEventTarget.on('BagItemChange', this.refresh, this);
+  }
+
+  init(owner: ManorOwner, id: number): void {
+    this.#owner = owner;
+    this.#id = id;
+    this.refresh();
+    this.help.timer = this.#timer;
+    void this.help.refresh();
+  }
+
+  get #timer(): CycleOperType {
+    return timers[this.#id - 1]!;
+  }
+
+  override refresh = (): void => {
+    const building = sysData.sysHome.getManorBuildById(this.#id);
+    const { lv = 1, time = 0 } = buildOf(this.#owner.s_manorData, this.#id) ?? {};
+    const row = building?.list[lv - 1];
+    if (!building || !row) return;
+    const next = building.list[lv];
+    void setSprite(this.banner, building.picture);
+    this.itemLabel.text = building.name;
+    this.lv1.text = `Lv.${lv}`;
+    this.desc.text = building.desc;
+    this.#showGrowth(row, next);
+    const isGrowing = time > getSecond();
+    this.upgradaing.active = isGrowing;
+    this.upgradaNode.active = !isGrowing && next !== undefined;
+    if (isGrowing) this.#showWork(time, row.time);
+    else if (next) this.#showCosts(row);
+  };
+
+  #showGrowth({ attr, effect }: BuildingLevelRow, next: BuildingLevelRow | undefined): void {
+    const [attribute, power] = this.buildAttrItems;
+    const [id, value] = attr[0]!;
+    const raised = next?.attr[0]?.[1];
+    const name = sysData.sysEquip.fingAttrId(id)?.name ?? '';
+    attribute!.init(name, revealNum(id, value), raised === undefined ? NOTHING : revealNum(id, raised));
+    const [now, then] = [effect[0]!, next?.effect[0]];
+    power!.init(effectNames[now[0]], effectValue(now), then ? effectValue(then) : NOTHING);
+    for (const item of this.buildAttrItems) item.arrow.active = next !== undefined;
+  }
+
+  #showCosts({ time, consume }: BuildingLevelRow): void {
+    this.timeLabel.text = `升级需要${durationText(time)}`;
+    for (const [i, [itemId, amount]] of consume.entries()) {
+      const cell = this.costs[i]!;
+      const held = playerData.bag.getAmount(itemId);
+      setItemIcon(cell.icon, itemId);
+      cell.quality = sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+      cell.count.text = `${held}/${amount}`;
+      cell.count.color = held >= amount ? '#ffffff' : '#ffb3a6';
+    }
+  }
+
+  #showWork(end: number, whole: number): void {
+    const text = (left: number) => {
+      this.downProgress.progress = left / whole;
+      return formatMinute(left);
+    };
+    countDown(
+      this.downLabel,
+      () => end - getSecond(),
+      text,
+      () => void this.#owner.flushManorView().then(this.refresh),
+    );
+    const { buildAds, buildAdTime } = sysData.sysHome.homeConfigRef;
+    const left = buildAds - playerData.cycle.getCysNum(Day0_homeManorBuild);
+    this.adBtn.active = left > 0;
+    this.adBtnLb.text = `-${durationText(buildAdTime)}（${left}/${buildAds}）`;
+  }
+
+  async onclickUpgrade(): Promise<void> {
+    const { lv = 1 } = buildOf(this.#owner.s_manorData, this.#id) ?? {};
+    const consume = sysData.sysHome.getManorBuildById(this.#id)?.list[lv - 1]?.consume ?? [];
+    const missing = consume.find(([item, amount]) => playerData.bag.getAmount(item) < amount);
+    if (missing) {
+      showPropSourceView(missing[0], false);
+      return;
+    }
+    if (!(await playerData.manorData.upgrade(this.#id))) return;
+    await this.#owner.flushManorView();
+    if (this.valid) this.refresh();
+  }
+
+  /** Tickets that shorten timers. */
+  onclickSpeedUp(): void {
+    const { time = 0 } = buildOf(this.#owner.s_manorData, this.#id) ?? {};
+    this.viewManage.shortLoad('view/common_SpeedUp', view => {
+      view.show();
+      view.init(time - getSecond(), this.#timer, () => void this.#hastened());
+    });
+  }
+
+  async onclickVideo(): Promise<void> {
+    if (!(await watchVideo(ParkVideo.building))) return;
+    const reply = replyOf(await gameApi.boxApi.adSpeedUp(this.#timer));
+    if (!reply) return;
+    playerData.cycle.updateData(Day0_homeManorBuild, playerData.cycle.getCysNum(Day0_homeManorBuild) + 1);
+    await this.#hastened();
+  }
+
+  async #hastened(): Promise<void> {
+    await this.#owner.flushManorView();
+    if (this.valid) this.refresh();
+  }
+
+  onclickHelp(): void {
+    this.help.ask();
+  }
+}

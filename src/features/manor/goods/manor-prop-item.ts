@@ -1,0 +1,59 @@
+import { Component } from '#engine/component';
+import { stopTweens, tween } from '#engine/motion/tween';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { sysData } from '#state/sys-data';
+import { changeNumToK } from '#state/utils';
+import type { DisplayItem } from '#state/utils/rewards';
+import { ItemCell } from '#ui/kit/item-cell';
+import { setItemIcon } from '#ui/widgets/item-icon';
+import { showItemInfo } from '#ui/widgets/item-info';
+
+const GAIN = '#47f120';
+const LOSS = '#fb3939';
+const RISE = 20;
+
+/** How much the player has of something for his manor. What comes and goes rises over the count for a moment. */
+export class ManorPropItem extends Component {
+  cell = ref(ItemCell);
+  addAmount = ref(Label);
+  _itemData: DisplayItem | null = null;
+  _oldValue = 0;
+
+  init(item: DisplayItem): void {
+    if (this._itemData?.itemId !== item.itemId) this.#showItem(item.itemId);
+    this._itemData = item;
+    const change = item.amount - this._oldValue;
+    if (this._oldValue !== 0 && change !== 0) this.#showChange(change);
+    this._oldValue = item.amount;
+    this.cell.count.text = changeNumToK(item.amount, 1);
+  }
+
+  #showItem(itemId: number): void {
+    setItemIcon(this.cell.icon, itemId);
+    this.cell.quality = sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+  }
+
+  #showChange(change: number): void {
+    const { addAmount: label } = this;
+    const { node } = label;
+    label.color = change > 0 ? GAIN : LOSS;
+    label.text = `${change > 0 ? '+' : '-'}${changeNumToK(Math.abs(change), 1)}`;
+    stopTweens(node);
+    node.active = true;
+    node.opacity = 255;
+    node.y = RISE;
+    tween(node).by(0.6, { y: -RISE }).start();
+    tween(node)
+      .delay(0.3)
+      .to(0.3, { opacity: 0 })
+      .call(() => {
+        node.active = false;
+      })
+      .start();
+  }
+
+  onclickItem(): void {
+    if (this._itemData) showItemInfo(this._itemData);
+  }
+}

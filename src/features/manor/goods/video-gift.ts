@@ -1,0 +1,53 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { watchVideo } from '#features/home-park/watch-video';
+import { playerData } from '#state/player-data';
+import type { CycleOperType } from '#state/public-def/counters';
+import { sysData } from '#state/sys-data';
+import { dropItems } from '#state/utils/rewards';
+import { ItemCell } from '#ui/kit/item-cell';
+import { setItemIcon } from '#ui/widgets/item-icon';
+
+interface Offer {
+  video: number;
+  counter: CycleOperType;
+  gift: readonly [itemId: number, amount: number];
+  take(): Promise<Parameters<typeof dropItems>[0]>;
+}
+
+/** A video that brings something for the field, some times a day. */
+export class VideoGift extends Component {
+  item = ref(ItemCell);
+  text = ref(Label);
+  button = ref(Node);
+  #offer!: Offer;
+
+  init(offer: Offer): void {
+    this.#offer = offer;
+    const [itemId, amount] = offer.gift;
+    setItemIcon(this.item.icon, itemId);
+    this.item.quality = sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+    this.item.count.text = `x${amount}`;
+    this.#show();
+  }
+
+  #show(): void {
+    const most = sysData.sysHome.homeConfigRef.manorAds;
+    const left = most - playerData.cycle.getCysNum(this.#offer.counter);
+    this.text.text = `看视频免费领取（${left}/${most}）`;
+    this.node.active = left > 0 && !playerData.isReview;
+  }
+
+  async onclickVideo(): Promise<void> {
+    const { video, counter, take } = this.#offer;
+    if (!(await watchVideo(video))) return;
+    const rewards = await take();
+    if (!rewards) return;
+    playerData.cycle.updateData(counter, playerData.cycle.getCysNum(counter) + 1);
+    if (!this.valid) return;
+    dropItems(rewards, this.button);
+    this.#show();
+  }
+}

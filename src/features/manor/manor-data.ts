@@ -1,0 +1,172 @@
+import type { ItemChange } from '#messages/records/item-change';
+import type { ManorCell, ManorInfo } from '#messages/records/manor';
+import { ErrorCodes } from '#startup/error-utils';
+import { gameApi, replyOf } from '#startup/game-api';
+import { tellRed } from '#state/dots';
+import { playerData } from '#state/player-data';
+import { ports } from '#state/ports';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { cellOf } from './manor';
+
+declare module '#state/player-data' {
+  interface PlayerData {
+    manorData: ManorData;
+  }
+}
+
+declare module '#features/home-park/sys-home' {
+  interface HomeReadPointData {
+    /** The player's own. */
+    manor?: ManorInfo | undefined;
+  }
+}
+
+/** The player's own manor as the server told it last. Whatever a reply brings is stored here at once; views show it. */
+export class ManorData {
+  constructor() {
+    sysData.sysHome.homeReadPointData.manor = undefined;
+  }
+
+  get record(): ManorInfo | undefined {
+    return sysData.sysHome.homeReadPointData.manor;
+  }
+
+  async fetch(showLoading = false): Promise<boolean> {
+    const reply = replyOf(await gameApi.homeManorApi.onManorInfo(undefined, showLoading));
+    if (!reply) return false;
+    sysData.sysHome.homeReadPointData.manor = reply;
+    this.#store(reply.seeds);
+    return true;
+  }
+
+  #store(...changes: (readonly ItemChange[] | undefined)[]): void {
+    const all = changes.flatMap(list => list ?? []);
+    if (all.length > 0) void playerData.bag.resultData(all);
+    tellRed(RedPointType.home);
+  }
+
+  /** As the server sends it. */
+  #put({ id, type, num, newOut, time }: ManorCell): void {
+    const { record } = this;
+    if (!record) return;
+    const cells = record.cell?.filter(each => each.id !== id) ?? [];
+    record.cell = [...cells, { id, type, num, newOut, time }].sort((a, b) => a.id! - b.id!);
+  }
+
+  #raise({ lv, exp }: { lv?: number; exp?: number }): void {
+    Object.assign(this.record ?? {}, lv !== undefined && { lv }, exp !== undefined && { exp });
+  }
+
+  // The field
+
+  async seed(plot: number, seed: number): Promise<boolean> {
+    const reply = replyOf(await gameApi.homeManorApi.onSeed({ id: plot, sid: seed }));
+    if (!reply) return false;
+    this.#put(reply);
+    this.#store(reply.costList);
+    return true;
+  }
+
+  /** The plots that have been sown; nothing when that failed. */
+  async seedAll(seed: number): Promise<number[] | undefined> {
+    const result = await gameApi.homeManorApi.onQuickSeed(seed);
+    const reply = replyOf(result);
+    if (!reply) {
+      tellShortage(result, '背包种子不足');
+      return undefined;
+    }
+    for (const cell of reply.info ?? []) this.#put(cell);
+    this.#store(reply.costList);
+    return idsOf(reply.info);
+  }
+
+  async reap(plot: number): Promise<readonly ItemChange[] | undefined> {
+    const reply = replyOf(await gameApi.homeManorApi.onReap(plot));
+    if (!reply) return undefined;
+    this.#put({ id: plot, type: 0 });
+    this.#raise(reply);
+    this.#store(reply.reward);
+    return reply.reward ?? [];
+  }
+
+  async reapAll(): Promise<number[] | undefined> {
+    const reply = replyOf(await gameApi.homeManorApi.onQuickReap());
+    if (!reply) return undefined;
+    for (const id of reply.idList ?? []) this.#put({ id, type: 0 });
+    this.#raise(reply);
+    this.#store(reply.reward);
+    return reply.idList ?? [];
+  }
+
+  async manure(plot: number, item: number, num: number): Promise<boolean> {
+    const reply = replyOf(await gameApi.homeManorApi.onExpedite({ id: plot, mid: item, num }));
+    if (!reply) return false;
+    this.#hasten(plot, reply.time);
+    this.#store(reply.costList);
+    return true;
+  }
+
+  async manureAll(item: number): Promise<number[] | undefined> {
+    const result = await gameApi.homeManorApi.onQuickExpedite(item);
+    const reply = replyOf(result);
+    if (!reply) {
+      tellShortage(result, '背包肥料不足');
+      return undefined;
+    }
+    for (const { id = 0, time } of reply.info ?? []) this.#hasten(id, time);
+    this.#store(reply.costList);
+    return idsOf(reply.info);
+  }
+
+  #hasten(plot: number, time = 0): void {
+    Object.assign(cellOf(this.record, plot) ?? {}, { time });
+  }
+
+  /** False when it has not ripened yet, as far as anybody knows. */
+  async takeFreeManure(): Promise<boolean> {
+    const reply = replyOf(await gameApi.homeManorApi.onAddManure());
+    if (!reply) return false;
+    if (this.record) this.record.flushtime = reply.flushTime ?? 0;
+    this.#store(reply.reward);
+    return true;
+  }
+
+  // Buildings and others
+
+  async upgrade(building: number): Promise<boolean> {
+    const reply = replyOf(await gameApi.homeManorApi.onBuildUpgrade(building));
+    const { record } = this;
+    if (!reply) return false;
+    if (record) record.builds = record.builds?.map(each => (each.id === building ? reply.build! : each));
+    this.#store(reply.costList);
+    return true;
+  }
+
+  /** After a video. */
+  async takeGift(of: 'onAdManor' | 'onAdSeedReward'): Promise<readonly ItemChange[] | undefined> {
+    const reply = replyOf(await gameApi.homeManorApi[of]());
+    if (reply) this.#store(reply.reward);
+    return reply?.reward;
+  }
+
+  async steal(owner: number, plot: number): Promise<boolean> {
+    const reply = replyOf(await gameApi.homeManorApi.onPlunderResource({ uid: owner, id: plot }));
+    if (!reply) return false;
+    Object.assign(this.record ?? {}, { reaptime: reply.reaptime, endtime: reply.endtime });
+    return true;
+  }
+
+  /** The fight, and what was won back or earned by it. */
+  async chase(thief: number, owner: number) {
+    const reply = replyOf(await gameApi.homeManorApi.onSeizeBack({ taruid: thief, uid: owner }));
+    if (reply) this.#store(reply.award);
+    return reply;
+  }
+}
+
+const tellShortage = ({ data }: { data?: { errorCode?: number } }, text: string): void => {
+  if (data?.errorCode === ErrorCodes.manor_item_not_enough) ports.viewManage.showTips(text);
+};
+
+const idsOf = (cells: readonly ManorCell[] = []): number[] => cells.map(({ id = 0 }) => id);

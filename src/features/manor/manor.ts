@@ -1,0 +1,33 @@
+import type { ManorBuild, ManorCell, ManorInfo } from '#messages/records/manor';
+import { playerData } from '#state/player-data';
+import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
+import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils/server-time';
+
+/** Of a plot. A harvest is only shown by the client. */
+export const GroundState = { none: 0, ready: 1, growing: 2, mature: 3, stealing: 4, reaping: 5 } as const;
+export type GroundState = (typeof GroundState)[keyof typeof GroundState];
+
+export const hasManorCard = (): boolean =>
+  playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.MANOR_CARD)?.effect === 1;
+
+export const cellOf = (manor: ManorInfo | undefined, plot: number): ManorCell | undefined =>
+  manor?.cell?.find(({ id }) => id === plot);
+
+export const buildOf = (manor: ManorInfo | undefined, id: number): ManorBuild | undefined =>
+  manor?.builds?.find(each => each.id === id);
+
+export function stateOf(cell: ManorCell | undefined): GroundState {
+  const { type = 0, time = 0, reapuid = 0, reapendtime = 0 } = cell ?? {};
+  const now = getSecond();
+  if (type <= 0) return GroundState.ready;
+  if (time > now) return GroundState.growing;
+  return reapuid > 0 && reapendtime > now ? GroundState.stealing : GroundState.mature;
+}
+
+/** How many plots lie open; the owner's card adds some. */
+export function openPlots(manor: ManorInfo | undefined, isVisitor = false): number {
+  const hasCard = isVisitor ? manor?.hasprivilege === 1 : hasManorCard();
+  const more = hasCard ? playerData.activityRechargeData.getEffectValue(PRIVILEGE_EFFECT.MANOR_CELL_MAX) : 0;
+  return sysData.sysHome.plotsAt(manor?.lv ?? 1, more);
+}

@@ -1,0 +1,99 @@
+import type { AttrPair } from '#features/equipment/rows';
+
+type Goods = readonly [itemId: number, amount: number];
+
+export interface ManorLevelRow {
+  lv: number;
+  /** That fills the level. */
+  exp: number;
+  attr: AttrPair[];
+  /** Fight score that comes with the level. */
+  ComatRef: number;
+}
+
+export interface PlotRow {
+  id: number;
+  /** Level of the manor that lays it out. */
+  openLv: number;
+}
+
+export interface CropRow {
+  id: number;
+  name: string;
+  seed: number;
+  /** Picture of the ripe plants. */
+  picture: string;
+  /** Seconds until it is ripe. */
+  time: number;
+  output: Goods;
+  /** The second produce; the first of them is shown. */
+  output2: Goods[];
+  /** For the level of the manor. */
+  exp: number;
+  /** So many thefts a ripe plot allows, and so many seconds one takes. */
+  stealMax: number;
+  stealTime: number;
+}
+
+export interface BuildingRow {
+  id: number;
+  name: string;
+  desc: string;
+  picture: string;
+}
+
+export const ManorEffect = { seeds: 1, harvest: 2, growth: 3 } as const;
+export type ManorEffect = (typeof ManorEffect)[keyof typeof ManorEffect];
+
+/** Of the second number of an effect: its value is a percentage. */
+export const PERCENT = 1;
+
+export interface BuildingLevelRow {
+  /** The building. */
+  type: number;
+  lv: number;
+  /** Seconds, and goods, that the next level takes. */
+  time: number;
+  consume: Goods[];
+  attr: AttrPair[];
+  effect: (readonly [kind: ManorEffect, valueKind: number, value: number])[];
+  /** Fight score that comes with the level. */
+  ComatRef: number;
+}
+
+export interface Building extends BuildingRow {
+  list: readonly BuildingLevelRow[];
+}
+
+declare module '#features/home-park/sys-home' {
+  interface ParkParameters {
+    /** Seconds in which a free manure ripens. */
+    manureTime: number;
+    /** Seconds for which the shop calls out its goods. */
+    shopShowIconTime: number;
+    /** Seconds that a manure saves, by its item. */
+    manureEffect: (readonly [itemId: number, seconds: number])[];
+    /** What videos bring, and how often a day. */
+    manureAd: Goods;
+    seedAd: Goods;
+    manorAds: number;
+    /** Seconds that a video saves at a building, and how often a day. */
+    buildAdTime: number;
+    buildAds: number;
+    /** Seconds for which a thief who got away can be chased. */
+    chaseTime: number;
+    /** What who chases thieves for others gets, and how often a day. */
+    helpReward: Goods;
+    helps: number;
+  }
+}
+
+declare module '#state/tables/configuration' {
+  interface Configuration {
+    homeManorlvRef: ManorLevelRow[];
+    homeFincaRef: PlotRow[];
+    homeFincaAwardRef: CropRow[];
+    homeArchitectureRef: BuildingRow[];
+    homeFincalvRef: BuildingLevelRow[];
+  }
+}

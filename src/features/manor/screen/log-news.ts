@@ -1,0 +1,22 @@
+import { gameApi, replyOf } from '#startup/game-api';
+import { getLocalStorage, getSecond, setLocalStorage } from '#state/utils';
+import { decoded } from '#state/utils/json-texts';
+import { type ManorLogEntry, ManorRecordEvent } from '../events';
+
+/** Where the device keeps when the player has read his log. */
+const READ = 'manor_request_record_time';
+
+/** The newest first; nothing when the server does not answer. */
+export async function fetchLog(): Promise<ManorLogEntry[] | undefined> {
+  const reply = replyOf(await gameApi.homeManorApi.getManorRecord());
+  return reply && (reply.record ?? []).map(text => decoded<ManorLogEntry>(text, {} as ManorLogEntry));
+}
+
+/** Somebody has done something there since. */
+export async function hasNewRecord(): Promise<boolean> {
+  const [newest] = (await fetchLog()) ?? [];
+  if (!newest || newest.event === ManorRecordEvent.EVENT1) return false;
+  return newest.time > Number(getLocalStorage(READ) || 0);
+}
+
+export const markLogRead = (): void => setLocalStorage(READ, String(getSecond()));

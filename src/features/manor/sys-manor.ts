@@ -1,0 +1,64 @@
+import type { ParkParameters } from '#features/home-park/sys-home';
+import type { Lent } from '#state/parts';
+import type { Configuration } from '#state/tables/configuration';
+import { groupBy } from '#state/utils/lists';
+import type { Building, BuildingLevelRow, CropRow, ManorEffect, ManorLevelRow, PlotRow } from './rows';
+
+declare module '#features/home-park/sys-home' {
+  interface SysHome extends Lent<SysManor> {}
+}
+
+/** The tables of the manor, for the client and the server. */
+export class SysManor {
+  /** Seconds in which a harvest is shown. */
+  readonly manorReapingTime = 2;
+  /** Rows stand in the order of their levels, plots and kinds, from 1. */
+  readonly homeManorlvRefs: readonly ManorLevelRow[];
+  readonly homeFincaRefs: readonly PlotRow[];
+  readonly homeFincaAwardRefs: readonly CropRow[];
+  readonly homeFincalLevelMap: ReadonlyMap<number, BuildingLevelRow[]>;
+  readonly #buildings: readonly Building[];
+  readonly #parameters: ParkParameters;
+
+  constructor(configuration: Configuration) {
+    this.homeManorlvRefs = configuration.homeManorlvRef;
+    this.homeFincaRefs = configuration.homeFincaRef;
+    this.homeFincaAwardRefs = configuration.homeFincaAwardRef;
+    this.homeFincalLevelMap = groupBy(configuration.homeFincalvRef, ({ type }) => type);
+    this.#parameters = configuration.homeConfigRef;
+    this.#buildings = configuration.homeArchitectureRef.map(row => ({
+      ...row,
+      list: this.homeFincalLevelMap.get(row.id) ?? [],
+    }));
+  }
+
+  cropOf(type: number | undefined): CropRow | undefined {
+    return this.homeFincaAwardRefs[(type ?? 0) - 1];
+  }
+
+  /** Seconds in which a kind of crop ripens where nothing speeds it up. */
+  getManorSeedTime(type: number): number {
+    return this.cropOf(type)?.time ?? 0;
+  }
+
+  getManorBuildById(id: number): Building | undefined {
+    return this.#buildings.find(each => each.id === id);
+  }
+
+  /** What a building does for the manor at a level. */
+  buildingEffect(id: number, level: number, kind: ManorEffect): number {
+    const row = this.getManorBuildById(id)?.list[level - 1];
+    return row?.effect.find(([each]) => each === kind)?.[2] ?? 0;
+  }
+
+  /** Plots that a manor of this level has; `more` come from the owner's card. */
+  plotsAt(level: number, more = 0): number {
+    const own = this.homeFincaRefs.filter(({ openLv }) => openLv <= level).length;
+    return Math.min(own + more, this.homeFincaRefs.length);
+  }
+
+  /** Seconds that a manure saves. */
+  manureTimeOf(itemId: number): number {
+    return this.#parameters.manureEffect.find(([each]) => each === itemId)?.[1] ?? 0;
+  }
+}

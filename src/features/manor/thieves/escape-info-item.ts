@@ -1,0 +1,36 @@
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import type { ManorThief } from '#messages/records/manor';
+import { formatMinute } from '#startup/c-util';
+import { getSecond } from '#state/utils';
+import { drawHead } from '#ui/common/players/common-head';
+import { countDown } from '#ui/kit/count-down';
+import type { ManorField } from '../screen/manor-field';
+import { openThief } from './open-thief';
+
+/** A thief who has got away with something, as long as he can be chased. */
+export class EscapeInfoItem extends Component {
+  time = ref(Label);
+  head = ref(Sprite);
+  #thief!: ManorThief;
+  #field!: ManorField;
+
+  init(thief: ManorThief, field: ManorField): void {
+    this.#thief = thief;
+    this.#field = field;
+    const { head, roleType = 1, endtime = 0 } = thief;
+    drawHead(this.head, Number(head) || 1, roleType);
+    countDown(
+      this.time,
+      () => endtime - getSecond(),
+      formatMinute,
+      () => field.escapeSuccess(this.node),
+    );
+  }
+
+  onclickRepell(): void {
+    openThief(this.#field.owner, this.#thief);
+  }
+}

@@ -1,0 +1,122 @@
+import { showDuel } from '#battle/field/duel';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { ProgressBar } from '#engine/ui/progress-bar';
+import type { ManorThief } from '#messages/records/manor';
+import type { ReplyOf } from '#messages/routes';
+import { formatMinute } from '#startup/c-util';
+import { plainText } from '#state/chat-cards';
+import { playerData } from '#state/player-data';
+import { ChannelType, ChatMsgType } from '#state/public-def/chat';
+import { Functions } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { changeNumToK, getSecond, setNodeGray, showCommonReward } from '#state/utils';
+import { CommonHead } from '#ui/common/players/common-head';
+import { countDown } from '#ui/kit/count-down';
+import { ViewObject } from '#ui/views/view-object';
+import type { ManorOwner } from '../screen/manor-field';
+
+/** Of calls for help: one to the manor, and the seconds for which it holds. */
+const AT_MANOR = 2;
+const CALL = 300;
+const WON = 0;
+
+/** A thief, as long as he can be caught: by the player himself, or by those whom he calls. */
+export class RepellAgainView extends ViewObject {
+  commonHead = ref(CommonHead);
+  nick = ref(Label);
+  level = ref(Label);
+  fight = ref(Label);
+  desc = ref(Label);
+  stealProgressBar = ref(ProgressBar);
+  stealTime = ref(Label);
+  friendBtn = ref(Node);
+  familyBtn = ref(Node);
+  repellBtn = ref(Node);
+  #owner!: ManorOwner;
+  #thief!: ManorThief;
+
+  init(owner: ManorOwner, thief: ManorThief): void {
+    this.#owner = owner;
+    this.#thief = thief;
+    const { id, head, headF, roleType, name = '', lv, num, fight, type, endtime = 0 } = thief;
+    this.commonHead.init(id, head, headF, roleType);
+    this.nick.text = plainText(name);
+    this.fight.text = changeNumToK(fight ?? 0, 1);
+    this.level.text = `Lv${lv}`;
+    this.desc.text = `可以追回${num}个供品`;
+    setNodeGray(this.repellBtn, this.#isSelf);
+    const whole = sysData.sysHome.cropOf(type)?.stealTime;
+    const text = (left: number) => {
+      if (whole) this.stealProgressBar.progress = left / whole;
+      return formatMinute(left);
+    };
+    countDown(this.stealTime, () => endtime - getSecond(), text);
+    const isOwn = !owner.isVisitor;
+    this.friendBtn.active = isOwn && sysData.sysFuncOpen.IsOpenFunction(Functions.FRIENDS);
+    this.familyBtn.active = isOwn && Boolean(playerData.guild?.isguild.guildId);
+    this.schedule(this.#leave, 1);
+  }
+
+  get #isSelf(): boolean {
+    return this.#thief.id === playerData.getPlayerId();
+  }
+
+  get #isEscape(): boolean {
+    return (this.#thief.endtime ?? 0) <= getSecond();
+  }
+
+  #leave = (): void => {
+    if (!this.#isEscape) return;
+    this.viewManage.showTips('已逃跑');
+    this.close();
+  };
+
+  async onclickRepell(): Promise<void> {
+    if (this.#isSelf) return;
+    if (this.#isEscape) {
+      this.viewManage.showTips('已逃跑');
+      return;
+    }
+    const uid = this.#owner.s_manorData?.uid || playerData.getPlayerId();
+    const reply = await playerData.manorData.chase(this.#thief.id ?? 0, uid);
+    if (reply?.record) await this.#show(reply);
+    else {
+      await this.#owner.flushManorView();
+      this.close();
+    }
+  }
+
+  /** All of it is decided and stored. */
+  async #show(reply: ReplyOf<'area.homeManorHandler.onSeizeBack'>): Promise<void> {
+    this.unschedule(this.#leave);
+    await showDuel(reply.record!, '驱赶小偷', () => this.#ended(reply));
+  }
+
+  #ended({ record, award }: ReplyOf<'area.homeManorHandler.onSeizeBack'>): void {
+    if (record?.winSide !== WON) this.viewManage.showTips('驱赶失败');
+    else if (award?.length) showCommonReward(award);
+    else this.viewManage.showTips('驱赶成功，追回全部奖励');
+    void this.#owner.flushManorView();
+    if (this.valid) this.close();
+  }
+
+  // Calls for help
+
+  onclickAskForHelpFriend(): void {
+    this.#call(ChannelType.SINGLE);
+  }
+
+  onclickAskForHelpFamily(): void {
+    this.#call(undefined);
+  }
+
+  #call(channel: number | undefined): void {
+    if (this.#isEscape) this.viewManage.showTips('已逃跑');
+    else {
+      const call = { helpType: AT_MANOR, expireTime: getSecond() + CALL };
+      sysData.sysChat.openShareModeChatView(ChatMsgType.ASK_HELP, call, channel);
+    }
+  }
+}

@@ -1,0 +1,45 @@
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { ScrollView } from '#engine/ui/scroll-view';
+import type { ManorNeighbour } from '#messages/records/manor';
+import { CCError } from '#startup/cc-log';
+import { gameApi, MsgCode } from '#startup/game-api';
+import { XScrollView } from '#ui/lists/x-scroll-view';
+import { ViewObject } from '#ui/views/view-object';
+import type { ManorView } from '../screen/manor-view';
+import { ManorPlayerItem } from './manor-player-item';
+
+/** The manors of friends, the ripest first. */
+export class ManorFriendView extends ViewObject {
+  manorFriendScrollView = ref(ScrollView);
+  manorPlayerItem = ref(Prefab);
+  nothingTips = ref(Node);
+  #list: XScrollView | null = null;
+
+  async init(home: ManorView): Promise<void> {
+    this.nothingTips.active = false;
+    const friends = await this.getFriendManorList();
+    if (!this.valid) return;
+    this.nothingTips.active = !friends?.length;
+    this.#list ??= new XScrollView(this.manorFriendScrollView);
+    const sorted = [...(friends ?? [])].sort((a, b) => (b.ripe ?? 0) - (a.ripe ?? 0));
+    this.#list.showRows(sorted, this.manorPlayerItem, ManorPlayerItem, (row, friend) =>
+      row.init(friend, (id, name) => {
+        this.close();
+        home.visitOtherManor(id, name);
+      }),
+    );
+  }
+
+  async getFriendManorList(): Promise<ManorNeighbour[] | undefined> {
+    const result = await gameApi.homeManorApi.getFriendManorList();
+    if (result.code === MsgCode.OK) return result.data.list ?? [];
+    CCError('homeManorApi.getFriendManorList:', result.msg);
+    return undefined;
+  }
+
+  override onDestroy(): void {
+    this.#list?.destroy();
+  }
+}

@@ -1,0 +1,19 @@
+import { viewManage } from '#ui/views/view-manage';
+import { ManorView } from '../screen/manor-view';
+
+/** The player's manor and, over it, the one that he wants to visit. */
+export function openManor(argument?: unknown): void {
+  const { id, name } = (argument ?? {}) as { id?: number; name?: string };
+  const visit = (view: ManorView) => {
+    if (id) view.visitOtherManor(id, name);
+  };
+  const open = viewManage.getViewByName('ManorView');
+  if (open instanceof ManorView) {
+    visit(open);
+    return;
+  }
+  viewManage.shortLoad('view/home/park/manor/manor_view', view => {
+    visit(view);
+    view.show();
+  });
+}

@@ -1,0 +1,83 @@
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import type { ManorInfo } from '#messages/records/manor';
+import { gameApi, replyOf } from '#startup/game-api';
+import { plainText } from '#state/chat-cards';
+import { overallEventTarget } from '#state/overall-event-target';
+import { sysData } from '#state/sys-data';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import type { GroundItem } from '../field/ground-item';
+import { openManorShop } from '../goods/manor-shop-view';
+import { GroundState } from '../manor';
+import { ManorField, type ManorOwner } from '../screen/manor-field';
+import type { ManorView } from '../screen/manor-view';
+import { openThief } from '../thieves/open-thief';
+import { StealTimeUpdateItem } from '../thieves/steal-time-update-item';
+
+/** Somebody else's manor. The player's own lies open beneath it. */
+export class VisitorManorView extends FullScreenView implements ManorOwner {
+  title = ref(Label);
+  field = ref(ManorField);
+  stealTimeUpdateItem = ref(StealTimeUpdateItem);
+  readonly isVisitor = true;
+  s_manorData: ManorInfo | undefined;
+  #id = 0;
+  #home!: ManorView;
+  #name = '';
+
+  init(id: number, home: ManorView, name = ''): void {
+    this.#id = id;
+    this.#home = home;
+    this.#name = name;
+  }
+
+  override onLoad(): void {
+    this.field.init(this);
+    for (const event of ['ManorPlunderFail', 'ManorPlunderSuccess'] as const)
+      overallEventTarget.on(event, this.refresh, this);
+  }
+
+  override async start(): Promise<void> {
+    if (!(await this.flushManorView()) && this.valid) this.close();
+  }
+
+  override refresh = (): void => void this.flushManorView();
+
+  async flushManorView(): Promise<boolean> {
+    const reply = replyOf(await gameApi.homeManorApi.onOtherManorInfo(this.#id));
+    if (!reply || !this.valid) return false;
+    this.s_manorData = reply;
+    this.title.text = `${plainText(this.#name)}的庄园`;
+    this.field.flush();
+    this.stealTimeUpdateItem.init();
+    return true;
+  }
+
+  touched(ground: GroundItem): void {
+    const cell = ground.getManorCell();
+    const { growing, mature, stealing } = GroundState;
+    const canSteal = (cell?.reapcount ?? 0) < (sysData.sysHome.cropOf(cell?.type)?.stealMax ?? 0);
+    if (ground.state === stealing && cell?.thief) openThief(this, cell.thief);
+    else if (ground.state === growing || (ground.state === mature && canSteal))
+      this.viewManage.shortLoad('view/home/park/manor/ground_info_view', view => {
+        view.init(this, ground);
+        view.show();
+      });
+  }
+
+  onclickOpenBuild(): void {}
+
+  onclickShop(): void {
+    openManorShop();
+  }
+
+  onclickClose(): void {
+    this.close();
+    void this.#home.flushManorView();
+  }
+
+  backToPark(): void {
+    this.close();
+    this.#home.close();
+  }
+}

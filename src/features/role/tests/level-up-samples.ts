@@ -1,0 +1,7 @@
+import type { PlayerLevelUpView } from '#features/role/level-up/player-level-up-view';
+import { beGreat } from '../../../debug/sample-data';
+import type { Samples } from '../../../debug/samples';
+
+export default {
+  'view/role/level_up_view': (_: PlayerLevelUpView) => beGreat(),
+} satisfies Samples;

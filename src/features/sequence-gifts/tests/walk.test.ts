@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { hasDot } from '#state/dots';
+import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { expectAgreement } from '#tests/play/agreement';
+import { closeReward, startWith } from '#tests/play/paying';
+
+test('gifts open one after the other, for nothing and for money, also when the game was closed', async () => {
+  const play = await startWith(Functions.SEQUENCE_GIFTS);
+  await play.until(() => hasDot(Functions.SEQUENCE_GIFTS), 'a gift waits');
+  expect(playerData.sequenceGiftData.isOpenGiftById(102)).toBe(false);
+  sysData.sysFuncOpen.goHome(Functions.SEQUENCE_GIFTS);
+  await play.until(() => play.views().includes('activitySequenceView'), 'they show');
+  await play.run(0.5);
+  await play.tap('activitySequenceView/btn_unlock', 0.5);
+  await closeReward(play);
+  expect(hasDot(Functions.SEQUENCE_GIFTS)).toBe(false);
+  play.server.faults.plan('connector.shopHandler.rechargeGet', 'drop');
+  await play.tap('activitySequenceView/￥6', 1.5);
+  await play.reload();
+  await play.until(() => playerData.sequenceGiftData.isGetGift(102), 'the gift is there', 60);
+  expect(play.player.sequenceGifts?.[1]?.taken).toEqual([101, 102]);
+  await play.run(1);
+  expectAgreement(play);
+});

@@ -1,0 +1,38 @@
+import type { ItemChange } from '#messages/records/item-change';
+import { gameApi } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { showCommonReward } from '#state/utils/rewards';
+
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    ActivityAlchemyBtnRedPoint: [actId: number];
+  }
+}
+
+interface Result {
+  data?: object;
+  consumeItems?: ItemChange[];
+  reward?: ItemChange[];
+}
+
+/** Chooses or takes a gift that an activity sells. `selectRewards` is the JSON text of the choices. */
+export async function askForGift(
+  actId: number,
+  opt: number,
+  shopId = 0,
+  selectRewards = '',
+): Promise<object | null> {
+  const content = { opt, shopId: shopId || undefined, selectRewards: selectRewards || undefined };
+  const reply = await gameApi.activityApi.requestActivityOption(actId, JSON.stringify(content));
+  if (!reply) return null;
+  const { data, consumeItems = [], reward = [] } = reply as Result;
+  if (data) playerData.actAlchemyData[actId] = data;
+  if (consumeItems.length > 0) void playerData.bag.resultData(consumeItems);
+  if (reward.length > 0) {
+    void playerData.bag.resultData(reward);
+    showCommonReward(reward);
+  }
+  overallEventTarget.emit('ActivityAlchemyBtnRedPoint', actId);
+  return reply;
+}

@@ -1,0 +1,59 @@
+import { BossEvent } from '#battle/effects/clip-relays';
+import { clipsOf } from '#engine/motion/node-animation';
+import type { Node } from '#engine/node';
+import { beginLoad } from '#state/latest-load';
+import { sysData } from '#state/sys-data';
+import { loadUItBossModel, loadUItBossStartEffect, playParticles } from '#state/utils/models';
+import { setLayer } from '#state/utils/sprites';
+
+/** Of a model for fights, to the units of the interface. */
+const MODEL_SCALE = 100;
+
+/** The boss in place of whoever stood there, moving. */
+export async function showBoss(monsterId: number, holder: Node): Promise<Node | null> {
+  const isWanted = beginLoad(holder);
+  const model = await loadUItBossModel(monsterId);
+  if (!model) return null;
+  if (holder.ending || !isWanted()) {
+    model.destroy();
+    return null;
+  }
+  holder.destroyAllChildren();
+  setLayer(model, holder);
+  holder.addChild(model);
+  const { modle = '' } = sysData.sysMonster.findMonsterById(monsterId) ?? {};
+  const { pos = [0, 0, 0], scale = [1, 1, 1] } =
+    sysData.sysWildBoss.getWildBossModelConfigByName(modle) ?? {};
+  model.setPosition(...pos);
+  model.setScale(scale[0] * MODEL_SCALE, scale[1] * MODEL_SCALE, scale[2] * MODEL_SCALE);
+  clipsOf(model)?.play('idle');
+  return model;
+}
+
+/** The same with the way in which it comes. */
+export async function presentBoss(monsterId: number, holder: Node): Promise<void> {
+  const model = await showBoss(monsterId, holder);
+  const effect = model && (await loadUItBossStartEffect(monsterId));
+  if (!effect) return;
+  if (!model.valid || holder.ending) {
+    effect.destroy();
+    return;
+  }
+  setLayer(effect, holder);
+  effect.setScale(MODEL_SCALE);
+  holder.addChild(effect);
+  playParticles(effect);
+  const marks = effect.getComponent(BossEvent);
+  if (!marks) return;
+  const enter = (clip: string) => {
+    if (!model.valid) return;
+    model.active = true;
+    clipsOf(model)?.play(clip);
+  };
+  model.active = false;
+  marks.onStageEventHandler = () => enter('start');
+  marks.onStageEndEventHandler = () => {
+    enter('idle');
+    effect.destroy();
+  };
+}

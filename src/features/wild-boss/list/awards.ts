@@ -1,0 +1,11 @@
+import type { Node } from '#engine/node';
+import { PropItem } from '#ui/widgets/prop-item';
+import type { BossReward } from '../rows';
+
+/** A cell for each reward; of those that come only sometimes it says so. */
+export function showAwards(parent: Node, rewards: readonly BossReward[]): void {
+  const records = rewards.map(([itemId, amount]) => ({ itemId, amount }));
+  PropItem.showItems(parent, records, true, true, (cell, _id, index) => {
+    if (rewards[index]?.[2]) cell.getComponent(PropItem)!.num.text = '概率';
+  });
+}

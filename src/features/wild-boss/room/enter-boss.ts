@@ -1,0 +1,38 @@
+import { CCLog } from '#startup/cc-log';
+import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
+import { DRD } from '#state/drd';
+import { viewManage } from '#ui/views/view-manage';
+import { ViewEvent, type ViewObject } from '#ui/views/view-object';
+import { BossFault } from '../faults';
+import type { WildBossRow } from '../rows';
+
+const tips: Readonly<Record<number, string>> = {
+  [BossFault.unknown]: '没有怪物配置',
+  [BossFault.full]: '争夺人数已满，无法进入',
+  [BossFault.fallen]: 'BOSS复活中',
+  [BossFault.elsewhere]: '重复进入场景',
+};
+
+/** To where the boss is fought, in place of the view that the player comes from. Answers why he could not go in. */
+export async function enterBoss(
+  row: WildBossRow,
+  from: ViewObject | null = null,
+  left: () => void = () => {},
+): Promise<number | undefined> {
+  const result = await gameApi.bossApi.crosswildBossHandlerenter(row.id, 0);
+  const room = replyOf(result);
+  if (!room) {
+    const { errorCode = 0 } = result.data ?? {};
+    CCLog('进入失败 : ', result);
+    if (outcomeOf(result) === 'refused' && tips[errorCode]) viewManage.showTips(tips[errorCode]);
+    // The server has not heard that he left the last one.
+    if (errorCode === BossFault.elsewhere) void gameApi.bossApi.crosswildBossHandlerquit();
+    return errorCode;
+  }
+  viewManage.shortLoad(DRD.viewObject.wildboss_mine, view => {
+    view.setEventCallback(event => event === ViewEvent.close && left());
+    view.show(from);
+    view.init(row, { ...room, players: room.players ?? [] });
+  });
+  return undefined;
+}

@@ -1,0 +1,28 @@
+import { slot } from './slot';
+
+/** What a feature tells the calendar of its row in `ActivitySchedule`, as far as the row does not say it. */
+export interface CalendarEntry {
+  /** Weekdays on which it takes place, 1 for Monday. Only what happens each day (`type` 1) needs none. */
+  days?(): readonly number[];
+  /** When it is on, or will be next, in server seconds; nothing while that is unknown. Without this, at the row's hours. */
+  times?(): { openTime: number; closeTime: number } | undefined;
+  /** For what goes on day and night: the text of its bar over those of the next days that follow each other. */
+  bar?(days: readonly number[]): string;
+  /** Asks the server for what the answers above need, if it is not here yet. */
+  fetch?(): Promise<unknown>;
+  /** Whether the button that leads there has a red point. */
+  isRed?(): boolean | undefined;
+  /** The way in, where it is another than that of the row's function. */
+  open?(): void;
+}
+
+const entries = slot<CalendarEntry>();
+
+/** By the ids of their rows. */
+export function addToCalendar(added: Readonly<Record<number, CalendarEntry>>): void {
+  for (const [id, entry] of Object.entries(added)) entries.set(Number(id), entry);
+}
+
+export const calendarEntry = (id: number): CalendarEntry => entries.get(id) ?? {};
+
+export const calendarEntries = (): ReadonlyMap<number, CalendarEntry> => entries;

@@ -1,0 +1,22 @@
+import { slot } from './slot';
+
+/**
+ * A way in that stands in the home park. Its prefab is a `building`, or whatever else is drawn there, with
+ * `component="ParkEntry" click="open"`. It shows once its function has a screen.
+ */
+export interface InPark {
+  prefab: `view/${string}`;
+  /** Where its foot stands, from the middle of the valley. */
+  at: readonly [x: number, y: number];
+  /** Somebody is at work there whom the player should chase: the home screen says so in place of a red point. */
+  isRobbed?(): boolean;
+}
+
+const places = slot<InPark>();
+
+/** By the number of their function. */
+export function addToPark(added: Readonly<Record<number, InPark>>): void {
+  for (const [functionId, place] of Object.entries(added)) places.set(Number(functionId), place);
+}
+
+export const placesInPark = (): ReadonlyMap<number, InPark> => places;

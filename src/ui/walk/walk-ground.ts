@@ -1,0 +1,185 @@
+import { Component, type Reshaped } from '#engine/component';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import type { TouchEvent } from '#engine/touch';
+import type { Vec2 } from '#engine/vec3';
+import { Crowd } from './crowd';
+import { orderByDepth } from './depth';
+import { JoyStick } from './joy-stick';
+import type { MapFigure } from './map-figure';
+import { Obstacle } from './obstacle';
+import { WalkArea } from './walk-area';
+
+/** Design units that a finger may slip in a tap. */
+const TAP = 20;
+/** Shares of the way that the picture catches up in a second. */
+const FOLLOWING = 5;
+/** Design units beyond the edges of the window within which figures are still drawn. */
+const MARGIN = 140;
+
+/**
+ * A place larger than the window that it is seen through, on which figures walk. It follows the player's hero, who goes
+ * where the player taps; dragged aside it shows what else there is, until the hero walks again.
+ */
+export class WalkGround extends Component {
+  /** All of it: the floor, and what stands there. */
+  stage = ref(Node);
+  /** Reaches beyond the ground, for high and broad screens. */
+  floor = ref(Node);
+  standing = ref(Node);
+  figure = ref(Prefab);
+  /** Corners of the part where one can walk, from the middle: lower left and upper right. */
+  from: readonly [x: number, y: number] = [0, 0];
+  to: readonly [x: number, y: number] = [0, 0];
+  /** How large figures are at the far end and at the near one. */
+  sizes: readonly [far: number, near: number] = [1, 1];
+  /** Steers the hero; without one the finger drags the picture. */
+  stick: JoyStick | null = null;
+  hero: MapFigure | null = null;
+  /** In place of sending the hero there. */
+  tapped: ((place: Vec2) => void) | null = null;
+  #crowd: Crowd | null = null;
+  /** How far the player has dragged the picture from where the hero is in the middle. */
+  #aside: Vec2 = { x: 0, y: 0 };
+  #seen: Vec2 = { x: 0, y: 0 };
+
+  /** The others. Where anybody can walk is settled when it is first asked for. */
+  get crowd(): Crowd {
+    this.#crowd ??= new Crowd(this.standing, this.figure, this.#measure());
+    return this.#crowd;
+  }
+
+  #measure(): WalkArea {
+    const [[left, bottom], [right, top]] = [this.from, this.to];
+    const bounds = { x: left, y: bottom, width: right - left, height: top - bottom };
+    const obstacles = this.standing.children.flatMap(node => node.getComponent(Obstacle)?.floor ?? []);
+    return new WalkArea(bounds, obstacles);
+  }
+
+  /** The player's own hero; the picture goes with him. */
+  placeHero(place: Readonly<Vec2>): MapFigure {
+    this.hero = this.crowd.place(place);
+    this.hero.setIsSelfNode(true);
+    this.showHero();
+    return this.hero;
+  }
+
+  /** At once, as after a leap. */
+  showHero(): void {
+    this.#aside = { x: 0, y: 0 };
+    this.#seen = this.#wanted();
+    this.#place();
+  }
+
+  override onLoad(): void {
+    this.stick = this.getComponent(JoyStick);
+    if (this.stick)
+      this.stick.onControlCb = direction => {
+        if (this.hero) this.hero.virtualInput = direction;
+      };
+    this.node.on('touch-start', this.#touched, this);
+    this.node.on('touch-move', this.#dragged, this);
+    this.node.on('touch-end', this.#released, this);
+  }
+
+  /** Who has walked on unseen is followed at once. */
+  override onEnable(): void {
+    this.showHero();
+    this.lateUpdate(0);
+  }
+
+  override reshaped(what: Reshaped): void {
+    // Sizes may change before the prefab has set its references.
+    if (what === 'node' && this.stage instanceof Node) this.showHero();
+  }
+
+  override lateUpdate(dt: number): void {
+    orderByDepth(this.standing, this.#sizeAt);
+    if (this.hero?.isWalking) this.#aside = { x: 0, y: 0 };
+    const wanted = this.#wanted();
+    const share = Math.min(1, dt * FOLLOWING);
+    this.#seen.x += (wanted.x - this.#seen.x) * share;
+    this.#seen.y += (wanted.y - this.#seen.y) * share;
+    this.#place();
+    this.#hideFar();
+  }
+
+  #sizeAt = (foot: number): number => {
+    const [far, near] = this.sizes;
+    const [bottom, top] = [this.from[1], this.to[1]];
+    const depth = top > bottom ? Math.min(1, Math.max(0, (foot - bottom) / (top - bottom))) : 0;
+    return near + (far - near) * depth;
+  };
+
+  // The picture
+
+  /** Places on the ground may count from elsewhere than its middle. */
+  get #heroOnStage(): Vec2 {
+    const { hero, standing } = this;
+    return hero ? { x: hero.node.x + standing.x, y: hero.node.y + standing.y } : { x: 0, y: 0 };
+  }
+
+  /** Large enough to fill the window. */
+  get #scale(): number {
+    const { node, floor } = this;
+    return Math.max(1, node.width / floor.width, node.height / floor.height);
+  }
+
+  /** What is in the middle, as far as the edges allow. */
+  #wanted(): Vec2 {
+    const { node, stage } = this;
+    const scale = this.#scale;
+    const within = (place: number, room: number, whole: number) => {
+      const most = Math.max(0, (whole - room / scale) / 2);
+      return Math.min(most, Math.max(-most, place));
+    };
+    const { x, y } = this.#heroOnStage;
+    return {
+      x: within(x + this.#aside.x, node.width, stage.width),
+      y: within(y + this.#aside.y, node.height, stage.height),
+    };
+  }
+
+  #place(): void {
+    const scale = this.#scale;
+    this.stage.setScale(scale);
+    this.stage.setPosition(-this.#seen.x * scale, -this.#seen.y * scale);
+  }
+
+  /** Who can't be seen needs no picture: on large grounds that is most of them. */
+  #hideFar(): void {
+    const room = this.node.width / 2 / this.#scale + MARGIN;
+    for (const figure of this.crowd.figures)
+      figure.isSeen = Math.abs(figure.node.x + this.standing.x - this.#seen.x) < room;
+  }
+
+  // Touch
+
+  #touched = (): void => this.#stayHere();
+
+  #stayHere(): void {
+    const { x, y } = this.#heroOnStage;
+    this.#aside = { x: this.#seen.x - x, y: this.#seen.y - y };
+  }
+
+  #dragged = (event: TouchEvent): void => {
+    if (this.stick || event.touches.length > 1 || isTap(event)) return;
+    const scale = this.#scale;
+    this.#aside.x -= event.dx / scale;
+    this.#aside.y -= event.dy / scale;
+    this.#seen = this.#wanted();
+    // What was pulled beyond the edge doesn't count.
+    this.#stayHere();
+    this.#place();
+  };
+
+  #released = (event: TouchEvent): void => {
+    if (!isTap(event)) return;
+    const place = event.placeIn(this.standing);
+    if (this.tapped) this.tapped(place);
+    else this.hero?.walkTo(place);
+  };
+}
+
+const isTap = ({ x, y, startX, startY }: TouchEvent): boolean => Math.hypot(x - startX, y - startY) < TAP;

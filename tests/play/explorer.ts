@@ -1,0 +1,145 @@
+import { vi } from 'vitest';
+import type { Node } from '#engine/node';
+import { Pressable } from '#engine/ui/pressable';
+import { Sprite } from '#engine/ui/sprite';
+import { viewManage } from '#ui/views/view-manage';
+import type { ViewObject } from '#ui/views/view-object';
+import { middleOf, textOf } from '../../src/debug/shown';
+import type { Play } from './bench';
+
+/** Where a button is: names and places among siblings, from its view on, and what is written on it. */
+interface Place {
+  view: string;
+  nodes: readonly (readonly [name: string, index: number])[];
+  text: string;
+}
+
+/** How a view is reached: what opens the first one, then taps. */
+export interface Way {
+  open(): unknown;
+  taps: readonly Place[];
+}
+
+/** Numbers change from time to time; what they belong to doesn't. */
+const wordsOn = (node: Node): string => {
+  const texts: string[] = [];
+  node.walk(each => void texts.push(textOf(each)));
+  return texts.join(' ').replaceAll(/[\d.,:/+%]+[KM万亿]?/g, '#');
+};
+
+function placeOf(button: Node, view: Node): Place {
+  const nodes: [string, number][] = [];
+  for (let at = button; at !== view; at = at.parent!) nodes.unshift([at.name, at.parent!.children.indexOf(at)]);
+  return { view: view.name, nodes, text: wordsOn(button) };
+}
+
+/** The same button in a view that has been opened anew: lists may have another order by then. */
+function findIn(view: Node, { nodes, text }: Place): Node | undefined {
+  const others = (below: Node, [[name, index], ...rest]: Place['nodes']): Node[] => {
+    const named = below.children.filter(child => child.name === name && child.active);
+    const first = below.children[index!];
+    const sorted = first && named.includes(first) ? [first, ...named.filter(each => each !== first)] : named;
+    return rest.length > 0 ? sorted.flatMap(child => others(child, rest)) : sorted;
+  };
+  const found = others(view, nodes).filter(node => middleOf(node));
+  return found.find(node => wordsOn(node) === text) ?? found[0];
+}
+
+/** A row of a list stands for all of them, so each kind of button has one name. */
+export const nameOf = ({ view, nodes, text }: Place): string => {
+  const path = nodes.map(([name]) => name).join('/');
+  return `${view}: ${path}${/entry|function_item|tab|toggle/i.test(path) ? ` (${text})` : ''}`;
+};
+
+/** All texts and pictures of a view that show. Clocks go on, so they are all alike. */
+export function pictureOf(view: Node): string[] {
+  const seen: string[] = [];
+  const visit = (node: Node, path: string): void => {
+    if (!node.active) return;
+    const text = textOf(node).replaceAll(/\d+:\d+(:\d+)?|\d+(天|小时|分钟?|秒)/g, '…');
+    const picture = node.getComponent(Sprite)?.frame?.name;
+    if (text || picture) seen.push(`${path} ${text || `[${picture}]`}`);
+    for (const child of node.children) visit(child, `${path}/${child.name}`);
+  };
+  visit(view, '');
+  return seen;
+}
+
+/** Finds all buttons of the game, from the ways in that it is given on. */
+export class Explorer {
+  readonly #known = new Set<string>();
+
+  constructor(
+    readonly play: Play,
+    readonly tapping: () => void,
+    /** Looks at what a tap has done. The view was reached on this way; afterwards it is opened anew. */
+    readonly tapped: (button: Place, way: Way) => Promise<void>,
+  ) {}
+
+  get top(): ViewObject {
+    return viewManage.getTopView()!;
+  }
+
+  async explore(way: Way, depth = 5): Promise<void> {
+    if (!(await this.go(way))) return;
+    const view = this.top.node.name;
+    const entry = way.taps.filter(tap => tap.view !== view);
+    for (const button of this.#buttons()) {
+      if (this.#known.has(nameOf(button))) continue;
+      this.#known.add(nameOf(button));
+      if (this.top.node.name !== view || !(await this.tap(button))) {
+        if (!(await this.go(way)) || !(await this.tap(button))) continue;
+      }
+      const isNew = this.#buttons().some(each => !this.#known.has(nameOf(each)));
+      const isSame = this.top.node.name === view;
+      await this.tapped(button, way);
+      if (isNew && depth > 0) {
+        // Of several tabs only the last one matters.
+        const short = { ...way, taps: [...entry, button] };
+        const isShort = isSame && (await this.go(short));
+        await this.explore(isShort ? short : { ...way, taps: [...way.taps, button] }, depth - 1);
+      }
+      if (!isSame || isNew) await this.go(way);
+    }
+  }
+
+  async tap(button: Place): Promise<boolean> {
+    const view = this.top.node;
+    const node = view.name === button.view ? findIn(view, button) : undefined;
+    if (!node) return false;
+    this.tapping();
+    try {
+      await this.play.tap(node, 0.3);
+    } catch {
+      return false; // Something lies over it.
+    }
+    await this.#settle();
+    return true;
+  }
+
+  /** Opens the view anew. */
+  async go({ open, taps }: Way): Promise<boolean> {
+    // Their calls hold all that was ever logged.
+    vi.clearAllMocks();
+    for (let i = 0; i < 3 && (i === 0 || viewManage.getViewCount() > 1); i++) {
+      viewManage.closeAllView();
+      viewManage.layer1.destroyAllChildren();
+      await this.play.run(0.1);
+    }
+    open();
+    await this.#settle();
+    for (const tap of taps) if (!(await this.tap(tap))) return false;
+    return true;
+  }
+
+  #buttons(): Place[] {
+    const { node: view } = this.top;
+    const shown = view.getComponentsInChildren(Pressable).filter(({ node }) => middleOf(node));
+    return shown.map(({ node }) => placeOf(node, view));
+  }
+
+  async #settle(): Promise<void> {
+    await this.play.run(0.3);
+    for (let i = 0; i < 20 && viewManage.shortLoadView.node.active; i++) await this.play.run(0.1);
+  }
+}
