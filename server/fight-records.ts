@@ -16,12 +16,16 @@ const monsters = new SysMonster(tables);
 export const powerOf = ({ fightScore, attrs = {} }: FighterRecord): number =>
   Number(fightScore) || scoreOf(attrs);
 
+/** Whether somebody wins who is worth so much, against somebody else: both have some luck. */
+export function beats(ours: number, theirs: number, random: Random): boolean {
+  const [own, other] = [ours, theirs].map(power => power * (1 + LUCK * random.next()));
+  return own! >= other!;
+}
+
 /** Decides a fight by what both sides are worth, and some luck. The client shows how it came about. */
 export function fight(left: FighterRecord[], right: FighterRecord[], random: Random): FightRecord {
-  const [ours, theirs] = [left, right].map(
-    side => side.reduce((sum, fighter) => sum + powerOf(fighter), 0) * (1 + LUCK * random.next()),
-  );
-  return decided(left, right, ours! >= theirs! ? 0 : 1, random.below(2 ** 32));
+  const [ours, theirs] = [left, right].map(side => side.reduce((sum, fighter) => sum + powerOf(fighter), 0));
+  return decided(left, right, beats(ours!, theirs!, random) ? 0 : 1, random.below(2 ** 32));
 }
 
 /** A fight whose end is known. */

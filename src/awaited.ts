@@ -90,8 +90,6 @@ declare module '#state/player-data' {
 
 declare module '#features/guild/state/guild-data' {
   interface GuildData {
-    /** `False` stays true while nothing is red. */
-    isBossRedTille?: Ask<Partial<Record<string, boolean>>>;
     guildExpeditionData?: {
       updateGeMainInfo: Ask;
       checkGuildExpeditionIsOpen: Check;

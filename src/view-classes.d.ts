@@ -139,6 +139,9 @@ declare module '#state/ports' {
     'view/copyTeamRewardTipsView': import('./features/copies/levels/copy-team-reward-tips-view').CopyTeamRewardTipsView;
     'view/copyTeamTicketView': import('./features/copies/copy-team-ticket-view').CopyTeamTicketView;
     'view/copyTeamView': import('./features/team-copy/screen/copy-team-view').CopyTeamView;
+    'view/crossArenaView': import('./features/cross-arena/screen/cross-arena-view').CrossArenaView;
+    'view/cross_arena/awards': import('./features/cross-arena/screen/grade-awards').CrossArenaAwardsView;
+    'view/cross_arena/shop': import('./features/cross-arena/shop/cross-arean-shop').CrossAreanShopView;
     'view/daily_deals/bargain': import('./features/daily-deals/activity-new-dailty-deal').ActivityNewDailtyDeal;
     'view/discountTipsView': import('./features/shop-offers/discount-tips-view').DiscountTipsView;
     'view/dress_book/dress_book': import('./features/dress-book/dress-book-view').DressBookView;
@@ -172,8 +175,14 @@ declare module '#state/ports' {
     'view/guildActivityView': import('./features/guild-assist/activity/guild-activity-view').GuildActivityView;
     'view/guildAllShopView': import('./features/guild/shop/guild-all-shop-view').GuildAllShopView;
     'view/guildAssistView': import('./features/guild-assist/bargain/guild-assist-view').GuildAssistView;
+    'view/guildBossClearance': import('./features/guild-boss/rewards/guild-boss-boxes').GuildBossClearance;
+    'view/guildExplainView': import('./features/guild-boss/rewards/guild-pty-windows').GuildPtyExplainView;
     'view/guildLogView': import('./features/guild-assist/bargain/guild-log-view').GuildLogView;
+    'view/guildPtyRankView': import('./features/guild-boss/rewards/guild-pty-windows').GuildPtyRankView;
+    'view/guildPtyRewardTips': import('./features/guild-boss/rewards/guild-pty-windows').GuildPtyRewardTips;
+    'view/guildPtyRewardView': import('./features/guild-boss/rewards/guild-pty-reward-view').GuildPtyRewardView;
     'view/guildYesterdayView': import('./features/guild-assist/bargain/guild-assist-yesterday-view').GuildAssistYesterdayView;
+    'view/guild_boss_view': import('./features/guild-boss/guild-boss-clash-view').GuildBossClashView;
     'view/guild_hall_application': import('./features/guild/hall/guild-hall-application-view').GuildHallApplicationView;
     'view/guild_hall_donate': import('./features/guild/hall/guild-hall-donate').GuildHallDonate;
     'view/guild_hall_help': import('./features/guild/help/guild-hall-help').GuildHallHelp;

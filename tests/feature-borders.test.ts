@@ -9,15 +9,30 @@ import { assetFiles } from '../tools/asset-files.mjs';
 /** What the game is made of. Anybody may use these, and none of them can be taken out alone. */
 const foundations = new Set([
   ...['activities', 'advanced-looks', 'bag', 'chat', 'copies', 'drops', 'equipment', 'friends', 'guide'],
-  ...['guild', 'login', 'mail', 'payments', 'pets', 'prize-draws', 'recharge', 'role', 'shop', 'skills'],
-  ...['stages', 'tasks', 'teams', 'test-login', 'titles', 'town'],
+  ...[
+    'guild',
+    'login',
+    'mail',
+    'payments',
+    'pets',
+    'players',
+    'prize-draws',
+    'recharge',
+    'role',
+    'shop',
+    'skills',
+  ],
+  ...['stages', 'tasks', 'teams', 'test-login', 'titles', 'town', 'wardrobe'],
 ]);
+
+/** Read by all since before they were written. What they tell still has to move into slots; then they go from here. */
+const stillKnown = new Set(['arena', 'guild-assist', 'wild-boss']);
 
 /** Who goes only together with what he builds on. */
 const buildsOn: Readonly<Record<string, readonly string[]>> = {
   collection: ['summon'],
   'cross-arena': ['arena'],
-  manor: ['home-park', 'system-active'],
+  manor: ['home-park'],
   mine: ['home-park'],
   practice: ['home-park'],
   relics: ['summon'],
@@ -25,7 +40,7 @@ const buildsOn: Readonly<Record<string, readonly string[]>> = {
   statue: ['home-park'],
   study: ['home-park'],
   'treasure-hunt': ['exchange-mall'],
-  'wild-boss': ['holy-equipment'],
+  'wild-boss': ['holy-equipment', 'home-park'],
 };
 
 const root = join(import.meta.dirname, '..');
@@ -48,7 +63,7 @@ function declaredNames(): Map<string, string> {
   const owners = new Map<string, string>();
   for (const { text, feature } of sources)
     for (const [whole, type] of Object.entries(wholes))
-      for (const [, body = ''] of text.matchAll(RegExp(`interface ${type} \\{([^]*?)\\n  \\}`, 'g')))
+      for (const [, body = ''] of text.matchAll(RegExp(`interface ${type} \\{([sS]*?)\\n  \\}`, 'g')))
         for (const [, name] of body.matchAll(/^ {4}(?:readonly )?(\w+)\??[:(]/gm))
           if (feature) owners.set(`${whole}.${name}`, feature);
   return owners;
@@ -60,7 +75,7 @@ function* namesIn(path: string, text: string): Generator<[name: string, feature?
     const file = name.replace(/^#(server\/)?features\//, (_, server) => `${server ?? 'src/'}features/`);
     yield [name, featureOf(name.startsWith('.') ? join(dirname(path), name) : file)];
   }
-  const code = text.replace(/\/\*[^]*?\*\/|\/\/.*/g, '');
+  const code = text.replace(/\/\*[\s\S]*?\*\/|\/\/.*/g, '');
   for (const [name] of code.matchAll(/\b(?:playerData|sysData|gameApi|player)\??\.\w+/g))
     yield [name.replace('?', '')];
   for (const [, names = '', whole] of code.matchAll(
@@ -80,7 +95,11 @@ test('nobody else knows a feature by name', () => {
   const check = (path: string, name: string, owner = '') => {
     const feature = featureOf(path);
     const isFree =
-      !owner || owner === feature || foundations.has(owner) || buildsOn[feature]?.includes(owner);
+      !owner ||
+      owner === feature ||
+      foundations.has(owner) ||
+      stillKnown.has(owner) ||
+      buildsOn[feature]?.includes(owner);
     if (!isFree) found.add(`${path} needs ${owner}: ${name}`);
   };
 

@@ -1,3 +1,4 @@
+import type { PrizeRow } from '#features/prize-draws/rows';
 import { tables } from '#server/tables';
 import { expectFairDraws, oddsIn } from '#tests/fair-draws';
 import { Friend } from './friend';
@@ -28,11 +29,11 @@ export function expectToldOdds(
   ticket: number,
   choices: number[],
   help: number,
+  rows: readonly PrizeRow[],
   within?: number,
 ): void {
   const { option } = startDraws({ [ticket]: 3000 });
   for (const confId of choices) option(actId, { opt: 3, confId, selectId: 0 });
-  const rows = [...(tables.activityGenericStarRewardRef ?? []), ...(tables.linglongTreasureRef ?? [])];
   const [, middle] = choices;
   const nameOf = (id: number) => {
     const { reward } = rows.find(row => row.id === id)!;

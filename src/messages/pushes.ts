@@ -5,7 +5,7 @@ import { Equip } from './records/equipment';
 import { FightRecord } from './records/fight-record';
 import { GuildInfo } from './records/guild';
 import { BargainHelp } from './records/guild-assist';
-import { ItemChange } from './records/item-change';
+import { BagItem, ItemChange } from './records/item-change';
 import { KeyedCondition } from './records/player-info';
 import { PlayerShow } from './records/player-show';
 import { OwnTeam } from './records/team';
@@ -28,7 +28,14 @@ export const pushes = {
   onGuildHelpNotify: { type: uint32(1), time: uint32(2), name: string(3) },
   onGuildNewHelpNotify: {},
   onGuildHelpEndNotify: {},
-  onGuildChallengeResultNotify: {},
+  // The fight against the guild's boss is over; the rewards come by mail.
+  onGuildChallengeResultNotify: {
+    rank: uint32(1),
+    rankAward: list(2, BagItem),
+    partAward: list(3, BagItem),
+    contriAward: list(4, BagItem),
+    killAward: list(5, BagItem),
+  },
   onGuildChallengeNewJoinNotify: {},
   onGuildSpaceEnter: { info: record(1, PlayerShow) },
   onGuildSpaceOut: { id: uint32(1) },

@@ -162,6 +162,29 @@ describe('an answer that another has overtaken', () => {
     expectToGoOn(game);
   });
 
+  it('tells that the client has caught up once all has come that was asked for', async () => {
+    const game = playing();
+    const caughtUp = vi.fn();
+    let arrive = () => {};
+    game.api.onReturn(
+      () =>
+        new Promise<void>(resolve => {
+          arrive = resolve;
+        }),
+    );
+    game.api.onReturn(() => {
+      throw new Error('a fault of one feature');
+    });
+    game.api.onCaughtUp(caughtUp);
+    const errors = vi.spyOn(console, 'error').mockReturnValue();
+    game.api.catchUp();
+    game.clock.advance(1000);
+    await Promise.resolve();
+    expect([errors.mock.calls.length, caughtUp.mock.calls.length]).toEqual([1, 0]);
+    arrive();
+    await vi.waitFor(() => expect(caughtUp).toHaveBeenCalledOnce());
+  });
+
   it('waits for what is under way, holds back what comes then, and rests between two times', () => {
     const game = playing();
     const returns = vi.fn();

@@ -80,7 +80,7 @@ export type ActivityKinds = { [Kind in ACTIVITY_MODE_TYPE]?: ActivityKind<Record
 
 const kinds = slot<ActivityKind>();
 
-/** What is known of a kind before its feature comes stands in `awaited-dots.ts`, and goes from there into the feature. */
+/** What is known of a kind before its feature comes stands in `awaited-parts.ts`, and goes from there into the feature. */
 export function addActivityKinds(added: ActivityKinds): void {
   for (const [model, kind] of Object.entries(added)) {
     const known = kinds.get(Number(model)) ?? {};

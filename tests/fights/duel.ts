@@ -14,21 +14,31 @@ const FRAME = 1 / SECOND;
 /** What a unit has gone through in a fight. */
 const nothing = {
   // Health: taken by the unit, its creatures and its pet; lost, won back, and saved by shields.
-  ...{ dealt: 0, lost: 0, healed: 0, shielded: 0 },
+  dealt: 0,
+  lost: 0,
+  healed: 0,
+  shielded: 0,
+  /** The most that it had. */
+  health: 0,
   /** Good buffs that others have taken off. */
   dispelled: 0,
   // Blows of these kinds.
-  ...{ crits: 0, skillCrits: 0, doubles: 0, counters: 0, dodges: 0 },
+  crits: 0,
+  skillCrits: 0,
+  doubles: 0,
+  counters: 0,
+  dodges: 0,
   // What it has begun.
-  ...{ strikes: 0, casts: 0, calls: 0 },
-  // Seconds: until it fell, and those in which it could do nothing.
-  ...{ lived: 0, held: 0 },
-  // Its walks: how far, and how long.
-  ...{ way: 0, walked: 0 },
-  /** Seconds in which its skills cooled, all added up. */
+  strikes: 0,
+  casts: 0,
+  calls: 0,
+  // Seconds: until it fell, those in which it could do nothing, and those in which its skills cooled, all added up.
+  lived: 0,
+  held: 0,
   cooled: 0,
-  /** The most that it had. */
-  health: 0,
+  // Its walks: how far, and how long.
+  way: 0,
+  walked: 0,
 };
 export type Tally = typeof nothing;
 
@@ -136,7 +146,10 @@ export async function fightDuel(duel: Duel): Promise<{ hero: Tally; foe: Tally }
   for (let frame = 0; frame < frames && field.battleResult === BattleResult.darw; frame++) {
     if (frame % SECOND === 0) meanwhile?.(hero, foe, frame / SECOND);
     game.step(FRAME);
-    for (const [unit, tally] of [[hero, tallies.hero], [foe, tallies.foe]] as const) {
+    for (const [unit, tally] of [
+      [hero, tallies.hero],
+      [foe, tallies.foe],
+    ] as const) {
       const { x } = unit.node;
       const way = Math.abs(x - (places.get(unit) ?? x));
       places.set(unit, x);

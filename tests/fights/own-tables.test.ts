@@ -13,6 +13,7 @@ import { fighterOf } from '#server/fight-records';
 import { tables } from '#server/tables';
 import { AttrNames } from '#state/public-def/attributes';
 import { startPlay } from '../play/bench';
+import { type Claim, claimsOf, gains, measured, type Side } from './claims';
 import { type Duel, fightDuel, type Tally } from './duel';
 
 // All that the tables promise for fights has to show in one: by the values that heroes really have.
@@ -21,8 +22,14 @@ import { type Duel, fightDuel, type Tally } from './duel';
 const level = tables.roleLevelRef[79]!;
 const { atk, hp, def, doe, nomal_rat, counter_rat, cri, skill_cri, stun } = AttrNames;
 const gained = {
-  ...{ [atk]: level.atk, [def]: level.def, [doe]: 5000, [nomal_rat]: 15_000, [counter_rat]: 15_000 },
-  ...{ [cri]: 20_000, [skill_cri]: 20_000, [stun]: 5000 },
+  [atk]: level.atk,
+  [def]: level.def,
+  [doe]: 5000,
+  [nomal_rat]: 15_000,
+  [counter_rat]: 15_000,
+  [cri]: 20_000,
+  [skill_cri]: 20_000,
+  [stun]: 5000,
 };
 
 /** The first role of each career, from 1: sword, magic, gun. */
@@ -31,7 +38,12 @@ const { skillRef: skillRows = [], skillStarRef: stars = [], skillbuffRef = [] } 
 const buffs = skillbuffRef.map((row): SkillBuffRow => ({ ...row, attr: row.attr ?? [] }));
 
 /** Each calls a creature, hurts for a while, strengthens and heals himself. */
-const skills = [[], [1112, 1107, 1105, 1106, 1111], [2112, 2107, 2105, 2106, 2111], [3112, 3109, 3105, 3106, 3111]];
+const skills = [
+  [],
+  [1112, 1107, 1105, 1106, 1111],
+  [2112, 2107, 2105, 2106, 2111],
+  [3112, 3109, 3105, 3106, 3111],
+];
 
 /** One of either kind that relics raise. */
 const pets = [1, 6].map(kind => tables.companionStarRef.find(({ type }) => type === kind)!.id);
@@ -71,20 +83,7 @@ function hero({ career = 1, health = 60, attrs, buffs = [], skill = 0, star = 1 
   };
 }
 
-type Side = 'hero' | 'foe';
 type Outcome = Record<Side, Tally>;
-/** Whose value goes up (1) or down (-1). */
-type Claim = [side: Side, measure: Measure, way: number];
-
-/** Of somebody who falls early there is less in all. */
-const measures = {
-  ...{ dealt: ({ dealt, lived }: Tally) => dealt / lived, lost: ({ lost, lived }: Tally) => lost / lived },
-  pace: ({ way, walked }: Tally) => way / Math.max(walked, 1e-6),
-  cooldown: ({ cooled, casts }: Tally) => cooled / Math.max(casts, 1),
-};
-type Measure = keyof typeof measures | keyof Tally;
-const valueOf = (tally: Tally, measure: Measure): number =>
-  measure in measures ? measures[measure as keyof typeof measures](tally) : tally[measure as keyof Tally];
 
 /** Seeds to be tried: what comes by chance shows in one of them. */
 const SEEDS = 12;
@@ -112,79 +111,13 @@ async function broken(claims: readonly Claim[], contest: Contest): Promise<strin
     const before = await fought(name, { ...duel, seed });
     const after = await fought(contest.with[0], { ...contest.with[1], seed });
     open = open.filter(([side, measure, way]) => {
-      const change = valueOf(after[side], measure) - valueOf(before[side], measure);
-      return change * way <= Math.abs(valueOf(before[side], measure)) * 1e-4;
+      const change = measured(after[side], measure) - measured(before[side], measure);
+      return change * way <= Math.abs(measured(before[side], measure)) * 1e-4;
     });
     if (open.length === 0) break;
   }
   return open.map(([side, measure, way]) => `${side} ${measure} ${way > 0 ? 'up' : 'down'}`);
 }
-
-/** What texts say. They speak of their bearer; `foe` is meant by those that name a target or enemies. */
-const sayings: readonly [of: 'bearer' | 'foe', measure: Measure, way: number, phrases: string][] = [
-  ['bearer', 'dealt', 1, '攻击提高 伤害提高 增伤提高 造成 伤害变为 无视防御 再次出手 撕裂 落下 召来 残影 获得其攻击'],
-  ['bearer', 'dealt', 1, '使目标中毒 灼伤 灼烧 攻击伤害 伤害提高*，攻击速度提高 失去自身 使目标失去生命上限 多存在 召唤物的攻击速度提高 攻击和暴击伤害提高更多'],
-  ['bearer', 'dealt', -1, '攻击降低'],
-  ['foe', 'dealt', -1, '敌人攻击降低 目标攻击降低'],
-  ['bearer', 'lost', -1, '受到的伤害降低 防御提高 驱散自身的减益效果 免疫一次伤害 无敌'],
-  ['bearer', 'lost', 1, '防御降低 受到施法者攻击 再受到 中毒时受到 失去生命上限 减益效果'],
-  ['foe', 'lost', 1, '敌人受到的伤害提高 其后*次受到的伤害提高'],
-  ['bearer', 'healed', 1, '恢复 转化为生命'],
-  ['bearer', 'healed', -1, '受到的治疗降低'],
-  ['bearer', 'shielded', 1, '护盾 冰盾'],
-  ['foe', 'shielded', 1, '目标会获得生命上限*的护盾'],
-  ['bearer', 'held', 1, '无法行动 眩晕'],
-  ['bearer', 'held', -1, '抵抗控制 免疫控制 抵挡一次眩晕 控制反弹'],
-  ['foe', 'held', 1, '冻结 使敌人眩晕 眩晕攻击者 控制时间延长'],
-  ['bearer', 'strikes', 1, '攻击速度提高 攻击速度和移动速度提高'],
-  ['bearer', 'strikes', -1, '无法使用普通攻击 攻击变慢'],
-  ['foe', 'strikes', -1, '使目标陷入梦境，攻击变慢*，受到的治疗降低'],
-  ['bearer', 'cooldown', -1, '冷却缩短 冷却时间缩短'],
-  ['bearer', 'casts', -1, '无法使用技能'],
-  ['foe', 'casts', -1, '使目标沉默'],
-  ['bearer', 'calls', 1, '召唤技能的冷却缩短 再召唤'],
-  ['bearer', 'pace', 1, '移动速度提高'],
-  ['bearer', 'pace', -1, '移动速度降低'],
-  ['bearer', 'way', -1, '无法移动'],
-  ['bearer', 'crits', 1, '暴击率提高 攻击和暴击率提高'],
-  ['bearer', 'skillCrits', 1, '技能暴击率提高'],
-  ['bearer', 'doubles', 1, '连击率提高 必定连击'],
-  ['bearer', 'counters', 1, '反击率提高'],
-  ['bearer', 'dodges', 1, '闪避率提高'],
-  ['bearer', 'health', 1, '生命提高'],
-  ['bearer', 'lived', 1, '致命伤害'],
-  ['bearer', 'lived', -1, '死亡'],
-  ['bearer', 'dispelled', 1, '失去一个增益效果'],
-];
-
-/** What only tells when or how long, though it sounds like more. */
-const conditions = [
-  ...['护盾破碎时', '护盾消失时', '冰盾碎裂时', '对护盾额外', '反击后再次出手，', '每秒攻击速度提高*，最多'].slice(0, 4),
-  ...['目标每有*个减益效果', '生命低于*时', '每次召唤再提高*'],
-];
-
-const longest = sayings
-  .flatMap(([of, measure, way, phrases]) => phrases.split(' ').map(phrase => ({ phrase, of, measure, way })))
-  .sort((a, b) => b.phrase.length - a.phrase.length);
-
-/** Each part of a text counts once, for the longest phrase that it holds. */
-function claimsOf(text: string, bearer: Side): Claim[] {
-  let left = text.replace(/#\{\d+\}%?|\d+(\.\d+)?%?/g, '*');
-  for (const condition of conditions) left = left.replaceAll(condition, '|');
-  return longest.flatMap(({ phrase, of, measure, way }): Claim[] => {
-    if (!left.includes(phrase)) return [];
-    left = left.replaceAll(phrase, '|');
-    return [[of === 'foe' ? 'foe' : bearer, measure, way]];
-  });
-}
-
-/** What each attribute does for its owner, by its id. */
-const attributes: Record<number, [measure: Measure, way?: number, side?: Side]> = {
-  ...{ 1: ['dealt'], 2: ['health'], 3: ['lost', -1], 4: ['strikes'], 5: ['health'], 6: ['dealt'], 7: ['lost', -1] },
-  ...{ 8: ['strikes'], 9: ['dodges', -1, 'foe'], 10: ['dodges'], 14: ['doubles'], 15: ['counters'], 19: ['dealt'] },
-  ...{ 20: ['lost', -1], 23: ['dealt'], 27: ['crits'], 28: ['skillCrits'], 29: ['dealt'], 30: ['dealt'] },
-  ...{ 33: ['dealt'], 34: ['dealt'], 35: ['lost', -1], 36: ['healed'], 40: ['held', 1, 'foe'], 41: ['held', -1] },
-};
 
 // Circumstances
 
@@ -232,7 +165,9 @@ const asBoss = (_field: FF, _hero: CObject, foe: CObject) => {
 const POISON = [21_029, 100_000, 1000, 6];
 
 /** What has to be the case for a text to come true. */
-function circumstances(text: string): Partial<Duel> & { health: number; foeHealth: number; more: number[][] } {
+function circumstances(
+  text: string,
+): Partial<Duel> & { health: number; foeHealth: number; more: number[][] } {
   const isPressed = /生命低于|致命|不会倒下|每损失|死亡|免疫一次|护盾破碎/.test(text);
   return {
     health: isPressed ? 3 : 60,
@@ -261,12 +196,12 @@ it('each attribute changes a fight', async () => {
   for (const { id, name, type } of tables.attrRef) {
     // What follows from the others.
     if (type === AttrGroupType.final) continue;
-    const [measure, way = 1, side = 'hero'] = attributes[id] ?? [];
-    if (!measure) throw new Error(`what does ${name} do?`);
+    const claim = gains.find(({ ids }) => ids.includes(id))?.claim;
+    if (!claim) throw new Error(`what does ${name} do?`);
     const text = id === AttrNames.boss_inc ? '首领' : '';
     const has = hero({}).attrs![id] ?? 0;
     const attrs = { [id]: id <= AttrNames.spd ? 1.4 * has : has + 40_000 };
-    const lacking = await broken([[side, measure, way]], {
+    const lacking = await broken([claim], {
       without: duelOf(text, {}),
       with: duelOf(text, { attrs }),
     });
@@ -284,12 +219,12 @@ const silent = ['正在积蓄力量。'];
 it('each buff does what its text says', async () => {
   await meetHero();
   const faults: Record<string, string[]> = {};
-  const gains = new Set(stars.flatMap(({ buffEffect = [] }) => buffEffect.map(([key]) => key)));
+  const byStars = new Set(stars.flatMap(({ buffEffect = [] }) => buffEffect.map(([key]) => key)));
   // Of those that only differ in their numbers the last is the strongest.
   const rows = new Map(buffs.map(row => [`${row.type} ${row.attr} ${row.text}`, row]));
   for (const row of rows.values()) {
     const { key, text = '', target } = row;
-    if (gains.has(key) || silent.includes(text)) continue;
+    if (byStars.has(key) || silent.includes(text)) continue;
     const skill = skillRows.find(each => each.Id < 4000 && layers(each).flat().includes(key));
     const build = skill ? { career: Math.floor(skill.Id / 1000), skill: skill.Id } : {};
     const buff = [key, ...(row.type === BuffType.cwsx ? PET_GAINS : [])];

@@ -35,10 +35,11 @@ function placeOf(button: Node, view: Node): Place {
 
 /** The same button in a view that has been opened anew: lists may have another order by then. */
 function findIn(view: Node, { nodes, text }: Place): Node | undefined {
-  const others = (below: Node, [[name, index], ...rest]: Place['nodes']): Node[] => {
+  const others = (below: Node, [first, ...rest]: Place['nodes']): Node[] => {
+    const [name, index] = first!;
     const named = below.children.filter(child => child.name === name && child.active);
-    const first = below.children[index!];
-    const sorted = first && named.includes(first) ? [first, ...named.filter(each => each !== first)] : named;
+    const same = below.children[index];
+    const sorted = same && named.includes(same) ? [same, ...named.filter(each => each !== same)] : named;
     return rest.length > 0 ? sorted.flatMap(child => others(child, rest)) : sorted;
   };
   const found = others(view, nodes).filter(node => middleOf(node));
@@ -58,7 +59,7 @@ export function pictureOf(view: Node): string[] {
     if (!node.active) return;
     const text = textOf(node).replaceAll(/\d+:\d+(:\d+)?|\d+(天|小时|分钟?|秒)/g, '…');
     const picture = node.getComponent(Sprite)?.frame?.name;
-    if (text || picture) seen.push(`${path} ${text || `[${picture}]`}`);
+    if (text || (picture && picture !== 'kit/dot')) seen.push(`${path} ${text || `[${picture}]`}`);
     for (const child of node.children) visit(child, `${path}/${child.name}`);
   };
   visit(view, '');
@@ -80,24 +81,26 @@ export class Explorer {
     return viewManage.getTopView()!;
   }
 
-  async explore(way: Way, depth = 5): Promise<void> {
+  async explore(way: Way, depth = 4): Promise<void> {
     if (!(await this.go(way))) return;
     const view = this.top.node.name;
     const entry = way.taps.filter(tap => tap.view !== view);
+    const before = new Set(['homeView', ...entry.map(tap => tap.view)]);
     for (const button of this.#buttons()) {
       if (this.#known.has(nameOf(button))) continue;
       this.#known.add(nameOf(button));
       if (this.top.node.name !== view || !(await this.tap(button))) {
         if (!(await this.go(way)) || !(await this.tap(button))) continue;
       }
-      const isNew = this.#buttons().some(each => !this.#known.has(nameOf(each)));
-      const isSame = this.top.node.name === view;
+      const { name } = this.top.node;
+      const isSame = name === view;
+      const isNew = !before.has(name) && this.#buttons().some(each => !this.#known.has(nameOf(each)));
       await this.tapped(button, way);
-      if (isNew && depth > 0) {
+      if (isNew && (isSame || depth > 0)) {
         // Of several tabs only the last one matters.
         const short = { ...way, taps: [...entry, button] };
         const isShort = isSame && (await this.go(short));
-        await this.explore(isShort ? short : { ...way, taps: [...way.taps, button] }, depth - 1);
+        await this.explore(isShort ? short : { ...way, taps: [...way.taps, button] }, isSame ? depth : depth - 1);
       }
       if (!isSame || isNew) await this.go(way);
     }

@@ -2,7 +2,8 @@ import { appendFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { openActivity } from '#features/activities/screen/activity-enter-item';
 import type { RouteName } from '#messages/routes';
-import { giveAll, itemRow } from '#server/items';
+import { giveAll } from '#server/items';
+import { Random } from '#server/random';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { playerData } from '#state/player-data';
@@ -32,7 +33,7 @@ class Loser {
   #before: State | undefined;
 
   constructor(readonly play: Play) {
-    this.explorer = new Explorer(play, () => this.#forget(), (button, way) => this.#look(button, way));
+    this.explorer = new Explorer(play, () => this.#begin(), (button, way) => this.#look(button, way));
     const { server } = play;
     const answer = server.answer.bind(server);
     server.answer = (session, route, body) => {
@@ -69,7 +70,13 @@ class Loser {
     }
     const lost = this.#pictureOf(button);
     if (!lost) { log(`ok ${nameOf(button)} ${route} ${arrived ? '(closed)' : ''}`); return; }
-    if (!arrived) { this.#tell(button, route, 'still asks'); return; }
+    if (!arrived) {
+      const items = JSON.stringify(this.play.player.items);
+      await this.explorer.tap(button);
+      if (JSON.stringify(this.play.player.items) !== items) this.#tell(button, route, 'still asks, and pays twice');
+      else log(`ok ${nameOf(button)} ${route} (stays)`);
+      return;
+    }
     if (differences(lost, arrived).length === 0) { log(`ok ${nameOf(button)} ${route}`); return; }
     await this.explorer.go(way);
     const truth = this.#pictureOf(button) ?? [];
@@ -80,6 +87,12 @@ class Loser {
     const fewest = wrong[0]!.length <= wrong[1]!.length ? wrong[0]! : wrong[1]!;
     if (fewest.length > 0) this.#tell(button, route, `${wrong[0]!.length} ${wrong[1]!.length}\n    ${fewest.slice(0, 8).join('\n    ')}`);
     else log(`ok ${nameOf(button)} ${route}`);
+  }
+
+  /** The same tap has the same luck. */
+  #begin(): void {
+    this.#forget();
+    Object.assign(this.play.server, { random: new Random(1) });
   }
 
   #forget(): void {
@@ -148,4 +161,3 @@ test('after a lost answer each view shows what is true', async () => {
   for (const error of new Set(play.errors.map(error => error.split('\n').slice(0, 3).join(' ')))) log(`ERROR ${error}`);
   expect(loser.faults).toEqual([]);
 }, 3_600_000);
-void itemRow;

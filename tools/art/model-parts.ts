@@ -203,6 +203,72 @@ const shovel: Picture = {
   ].join(''),
 };
 
+/** Of a great monster, with an edge that sets it off from any ground. */
+function great(name: string, [behind, details] = ['', '']): Picture {
+  const icon = emoji.find(name);
+  if (!icon) throw new Error(`No emoji "${name}"`);
+  const body = `${behind}${icon.body}`;
+  const edge = icon.side / 32;
+  const side = icon.side + 2 * edge;
+  return {
+    width: 153,
+    height: 153,
+    density: 2.5,
+    body: [
+      `<svg width="153" height="153" viewBox="${-edge} ${-edge} ${side} ${side}">`,
+      `<g stroke="#3f2438" stroke-width="${edge}" stroke-linejoin="round">${body}</g>${body}${details}</svg>`,
+    ].join(''),
+  };
+}
+
+/** The dragon has wings, scales and an angry eye. */
+const dragon = [
+  [
+    path(
+      'M15.5 18C15.6 11 19 4.5 25.6 .8C25 4 26.3 5.7 29.3 6.2C28 8.7 28.8 10.5 31.6 11.6C29.2 12.9 28.4 14.8 29 17.6C24 16 19 16.8 17 20Z',
+      '#c9086f',
+    ),
+    path('M16.6 17.4C17.6 11.6 20.4 6.2 25 2.6C24 7.5 21.6 13 18 17.6Z', '#ff4fae'),
+    path('M19 16.8C21.5 13 24.6 9.6 28.2 7.2C26.6 10.8 24 14.2 20.6 16.6Z', '#ff4fae'),
+    path('M21.8 16.4C24.2 14.2 27 12.6 30 11.8C28 13.9 25.6 15.6 23 16.6Z', '#ff4fae'),
+  ].join(''),
+  [
+    stroke(
+      'M3.5 20.2l1.7 .5M3.3 22.4h1.6M3.7 24.6l1.5 -.5M4.4 18.1l1.6 1M6.1 16.3l1.2 1.2M8.3 15l.8 1.3M9.5 29.6l.3 -1M12 29.8l-.1 -1M14.4 29.1l-.5 -1M16.5 27.7l-.8 -.8M18 25.9l-.9 -.6M19.5 23.9l-.9 -.6',
+      '#e09a1c',
+      0.38,
+    ),
+    stroke(
+      'M12.6 11.2q.6 .7 1.2 0M11.6 13.6q.6 .7 1.2 0M13 15.6q.6 .7 1.2 0M10 17.7q.6 .7 1.2 0M7 20.4q.6 .7 1.2 0M6.4 23.2q.6 .7 1.2 0M8 26q.6 .7 1.2 0M11.4 26.8q.6 .7 1.2 0M14.4 24.8q.6 .7 1.2 0M16.6 22q.6 .7 1.2 0M19.2 19.6q.6 .7 1.2 0M22.6 19q.6 .7 1.2 0M25 21.4q.6 .7 1.2 0M25 24.6q.6 .7 1.2 0M23.6 27.4q.6 .7 1.2 0',
+      '#00a34c',
+      0.45,
+    ),
+    stroke('M10.2 6.3H15M18.4 18.3Q21.5 16.4 24.6 18.2M26 19.6Q27.2 21.3 27.4 23.4', '#8dffc4', 0.55),
+    path('M4.7 10l1.1 0l-.55 1.05ZM6.3 10l1.1 0l-.55 1.05ZM7.9 10l1 .1l-.4 .9Z', '#fff'),
+    '<circle cx="10.6" cy="8.6" r="1.45" fill="#fff3b0"/><ellipse cx="10.25" cy="8.7" rx=".6" ry=".9" fill="#8a0f2c"/>',
+    path('M8.7 8.1L12.3 6.3L12.6 7.3L9 8.8Z', '#006b3a'),
+    path('M3.2 29.9l.5 -1l.6 1ZM4.5 30l.5 -1l.6 1Z', '#fff'),
+  ].join(''),
+] as [string, string];
+
+const greatOnes = [
+  'angry-face-with-horns',
+  'crab',
+  'crocodile',
+  'goblin',
+  'gorilla',
+  'mammoth',
+  'man-vampire',
+  'ogre',
+  'phoenix-bird',
+  'scorpion',
+  'snake',
+  'spider',
+  'squid',
+  't-rex',
+  'unicorn',
+];
+
 const noStaff = { man: [15, 16, 17, 18, 19], woman: [17, 18, 19, 20, 21] };
 const noLens = { man: [16, 17, 18, 19, 20], woman: [8, 9, 10, 11, 12] };
 const robe = { '#0074ba': '#6a3fb0', '#00a6ed': '#9a67e0', '#533566': '#3b2066' };
@@ -245,6 +311,8 @@ const pieces: [string, Picture][] = [
   ...ranks('ring', ring),
   ...ranks('spark', spark),
   ...ranks('ball', ball),
+  ...greatOnes.map((name): [string, Picture] => [`great_${name}`, great(name)]),
+  ['great_dragon', great('dragon', dragon)],
 ];
 
 export const modelParts: ReadonlyMap<string, Picture> = new Map(

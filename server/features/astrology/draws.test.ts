@@ -1,5 +1,6 @@
 import { expect, it, test } from 'vitest';
 import type { PrizeDrawRecord } from '#features/prize-draws/rows';
+import { tables } from '#server/tables';
 import { expectToldOdds, startDraws } from '#server/testing/draws';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
@@ -9,7 +10,7 @@ const [STONE, GOLD] = [112_005, 1006];
 const STAR_CHOICE = 3001;
 
 test('the stars keep what players are told of the odds', () => {
-  expectToldOdds(ASTROLOGY, STONE, [STAR_CHOICE], 1031);
+  expectToldOdds(ASTROLOGY, STONE, [STAR_CHOICE], 1031, tables.activityGenericStarRewardRef!);
 });
 
 it.each<[what: string, actId: number, request: object]>([

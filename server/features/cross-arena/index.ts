@@ -160,7 +160,6 @@ const recordOf = ({ crossArena }: Player, dtMill: number): FightRecord | undefin
 
 // The best of all grades
 
-
 function toplist(player: Player, first: number, last: number, context: Context) {
   const { season } = seasonState(context);
   const places = [];

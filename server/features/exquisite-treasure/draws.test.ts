@@ -1,4 +1,5 @@
 import { expect, it, test } from 'vitest';
+import { tables } from '#server/tables';
 import { expectToldOdds, startDraws } from '#server/testing/draws';
 
 const TREASURE = 1_400_001;
@@ -6,7 +7,7 @@ const COIN = 112_003;
 const [GREAT_TREASURE, MIDDLE_TREASURE] = [1401, 1402];
 
 test('the treasure keeps what players are told of the odds', () => {
-  expectToldOdds(TREASURE, COIN, [GREAT_TREASURE, MIDDLE_TREASURE], 1032, 80);
+  expectToldOdds(TREASURE, COIN, [GREAT_TREASURE, MIDDLE_TREASURE], 1032, tables.linglongTreasureRef!, 80);
 });
 
 it.each<[what: string, actId: number, request: object]>([

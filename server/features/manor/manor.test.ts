@@ -14,8 +14,6 @@ function start() {
   const come = (name: string) => {
     const friend = new Friend(process, name);
     friend.player.info.level = 40;
-    // Only those of the test are thieves here.
-    friend.player.manor.looks = { [`thief ${friend.player.id}`]: 1e10 };
     return friend;
   };
   const pass = (seconds: number) => process.clock.advance(seconds * 1000);
@@ -125,7 +123,6 @@ it('residents grow crops all day, and come to steal', () => {
   expect(Math.min(...counts)).toBeGreaterThan(neighbours.length / 5);
   expect(Math.max(...counts)).toBeLessThan(neighbours.length);
 
-  ann.player.manor.looks = {};
   ann.player.items[Item_seed_3] = 2;
   for (const id of [1, 2]) ann.ask('area.homeManorHandler.onSeed', { id, sid: Item_seed_3 });
   pass(30 * HOUR);

@@ -102,15 +102,16 @@ it('counts down in seconds', async () => {
   expect([texts, isDone]).toEqual([['3', '2', '1'], true]);
 });
 
-it('draws monsters of one place one behind the other, and fights as if it did not', () => {
+it('draws monsters of one place as a crowd, and fights as if it did not', () => {
   const { field, hero, foe, run } = new Bout();
   const crowd = [foe, makeUnit(), makeUnit(), makeUnit()];
   field.setAB(hero, [hero], crowd);
   for (const [i, unit] of crowd.entries()) unit.node.setPosition(i < 3 ? 2 : 5, 0, 0);
   field.isWatched = true;
   run(3);
-  const heights = crowd.map(({ shownPosition }) => Number(shownPosition.y.toFixed(2)));
-  expect(heights).toEqual([0.34, 0, -0.34, 0]);
+  const places = crowd.map(({ shownPosition: { x, y } }) => [x, y].map(at => Number(at.toFixed(2))));
+  expect(new Set(places.map(String)).size).toBe(4);
+  expect(places.map(([, y]) => y)).toEqual([0.3, 0, -0.3, 0]);
   expect(crowd.map(({ node }) => [node.y, node.z])).toEqual(crowd.map(() => [0, 0]));
 });
 

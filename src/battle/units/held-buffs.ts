@@ -72,7 +72,11 @@ export interface Brought {
   buff: Buff | null;
 }
 
-const bring = (row: SkillBuffRow | undefined, values?: BuffValues, skill: FSkillData | null = null): Brought => ({
+const bring = (
+  row: SkillBuffRow | undefined,
+  values?: BuffValues,
+  skill: FSkillData | null = null,
+): Brought => ({
   name: JSON.stringify([row?.key, values, skill?.__skill.Id]),
   row,
   values,

@@ -39,7 +39,7 @@ export default feature({
       rewards: () => sysData.sysCopy.copyParamRef.FirstChallenge,
     },
   },
-  atHome: { abyss: () => void fetchInfo() },
+  atHome: { abyss: fetchInfo },
   returned: refresh,
   pushes: { onDailyClear: refresh },
 });

@@ -57,6 +57,20 @@ export interface ScheduleRow {
   id: number;
   realTime?: readonly HourAndMinute[];
   closeTime?: readonly HourAndMinute[];
+  /** 1 for each day, 2 for some days of the week. */
+  type: number;
+  /** 3 for the contests that follow each other. */
+  specialType?: number;
+  name: string;
+  /** Its hours, as the player reads them. */
+  time: string;
+  picture: string;
+  des: string;
+  rewards: readonly (readonly [itemId: number, amount: number])[];
+  /** Its rules. */
+  refId?: number;
+  /** The function where it takes place. */
+  gobuttonListID?: number;
 }
 
 // Rows of single kinds, as far as all can read them. Their features add columns to these.

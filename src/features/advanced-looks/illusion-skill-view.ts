@@ -42,6 +42,10 @@ export class IllusionSkillView extends ViewObject {
     showRedPoint(this.btnUpLv.node, kind.canRaiseSkill());
   }
 
+  override refresh(): void {
+    this.initView(this.kind);
+  }
+
   async onClickUpLv(): Promise<void> {
     const { kind } = this;
     const price = kind.skillStep(kind.owned().skillLevel)?.price;

@@ -3,18 +3,19 @@ import type { ItemChange } from '#messages/records/item-change';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
+import { addItemKinds } from '#state/slots/item-kinds';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
-import { put } from '#state/testing/stage';
 import { startPlayer } from '#tests/player-stage';
+
+/** As of a feature that nobody has yet. */
+const PIECE = 901 as ItemType;
 
 /** Items of their own kinds, beside those of the tables. */
 const kinds: Record<number, ItemType> = {
   11: ItemType.ItemTypeSkill,
   13: ItemType.ItemTypeEquip,
-  18: ItemType.ItemTypeHolyEquip,
-  28: ItemType.ItemTypeGodEquipSoulRef,
-  32: ItemType.ItemTypeWing,
+  18: PIECE,
   47: ItemType.ItemTypeSkillPiece,
 };
 
@@ -33,10 +34,7 @@ beforeEach(() => {
   overallEventTarget.on('BagItemChangeUpdateRed', note('red'), heard);
   overallEventTarget.on('GetNewSkill', note('skill'), heard);
   overallEventTarget.on('LevelUp', note('level'), heard);
-  return () => {
-    vi.restoreAllMocks();
-    put({ holyEquipData: undefined, godEquip: undefined, wingData: undefined, reliqueData: undefined });
-  };
+  return () => vi.restoreAllMocks();
 });
 
 const change = (itemId: number, amount: number, newAmount = amount): ItemChange => ({
@@ -60,14 +58,12 @@ test('a reply says what the player then has; experience may bring a level', () =
 });
 
 test('pieces of their own go to the features that keep them', () => {
-  const kept = { updateHolyBag: vi.fn(), updateSoulFromBag: vi.fn(), updateWingBag: vi.fn() };
-  const autoUnLockRelique = vi.fn();
-  put({ holyEquipData: kept, godEquip: kept, wingData: kept, reliqueData: { autoUnLockRelique } });
-  const changes = [18, 28, 32].map(id => change(id, 1));
+  const [keep, stored] = [vi.fn(), vi.fn()];
+  addItemKinds({ [PIECE]: { keep, stored } });
+  const changes = [change(18, 1)];
   void playerData.bag.resultData(changes);
-  for (const [index, keep] of Object.values(kept).entries())
-    expect(keep).toHaveBeenCalledWith([changes[index]]);
-  expect(autoUnLockRelique).toHaveBeenCalledWith(changes);
+  expect(keep).toHaveBeenCalledWith(changes[0]);
+  expect(stored).toHaveBeenCalledWith(changes);
   expect([playerData.bag.getAmount(18), heard]).toEqual([0, []]);
 });
 

@@ -5,12 +5,12 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
+import { itemKind, itemKinds } from '#state/slots/item-kinds';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
 import { viewManage } from '#ui/views/view-manage';
 import { activateLook, activateSkills, refreshPets, turnIntoEquip } from './follow-ups';
 import { dropNew, hasNewItems, Mark, markNew, needRedBagItem, tellNewItems } from './new-items';
-import { itemKind, itemKinds } from '#state/slots/item-kinds';
 
 declare module '#state/player-data' {
   interface PlayerData {

@@ -8,6 +8,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
+import { itemKind } from '#state/slots/item-kinds';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
 import { showRedPoint } from '#state/utils';
@@ -17,7 +18,6 @@ import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem, type PropRecord } from '#ui/widgets/prop-item';
 import { useHandler } from './item-use';
 import { SoulStoneCell } from './slots';
-import { itemKind } from '#state/slots/item-kinds';
 
 const Tab = { items: 0, holyEquip: 1, soulStones: 2, fragments: 3 } as const;
 const FROM_BAG = 2;

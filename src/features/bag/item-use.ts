@@ -1,13 +1,12 @@
-import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { FASHION_SLOTS } from '#state/public-def/looks';
+import { itemKind } from '#state/slots/item-kinds';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
 import type { ItemRecord } from '#ui/widgets/item-info';
-import { itemKind } from '#state/slots/item-kinds';
 
 interface UseView extends ViewObject {
   init(item: ItemRecord): void;

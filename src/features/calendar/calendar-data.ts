@@ -1,14 +1,12 @@
 import { dayNumber } from '#startup/game-calendar';
-import { calendarEntries, calendarEntry } from '#state/slots/calendar';
-import { getLocalStorage, getSecond, setLocalStorage } from '#state/utils';
+import { calendarEntries, calendarEntry, isCalendarNew } from '#state/slots/calendar';
+import { getSecond } from '#state/utils';
 
 declare module '#state/player-data' {
   interface PlayerData {
     actCalendarData: ActivityCalendarData;
   }
 }
-
-const SEEN = 'calendarRed';
 
 /** Red points of the calendar. The feature of a row says when it has one. */
 export class ActivityCalendarData {
@@ -35,8 +33,6 @@ export class ActivityCalendarData {
 
   /** True once on each device. */
   checkActivityCalendarRed(): boolean {
-    if (getLocalStorage(SEEN)) return false;
-    setLocalStorage(SEEN, '1');
-    return true;
+    return isCalendarNew();
   }
 }

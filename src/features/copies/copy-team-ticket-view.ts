@@ -47,6 +47,10 @@ export class CopyTeamTicketView extends ViewObject {
     this.comItem.setData({ itemId, amount: Math.max(1, free) });
   }
 
+  override refresh(): void {
+    this.updateUI();
+  }
+
   async btnGetClick(): Promise<void> {
     const { fbType } = this;
     const reply = replyOf(await gameApi.copyApi.getCopyItemGet(fbType));

@@ -49,6 +49,10 @@ export class OnlineRewardView extends HomeEnterViewObject {
     this.countDownOnlineRewardTimer();
   }
 
+  override refresh(): void {
+    this.init();
+  }
+
   countDownOnlineRewardTimer(): void {
     const midnight = getSecond() + getSecondsUntilEndOfDay();
     countDown(

@@ -104,6 +104,10 @@ export class ActivityFundView extends FullScreenView {
     this.#showStep();
   }
 
+  override refresh(): void {
+    void this.flush(this.#step, false);
+  }
+
   async flush(step: number, isFetched = true): Promise<void> {
     if (isFetched && !(await this.#fetch())) return;
     if (!this.valid || this.#rows.length === 0) return;

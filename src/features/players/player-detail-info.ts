@@ -7,7 +7,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { FightRecord } from '#messages/records/fight-record';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode, type Result } from '#startup/game-api';
+import { gameApi, MsgCode, type Result, replyOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -94,6 +94,13 @@ export class PlayerDetailInfo extends FullScreenView {
     this.skills.showRows(skills, ShownSkill, (seat, skill) => seat.setData(skill));
     const blocks = playerBlocks().filter(({ functionId }) => sysData.sysFuncOpen.hasScreen(functionId));
     this.blocks.showRows(blocks, PlayerBlockItem, (item, block) => item.setData(block, details, this));
+  }
+
+  /** What the player has done with the other may have changed his buttons. */
+  override async refresh(): Promise<void> {
+    const { id = 0, serverId } = this.data?.showInfo ?? {};
+    const details = replyOf(await gameApi.setApi.getPlayerInfo(id, serverId));
+    if (details && this.valid) this.initView(details);
   }
 
   #showGuild({ guildName, guildFlag1 = 0, guildFlag2 = 0 }: NonNullable<PlayerDetails['showInfo']>): void {

@@ -98,6 +98,10 @@ export class HeadSelectView extends ViewObject {
     playerData.role.removeSkinRed(SkinType.head, item.row.id);
   };
 
+  override refresh(): void {
+    if (playerData.role._roleData.head === String(this.selectItem?.row.id)) this.close();
+  }
+
   async onClickUse(): Promise<void> {
     const { selectItem: item } = this;
     if (!item) return;

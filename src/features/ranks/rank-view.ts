@@ -50,6 +50,10 @@ export class RankView extends FullScreenView {
     }
   }
 
+  override refresh(): void {
+    this.toRequest();
+  }
+
   /** The host's page asks for itself. */
   toRequest(): void {
     if (this.curPage !== HOST) this.gameNode.toRequest(this.curPage, this);

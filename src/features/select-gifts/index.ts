@@ -2,7 +2,6 @@
 
 import type { GiftCounts } from '#features/activities/gift-rules';
 import { fetchRecord } from '#features/activities/records';
-import type { SelectGiftRewardRow, SelectGiftRow } from '#features/shop/rows';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
@@ -12,13 +11,6 @@ import { ActivitySelectGiftPackData } from './activity-select-gift-pack-data';
 declare module '#state/activities' {
   interface ActivityRecords {
     [ACTIVITY_MODE_TYPE.AUTO_SELECT_GIFT]: { buyGifts: GiftCounts };
-  }
-}
-
-declare module '#features/activities/sys-activity-generic' {
-  interface SysActivityGeneric {
-    findSelectGiftRefById(shopId: number, group: number): SelectGiftRow | undefined;
-    findSelectGiftRewardRefById(pool: number): SelectGiftRewardRow | undefined;
   }
 }
 

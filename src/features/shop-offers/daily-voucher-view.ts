@@ -46,6 +46,10 @@ export class DailyVoucherView extends ViewObject {
     this.countdown.node.active = this._isGet;
   }
 
+  override refresh(): void {
+    this.init();
+  }
+
   async onclickBuy(): Promise<void> {
     if (this._isGet) this.viewManage.showTips('今日已领取');
     else if (this._shopRef) {

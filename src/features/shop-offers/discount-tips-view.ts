@@ -6,6 +6,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
+import { isLeftInShop } from '#ui/common/shop/shop-rules';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 
@@ -38,6 +39,10 @@ export class DiscountTipsView extends ViewObject {
         cell.getComponent(PropItem)!.ani.active = index < GREAT;
       },
     );
+  }
+
+  override refresh(): void {
+    if (!isLeftInShop(GIFT)) this.close();
   }
 
   onclickGetReward(): void {

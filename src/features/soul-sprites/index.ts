@@ -67,7 +67,7 @@ export default feature({
       },
     },
   ],
-  atHome: { soulSprites: () => void playerData.soulSpriteData.getSoulSpriteInfo() },
+  atHome: { soulSprites: () => playerData.soulSpriteData.getSoulSpriteInfo() },
   returned({ soulSpirits }) {
     const before = fighting();
     playerData.soulSpriteData.initFightList(soulSpirits);

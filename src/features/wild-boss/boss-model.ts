@@ -1,4 +1,5 @@
 import { BossEvent } from '#battle/effects/clip-relays';
+import { setEffectSpeed } from '#battle/effects/placing';
 import { clipsOf } from '#engine/motion/node-animation';
 import type { Node } from '#engine/node';
 import { beginLoad } from '#state/latest-load';
@@ -8,6 +9,9 @@ import { setLayer } from '#state/utils/sprites';
 
 /** Of a model for fights, to the units of the interface. */
 const MODEL_SCALE = 100;
+
+/** Its entrance is made for a whole field. */
+const EFFECT_SCALE = 45;
 
 /** The boss in place of whoever stood there, moving. */
 export async function showBoss(monsterId: number, holder: Node): Promise<Node | null> {
@@ -40,7 +44,8 @@ export async function presentBoss(monsterId: number, holder: Node): Promise<void
     return;
   }
   setLayer(effect, holder);
-  effect.setScale(MODEL_SCALE);
+  effect.setScale(EFFECT_SCALE);
+  setEffectSpeed(effect, 2);
   holder.addChild(effect);
   playParticles(effect);
   const marks = effect.getComponent(BossEvent);

@@ -40,7 +40,7 @@ export default feature({
     },
   },
   dots: { [Functions.WING_CHAPTERS]: () => playerData.wingLevelData.hasRed() },
-  atHome: { wingChapters: () => void fetchChapters() },
+  atHome: { wingChapters: fetchChapters },
   // Answers to events may have been lost: the map shows what has come of them.
   returned: () => playerData.wingLevelData.reload(),
 });

@@ -63,13 +63,18 @@ export const GuessPlayer = new MessageType('GuessPlayer', {
   serverId: uint32(5),
   playerPower: string(6),
   assistInfo: list(7, GuessCount),
+  // As that of his server; the client fills it in.
+  serverName: string(8),
 });
+export type GuessPlayer = RecordOf<typeof GuessPlayer>;
+
 export const GuessServer = new MessageType('GuessServer', {
   serverId: uint32(1),
   serverName: string(2),
   playerList: list(3, GuessPlayer),
   assistInfo: list(4, GuessCount),
 });
+export type GuessServer = RecordOf<typeof GuessServer>;
 
 export const CrossFinalist = new MessageType('CrossFinalist', {
   playerInfo: record(1, PlayerShow),

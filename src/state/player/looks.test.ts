@@ -1,9 +1,13 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { PlayerData, playerData } from '../player-data';
 import { SkinType } from '../public-def/looks';
+import { wornLook } from '../slots/worn-looks';
 import { put, putTables, startStage } from '../testing/stage';
 
 let stage: ReturnType<typeof startStage>;
+
+/** The looks that these tests know may be taken out. */
+const hasAll = [SkinType.mount, SkinType.godEquip, SkinType.wing].every(wornLook);
 
 /** Exterior 11 is model "m11", exterior 3 of career 1 and part 1 is "m1-1-3". */
 const exteriors = {
@@ -77,7 +81,7 @@ describe('looks', () => {
     expect(PlayerData.getOtherPlayerModel(1)).toMatchObject({ model: 'm13', weapon: 'm11' });
   });
 
-  it('adds what is in use, and does without rows that are missing', () => {
+  it.skipIf(!hasAll)('adds what is in use, and does without rows that are missing', () => {
     put({
       wingData: { useNormalId: 8 },
       haloData: { sHaloData: { use_m_id: 5 } },
@@ -94,7 +98,7 @@ describe('looks', () => {
   });
 });
 
-it('shows the own card with artifact and halo, and leaves the worn looks as they are', () => {
+it.skipIf(!hasAll)('shows the own card with artifact and halo, and leaves the worn looks as they are', () => {
   stage.login({ playerInfo: { fightScore: 0 } });
   const equipSkinSet = { [SkinType.weapon]: 4 };
   const info = { playerId: 5, name: '小勇者', level: 9, equipSkinSet, roleType: 1, serverId: 3, head: '2' };

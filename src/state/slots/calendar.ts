@@ -1,3 +1,4 @@
+import { getLocalStorage, setLocalStorage } from '../utils';
 import { slot } from './slot';
 
 /** What a feature tells the calendar of its row in `ActivitySchedule`, as far as the row does not say it. */
@@ -26,3 +27,12 @@ export function addToCalendar(added: Readonly<Record<number, CalendarEntry>>): v
 export const calendarEntry = (id: number): CalendarEntry => entries.get(id) ?? {};
 
 export const calendarEntries = (): ReadonlyMap<number, CalendarEntry> => entries;
+
+const SEEN = 'calendarRed';
+
+/** True once on each device: the way to the calendar has a red point then. */
+export function isCalendarNew(): boolean {
+  if (getLocalStorage(SEEN)) return false;
+  setLocalStorage(SEEN, '1');
+  return true;
+}

@@ -33,7 +33,7 @@ class SackView extends ViewObject {
   override start(): void {
     this.schedule(() => {}, 1);
   }
-  refresh(): void {}
+  override refresh(): void {}
   override getViewName(): string {
     return 'SackView';
   }
@@ -181,6 +181,21 @@ test('an instance view is the same each time and forgets its last listener, unti
   manager.removeAllViewObjects();
   await frames(1);
   expect([first.valid, resources.size]).toEqual([false, 0]);
+});
+
+test('when the state has come anew, views refresh: open, hidden behind others, and pages within them', async () => {
+  const [bag, other] = [await open('view/bag'), await open('view/other')];
+  const page = nodeIn(other.node, 'page').addComponent(ViewObject);
+  const refreshed: string[] = [];
+  for (const view of [bag, other, page]) view.refresh = () => void refreshed.push(view.node.name);
+  bag.hide();
+  other.prev = bag;
+  manager.refreshViews();
+  expect(refreshed).toEqual(['other_view', 'page', 'bag_view']);
+  // An answered question closes.
+  other.refresh = () => other.close();
+  manager.refreshViews();
+  expect(names()).toBe('homeView bag_view');
 });
 
 test('closing all leads home, also from under other views', async () => {

@@ -99,6 +99,8 @@ export class AreneViewSumUp extends FullScreenView {
     );
     this.#showFighter(this.modelLeft, own);
     this.#showFighter(this.modelRight, enemy, monsterId);
+    // They face each other.
+    this.modelRight.setScale(-Math.abs(this.modelRight.scaleX), this.modelRight.scaleY);
     // Robots have no attributes that could be compared.
     this.infoButton.active = !!enemy.attrs;
     this.suggestBtn.active = !hasWon;

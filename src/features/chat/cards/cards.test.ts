@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, test, vi } from 'vitest';
+import { resources } from '#engine/bundles';
 import { TeamApi } from '#features/teams/team-api';
 import { type Ports, usePorts } from '#startup/connection/ports';
 import { ErrorCodes } from '#startup/error-utils';
@@ -27,8 +28,9 @@ beforeEach(async () => {
 it('draws a card of each kind from nothing but its kind', async () => {
   for (const type of Object.values(ChatMsgType)) {
     const file = cardFiles[type];
-    if (!file || type === ChatMsgType.BATTLE) continue;
-    const node = await builtNode(`view/chat/cards/${file}`);
+    const path = `view/chat/cards/${file}`;
+    if (!file || type === ChatMsgType.BATTLE || !resources.has('prefab', path)) continue;
+    const node = await builtNode(path);
     const card = cardOf(JSON.stringify({ type })) as ChatCard;
     const panel = node.getComponent(CardPanel) as CardPanel<ChatMsgType>;
     expect(() => panel.draw(card as never, {}, {} as ChatView)).not.toThrow();

@@ -1,8 +1,8 @@
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
 import type { CopyLevelRow } from '#features/copies/rows';
-import { HALO_CHARM, HALO_DUST, HALO_SCROLL, HALO_STONE } from '#state/public-def/materials';
 import { CopyType } from '#state/public-def/copies';
 import { ItemIdStatic } from '#state/public-def/items';
+import { HALO_CHARM, HALO_DUST, HALO_SCROLL, HALO_STONE } from '#state/public-def/materials';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, sale, saleGrowth, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';

@@ -42,6 +42,16 @@ export interface TeamScreen {
   readonly node: Node;
 }
 
+/** Of the members of the team. */
+interface Podium extends ViewObject {
+  initData(
+    fightList: readonly FighterRecord[],
+    data: CopyEndReply,
+    memberList: readonly TeamMember[],
+    screen: TeamScreen | null,
+  ): void;
+}
+
 const hasMonthCard = (): boolean =>
   playerData.activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1;
 
@@ -174,7 +184,7 @@ export class CopyRewardView extends ViewObject {
 
   #showPodium(): void {
     const { fightList, data, memberList, copyTeamView } = this;
-    this.viewManage.shortLoad(DRD.viewObject.copyTeamMvpView, view => {
+    this.viewManage.shortLoad(DRD.viewObject.copyTeamMvpView, (view: Podium) => {
       if (!this.valid) return;
       view.initData(fightList, data, memberList, copyTeamView);
       view.show();

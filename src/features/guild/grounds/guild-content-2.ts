@@ -2,13 +2,13 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { hasDot } from '#state/dots';
 import { DRD } from '#state/drd';
 import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions, GuideType } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
+import { isCalendarNew } from '#state/slots/calendar';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
@@ -125,10 +125,10 @@ export class GuildContent2 extends Component {
     this.#dot(this.guildWarBtn);
     this.#dot(this.quizBtn);
     this.guildAssistUpdateRed();
-    const boss = await guild.isBossRedTille?.();
+    await guild.hasOtherNews();
     const gvg = await guild.getGvgRed();
     if (!this.valid || !this.miniMap.valid) return;
-    this.#dot(this.ggboss_red, boss?.False === false || hasDot(Functions.GUILD_BOSS));
+    this.#dot(this.ggboss_red);
     this.#dot(this.gvgBtn, gvg);
     showRedPoint(this.gvgMiniEnter, gvg);
   };
@@ -145,7 +145,7 @@ export class GuildContent2 extends Component {
   }
 
   #showCalendarDot(): void {
-    showRedPoint(this.activityScheduleBtn, playerData.actCalendarData?.checkActivityCalendarRed() ?? false);
+    showRedPoint(this.activityScheduleBtn, isCalendarNew());
   }
 
   // Buttons

@@ -6,6 +6,7 @@ import { Functions } from '#state/public-def/functions';
 import { __GuildPosType } from '#state/public-def/guild';
 import { sysData } from '#state/sys-data';
 import type { GuildData } from './guild-data';
+import { guildAsks } from './guild-parts';
 
 const { cy, jy } = __GuildPosType;
 
@@ -30,6 +31,11 @@ export class GuildNews {
     red.help = await this.upHelpList();
     red.False = !red.juanzeng && !red.Add && !red.help;
     return red;
+  }
+
+  /** Whether something waits in other features of the guild. */
+  async hasOtherNews(): Promise<boolean> {
+    return (await Promise.all(guildAsks.map(ask => ask()))).includes(true);
   }
 
   /** Whether somebody wants to join. */

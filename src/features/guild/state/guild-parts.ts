@@ -11,3 +11,6 @@ export const guildParts: (new (guild: GuildData) => object)[] = [];
 
 /** The same for `sysData.sysGuild`, which reads the tables. */
 export const guildTables: (new (configuration: Configuration) => object)[] = [];
+
+/** Asks whether something waits in another feature of the guild; the entrance at home shows it. */
+export const guildAsks: (() => Promise<boolean>)[] = [];

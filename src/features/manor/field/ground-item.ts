@@ -20,6 +20,8 @@ import type { ManorField } from '../screen/manor-field';
 import { GrowingItem } from './growing-item';
 import { ReapingItem } from './reaping-item';
 
+/** Seconds in which plants shoot up. */
+const RISING = 0.45;
 /** With which thieves dig. */
 const SHOVEL = 'md_tiechan';
 
@@ -181,8 +183,10 @@ export class GroundItem extends Component {
   #rise(from: number, done: () => void): void {
     const { node } = this.dishNode;
     stopTweens(node);
-    node.setScale(1, from);
-    tween(node).to(0.3, { scaleY: 1.12 }, 'quadOut').to(0.15, { scaleY: 1 }, 'quadIn').call(done).start();
+    tween(node)
+      .during(RISING, share => node.setScale(1, from + (1 - from) * Math.sin((share * Math.PI) / 2)))
+      .call(done)
+      .start();
   }
 
   /** The harvest is stored already; this shows how it is brought in. */

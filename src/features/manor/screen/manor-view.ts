@@ -3,8 +3,10 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { openAlone } from '#features/activities/screen/agg-activity-container-view';
+import { eventOf } from '#features/activities/system-events';
 import { flyItems } from '#features/home-park/fly-items';
 import type { ManorInfo } from '#messages/records/manor';
+import { secondsLeftIn } from '#state/activities';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -261,20 +263,16 @@ export class ManorView extends FullScreenView implements ManorOwner {
   }
 
   updateActivity = (): void => {
-    const { activityActiveData } = playerData;
-    const { homeReap } = SystemActiveType;
-    const isOn = activityActiveData.isActiveActivityOpen(homeReap);
-    const row = sysData.sysActivity.activityConfigs.get(
-      activityActiveData.getActiveActivity(homeReap)?.actId ?? 0,
-    );
-    this.activeBtn.active = isOn && row !== undefined;
+    const actId = eventOf(SystemActiveType.homeReap)?.actId ?? 0;
+    const row = sysData.sysActivity.activityConfigs.get(actId);
+    this.activeBtn.active = row !== undefined && secondsLeftIn(actId) > 0;
     if (!row) return;
     void setSprite(this.activeIcon, row.icon);
     this.activeLb.text = row.name;
   };
 
   onclickActivity(): void {
-    const activity = playerData.activityActiveData.getActiveActivity(SystemActiveType.homeReap);
+    const activity = eventOf(SystemActiveType.homeReap);
     if (activity) openAlone(activity.actId);
   }
 

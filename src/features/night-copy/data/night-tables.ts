@@ -3,9 +3,9 @@ import { campId, climb, openDay, turnsOf } from '#features/copies/data/copy-tabl
 import type { CopyLevelRow, Reward } from '#features/copies/rows';
 import { GEM_BAG } from '#features/equipment/data/gem-tables';
 import { STAMP_DUST, TALENT_DROP } from '#features/role/items';
-import { WING_BOX } from '#state/public-def/materials';
 import { CopyType } from '#state/public-def/copies';
 import { ItemIdStatic } from '#state/public-def/items';
+import { WING_BOX } from '#state/public-def/materials';
 import type { Formulas } from '#tools/tables/formulas';
 import { sale, saleGrowth, tidy } from '#tools/tables/growth';
 

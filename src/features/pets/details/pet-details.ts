@@ -38,6 +38,10 @@ export class PetDetails extends FullScreenView {
     showRedPoint(this.starTab, isShown && sysData.sysPet.checkPetCanStarUp(this.petData?.id ?? 0));
   }
 
+  override refresh(): void {
+    this.onclickTab(null, String(this.starPage.node.active ? Tab.stars : Tab.values));
+  }
+
   updateRedPoint(): void {
     this.details.updateRedPoint();
     this.starPage.updateRedPoint();

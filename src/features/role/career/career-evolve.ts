@@ -76,6 +76,10 @@ export class CareerEvolve extends ViewObject {
     this.txt_tips.text = careers.length > 1 ? '选择你的道路，之后可以重置' : '踏上新的征程';
   }
 
+  override refresh(): void {
+    if (this.#careers.includes(playerData.getRoleId())) this.onClose();
+  }
+
   #choose(career: number): void {
     this.#chosen = career;
     this.list.showRows(this.#careers, EvolveHeroItem, (item, each) =>

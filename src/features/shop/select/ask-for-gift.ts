@@ -3,10 +3,18 @@ import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { showCommonReward } from '#state/utils/rewards';
+import type { SelectGiftRewardRow, SelectGiftRow } from '../rows';
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
     ActivityAlchemyBtnRedPoint: [actId: number];
+  }
+}
+
+declare module '#features/activities/sys-activity-generic' {
+  interface SysActivityGeneric {
+    findSelectGiftRefById(shopId: number, group: number): SelectGiftRow | undefined;
+    findSelectGiftRewardRefById(pool: number): SelectGiftRewardRow | undefined;
   }
 }
 

@@ -70,13 +70,13 @@ export class ShopSelectProps extends HalfFullScreenView {
     this._actId = actId;
     this.selectedList = { ...playerData.shop.select_reward_id[shopId] };
     this.curr_idx = -1;
-    this.#refresh();
+    this.#draw();
   }
 
   switch(slot: number): void {
     if (slot === this.curr_idx) return;
     this.curr_idx = slot;
-    this.#refresh();
+    this.#draw();
   }
 
   /** Chosen again, a reward is given back. */
@@ -84,7 +84,12 @@ export class ShopSelectProps extends HalfFullScreenView {
     const { curr_idx: slot, selectedList } = this;
     if (selectedList[slot] === reward) delete selectedList[slot];
     else selectedList[slot] = reward;
-    this.#refresh();
+    this.#draw();
+  }
+
+  override refresh(): void {
+    const kept = playerData.shop.select_reward_id[this._shopId];
+    if (kept && JSON.stringify(kept) === JSON.stringify(this.selectedList)) this.#keep();
   }
 
   async onConfirmBtnClickCB(): Promise<void> {
@@ -133,7 +138,7 @@ export class ShopSelectProps extends HalfFullScreenView {
     return this._modelId === ACTIVITY_MODE_TYPE.AUTO_SELECT_GIFT;
   }
 
-  #refresh(): void {
+  #draw(): void {
     const { curr_idx: current, selectedList } = this;
     const groups = this.findSelectGiftRefById()?.selectReward ?? [];
     const rewardsOf = (slot: number) => this.findSelectGiftRewardRefById(groups[slot] ?? 0)?.reward ?? [];

@@ -71,6 +71,10 @@ export class SkillDetails extends ViewObject {
     this.#showButtons();
   }
 
+  override refresh(): void {
+    this.#showButtons();
+  }
+
   #showButtons(): void {
     for (const [i, buttons] of [this.btnnode1, this.btnnode2].entries()) {
       const row = this.#rows[i];

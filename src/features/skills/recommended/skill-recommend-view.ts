@@ -94,6 +94,10 @@ export class SkillRecommendView extends HalfFullScreenView {
     tellSkillRed();
   }
 
+  override refresh(): void {
+    this.initView();
+  }
+
   initView(): void {
     const { sysHero, sysSkill } = sysData;
     const rows = sysSkill.getSkillRecommendList(sysHero.getRoleCareerById(playerData.getRoleId()));

@@ -43,6 +43,11 @@ export class SkillUpgradeView extends FullScreenView {
     this.guideMask();
   }
 
+  override refresh(): void {
+    (this.starPanel.node.active ? this.starPanel : this.levelPanel).updateView();
+    this.#updateDots();
+  }
+
   onClickTab(_event: unknown, page: string): void {
     this.#showPage(page === 'star');
   }

@@ -31,7 +31,7 @@ const names = [
 /** They come back stronger. */
 const titles = ['守关', '狂暴', '远古'];
 
-const monsterOf = (rung: number): number => 6000 + rung;
+const monsterOf = (rung: number): number => 13_000 + rung;
 
 const monsters = (): Record<string, MonsterRow> => {
   const grown = new SysMonster({ monsterLevelRef: monsterLevelRef() } as Configuration);

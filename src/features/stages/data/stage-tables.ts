@@ -222,8 +222,8 @@ export function lordLevelChapterRef(): ChapterRow[] {
 /** Monsters of level 1 meet a hero with bare hands; by level 6 he wears something everywhere. */
 const DRESSED = 6;
 const kinds = [
-  { growthType: 1, hp: 90, atk: 14, def: 2 },
-  { growthType: 2, hp: 1300, atk: 30, def: 4 },
+  { growthType: 1, hp: 110, atk: 14, def: 2 },
+  { growthType: 2, hp: 1500, atk: 30, def: 4 },
 ];
 const bands = [
   { from: 1, to: DRESSED - 1, growth: 0.22 },

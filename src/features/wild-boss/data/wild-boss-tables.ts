@@ -117,7 +117,7 @@ const bosses: Boss[] = names.flatMap((layerNames, i) =>
   })),
 );
 
-const monsterOf = ({ id }: Boss): number => 5000 + id;
+const monsterOf = ({ id }: Boss): number => 11_000 + id;
 
 /** From this layer on they leave what the best holy equipment is refined with. */
 const REFINING = 4;
@@ -204,8 +204,8 @@ const monsters = (): Record<string, MonsterRow> =>
     }),
   );
 
-/** Broad ones are shown smaller, so that all fill the same place. */
-const sizes: Readonly<Record<string, number>> = { great_snake: 1.1, vampire: 1.1, demon: 1.1, kraken: 1.1 };
+/** What flies is shown smaller, so that all fill the same place. */
+const sizes: Readonly<Record<string, number>> = { phoenix: 0.75 };
 
 const wildBossModel = (): WildBossModelRow[] =>
   bossKinds.map(({ modle }) => {

@@ -6,6 +6,9 @@ import type { BossReward } from '../rows';
 export function showAwards(parent: Node, rewards: readonly BossReward[]): void {
   const records = rewards.map(([itemId, amount]) => ({ itemId, amount }));
   PropItem.showItems(parent, records, true, true, (cell, _id, index) => {
-    if (rewards[index]?.[2]) cell.getComponent(PropItem)!.num.text = '概率';
+    if (!rewards[index]?.[2]) return;
+    const { num } = cell.getComponent(PropItem)!;
+    num.node.active = true;
+    num.text = '概率';
   });
 }

@@ -52,6 +52,7 @@ export class WildBossMainItem extends Component {
     this.monsterLv.text = `Lv.${line.lv}`;
     this.monsterName.text = line.name;
     this.selectFrame.active = line.isSelect;
+    this.banner.frame = null;
     void setSprite(this.banner, DRD.icon.wildboss + line.banner);
     this.#count();
     this.updateRedPoint();

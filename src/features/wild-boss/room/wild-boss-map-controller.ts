@@ -25,27 +25,27 @@ import { WildBossMapRole } from './wild-boss-map-role';
 import type { WildBossMapView } from './wild-boss-map-view';
 
 /** Where the player's hero comes in, and where the others stand, around the boss. */
-const ENTRANCE = { x: 0, y: -330 };
+const ENTRANCE = { x: 0, y: -290 };
 const PLACES: readonly (readonly [x: number, y: number])[] = [
-  [-190, -250],
-  [190, -270],
-  [-300, -130],
-  [300, -110],
-  [-120, -370],
-  [130, -380],
-  [-330, 20],
-  [330, 40],
-  [-250, -350],
-  [260, -360],
-  [-420, -60],
-  [420, -40],
-  [-420, -220],
-  [420, -230],
-  [-230, 150],
-  [230, 160],
-  [0, 220],
-  [-360, -320],
-  [360, -320],
+  [-210, -180],
+  [200, -200],
+  [-290, -40],
+  [290, -20],
+  [-130, -300],
+  [140, -310],
+  [-300, -270],
+  [310, -280],
+  [-420, -140],
+  [420, -130],
+  [-400, 40],
+  [400, 60],
+  [-480, -260],
+  [480, -250],
+  [-270, 130],
+  [270, 150],
+  [0, 200],
+  [-500, -20],
+  [500, 0],
 ];
 /** Where one stands to hit the boss. */
 const REACH = { x: 190, y: -60 };

@@ -50,6 +50,7 @@ export class WildBossMapView extends FullScreenView {
   /** The boss has fallen. */
   isOver = false;
   wildBossAward: BossAward | null = null;
+  #isRanked = false;
   #hasEnded = false;
   #hasClaimed = false;
   /** Takes back the question whether the player wants to leave. */
@@ -107,7 +108,8 @@ export class WildBossMapView extends FullScreenView {
     const monster = sysData.sysMonster.findMonsterById(row.monsterId) ?? null;
     const { bossLife = 0, bossLifeTot = 1 } = room;
     this.bossHpView.initx(monster, bossLife, bossLifeTot, row.level, 1);
-    this.#showLife(bossLife);
+    this.bossHpView.count.node.active = false;
+    this.#showLife(bossLife, bossLifeTot);
     void this.mapController.init(this, room);
     void this.wildBossData.init(room);
     this.updateWildBossAwardCount();
@@ -130,7 +132,7 @@ export class WildBossMapView extends FullScreenView {
   onPlayerInfoUpdateHandler = (room: BossRoom): void => {
     const { own, owner } = this.wildBossData;
     this.mapController.flush(room);
-    this.rankView.init(miniRankOf(this.wildBossData));
+    this.#showRanking();
     if (own) {
       this.selfInfo.updatePlayerInfo(own);
       this.wildBossTimer.init(own);
@@ -138,6 +140,16 @@ export class WildBossMapView extends FullScreenView {
     this.ownerInfo.node.active = !!owner;
     if (owner) this.#showOwner(owner, own);
   };
+
+  #showRanking(): void {
+    const ranks = miniRankOf(this.wildBossData);
+    this.rankView.init(ranks);
+    // It waits for further news, but shall not be empty until then.
+    if (this.#isRanked) return;
+    this.#isRanked = true;
+    const own = this.rankView.getPlayerData(playerData.getPlayerId(), ranks.data);
+    this.rankView.updateWildBossRank(ranks.data.players, own);
+  }
 
   #showOwner(owner: WildBossPlayer, own: WildBossPlayer | undefined): void {
     this.ownerInfo.updatePlayerInfo(owner);
@@ -149,10 +161,9 @@ export class WildBossMapView extends FullScreenView {
     if (life <= 0) void this.#end();
   };
 
-  #showLife(life: number): void {
-    const { bossLifeTot = 1 } = this.bossData ?? {};
+  #showLife(life: number, whole = this.bossData?.bossLifeTot ?? 1): void {
     this.bossHpView.flushx(life);
-    this.bossPercent.text = `${((100 * Math.max(0, life)) / bossLifeTot).toFixed(1)}%`;
+    this.bossPercent.text = `${((100 * Math.max(0, life)) / whole).toFixed(1)}%`;
   }
 
   updateWildBossAwardCount = (): void => {

@@ -7,7 +7,6 @@ import type { WildBossMapView } from '#features/wild-boss/room/wild-boss-map-vie
 import type { WildBossAwardView } from '#features/wild-boss/windows/wild-boss-award-view';
 import type { WildBossPreview } from '#features/wild-boss/windows/wild-boss-preview';
 import type { WildBossRebornView } from '#features/wild-boss/windows/wild-boss-reborn-view';
-import { WildBossRecordItem } from '#features/wild-boss/windows/wild-boss-record-item';
 import type { WildBossRecordView } from '#features/wild-boss/windows/wild-boss-record-view';
 import type { WildBossLogEntry, WildBossPlayer } from '#messages/records/wild-boss';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -15,7 +14,6 @@ import { playerData } from '#state/player-data';
 import { SubscribeType } from '#state/public-def/subscriptions';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
-import { XScrollView } from '#ui/lists/x-scroll-view';
 import { own } from '../../../debug/sample-data';
 import type { Samples } from '../../../debug/samples';
 
@@ -29,7 +27,7 @@ function players(): WildBossPlayer[] {
       id: 1001 + i,
       name,
       level: 60 - i,
-      role_type: [201, 101, 301][i % 3]!,
+      role_type: 2 + 9 * (i % 3),
       fightScore: '1284000',
     },
     totalDamage: 362_000_000 / (i + 1),
@@ -65,12 +63,15 @@ export default {
         reviveTime: id % 3 === 0 ? getSecond() + 754 : 0,
         count: 12,
       });
+    view.show();
+    sysData.sysFuncOpen.IsOpenFunction = () => true;
     view.bossReallyOpen = true;
     view.mainView.init(view, BOSS);
     view.flushWildBossView(WildBossViewType.WILD, true);
   },
   'view/wildboss_mine': (view: WildBossMapView) => {
     own({ 1030: 2, 1032: 4 });
+    view.show();
     const life = row().life;
     view.init(row(), { players: players(), bossLife: 0.624 * life, bossLifeTot: life });
     view.wildBossTimer.setBossCDTimeDt();
@@ -80,12 +81,7 @@ export default {
     view.init({ firstRewards: awards, rankRewards: awards.slice(2), killRewards: awards.slice(3), rank: 1 }),
   'view/wild_boss/record': (view: WildBossRecordView) => {
     view.noThingTips.active = false;
-    new XScrollView(view.wildBossRecordSV).showRows(
-      log(),
-      view.wildBossRecordItem,
-      WildBossRecordItem,
-      (item, entry) => item.init(entry, getSecond() - 130),
-    );
+    view.showEntries(log(), getSecond() - 130);
   },
   'view/wild_boss/preview': (view: WildBossPreview) => {
     view.init(BOSS, players());

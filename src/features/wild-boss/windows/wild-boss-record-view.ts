@@ -2,6 +2,7 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { ScrollView } from '#engine/ui/scroll-view';
+import type { WildBossLogEntry } from '#messages/records/wild-boss';
 import { gameApi, replyOf } from '#startup/game-api';
 import { getLocalStorage, getSecond, setLocalStorage } from '#state/utils';
 import { XScrollView } from '#ui/lists/x-scroll-view';
@@ -26,11 +27,18 @@ export class WildBossRecordView extends ViewObject {
     if (!reply) return;
     const seenAt = Number.parseInt(getLocalStorage(SEEN) ?? '', 10) || 0;
     setLocalStorage(SEEN, String(getSecond()));
-    new XScrollView(this.wildBossRecordSV).showRows(
-      entries,
-      this.wildBossRecordItem,
-      WildBossRecordItem,
-      (item, entry) => item.init(entry, seenAt),
-    );
+    this.showEntries(entries, seenAt);
+  }
+
+  /** Long ones take more lines. */
+  showEntries(entries: readonly WildBossLogEntry[], seenAt: number): void {
+    const list = new XScrollView(this.wildBossRecordSV);
+    for (const entry of entries) {
+      const slot = list.add(this.wildBossRecordItem);
+      slot.initCallback = () => {
+        slot.scrollItem!.getComponent(WildBossRecordItem)!.init(entry, seenAt);
+        slot.fitRow();
+      };
+    }
   }
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { ItemType } from '#state/public-def/items';
+import { addItemKinds } from '#state/slots/item-kinds';
 import { sysData } from '#state/sys-data';
 import type { ItemRow, ItemWayRow } from '#state/tables/sys-item';
 import { put, putTables } from '#state/testing/stage';
@@ -18,10 +19,12 @@ const CHOOSE = 'view/home/common/common_prop_info_choose';
 const SYNTHESIS = 'view/home/common/common_prop_synthesis';
 const USE = 'connector.playerHandler.useItem';
 
+const SOUL = 902 as ItemType;
+
 const rows: Record<number, Partial<ItemRow>> = {
   1: { type: ItemType.ItemTypeRandomGift, name: '宝箱' },
   2: { type: ItemType.ItemTypeNormal, name: '卷轴' },
-  3: { type: ItemType.ItemTypeSoulSpiritRandomGift, name: '魂灵' },
+  3: { type: SOUL, name: '魂灵' },
   4: { type: ItemType.ItemTypePiece, name: '碎片', effect: [10, 2, 3] },
   5: { type: ItemType.ItemTypeSkill, name: '书' },
   6: { type: ItemType.ItemTypeSkillPiece, name: '残页', effect: [5] },
@@ -80,7 +83,7 @@ test('used items bring their rewards into the bag, and a refusal keeps the windo
 
 test('soul sprites go only where there is room', async () => {
   const room = { left: 2 };
-  put({ soulSpriteData: { getLeftSoulBag: () => room.left, initFightList: () => {} } });
+  addItemKinds({ [SOUL]: { room: () => room.left } });
   const view = await stage.open<CommonPropInfoChooseView>(CHOOSE, view =>
     view.init({ itemId: 3, amount: 9 }),
   );

@@ -37,6 +37,10 @@ export class CommonShopView extends FullScreenView {
     this.title.text = title;
   }
 
+  override refresh(): void {
+    if (this._shopType) this.createShopItem();
+  }
+
   createShopItem(): void {
     const all = sysData.sysShop?.findByTypeShopRef(this._shopType) ?? [];
     const rows = sortShopRef(all).filter(row => (!this._hideLimit || isOnShow(row)) && isUnlocked(row));

@@ -11,9 +11,9 @@ export async function fetchGuildNews(): Promise<void> {
     Object.assign(guildNews, { isRed: false, asking: 0 });
     return;
   }
-  const titles = [await guild.isRedTille(), await guild.isBossRedTille?.()];
   guildNews.isRed =
-    titles.some(title => title?.False === false) ||
+    !(await guild.isRedTille()).False ||
+    (await guild.hasOtherNews()) ||
     guildWar?.getCanJoinGuildWarRed() ||
     guildWar?.getCanJoinGuildGodRed() ||
     guildWar?.getGuildWarBuildRed() ||

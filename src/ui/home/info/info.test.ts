@@ -111,7 +111,7 @@ describe('entrances', () => {
     const guild = {
       isguild: {},
       isRedTille: async () => ({ False: false }),
-      isBossRedTille: async () => ({}),
+      hasOtherNews: async () => false,
       getHelpNum: () => asking,
     };
     stage.give({ guild });

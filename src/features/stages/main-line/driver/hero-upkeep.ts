@@ -95,7 +95,8 @@ export class HeroUpkeep {
     }
     const { unit } = this;
     // Another star or another neighbour does not make a skill ready.
-    for (const skill of skills) skill.goOnFrom(unit?.skills?.find(({ __skill }) => __skill === skill.__skill));
+    for (const skill of skills)
+      skill.goOnFrom(unit?.skills?.find(({ __skill }) => __skill === skill.__skill));
     unit?.setSkills(skills);
     this.updateBuff();
     await this.battle.ff.skillCache.load(skills);

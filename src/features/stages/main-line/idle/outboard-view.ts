@@ -64,7 +64,6 @@ export class OutboardView extends ChapterIncomeView {
 
   override onLoad(): void {
     overallEventTarget.on('BagItemChange', this.initAds, this);
-    // Also after a lost connection, with which an answer may have been lost.
     overallEventTarget.on('flushStageId', this.#flushStore, this);
   }
 
@@ -85,6 +84,11 @@ export class OutboardView extends ChapterIncomeView {
     this.initAds();
     if (away) this.initReward(away);
     else this.requestReward();
+  }
+
+  override refresh(): void {
+    this.#flushStore();
+    this.initAds();
   }
 
   // What has been earned

@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest';
+import { guildOf } from '#server/features/guild/guilds';
+import { Friend } from '#server/testing/friend';
+import { type InProcess, startServerInProcess } from '#server/testing/in-process';
+import { Functions } from '#state/public-def/functions';
+import { unlock } from '#tests/play/unlock';
+
+const HOUR = 3_600_000;
+const USUAL = { type: 1 };
+const GREAT = { type: 2 };
+
+/** In the guild of the town that takes everybody. */
+function newcomer(game: InProcess, name: string): Friend {
+  const friend = new Friend(game, name);
+  unlock(friend.player, Functions.GUILD);
+  friend.ask('area.guildBaseHandler.onNewJoinGuild', {});
+  unlock(friend.player, Functions.GUILD_BOSS);
+  return friend;
+}
+
+test('a guild fights its boss in the evening; who has signed up is paid by mail, who was there the next day by boxes', () => {
+  const game = startServerInProcess();
+  const [ann, bob] = [newcomer(game, 'ann'), newcomer(game, 'bob')];
+  const apply = (who: Friend) => who.ask('area.guildChallengeHandler.onApply', {});
+  const enter = (who: Friend) => who.ask('area.guildChallengeHandler.onEnter', {});
+  expect(enter(ann)).toMatchObject({ errorCode: 500 });
+  expect([apply(ann), apply(ann)]).toMatchObject([{ Info: { apply: 1, playcount: 0 } }, { errorCode: 500 }]);
+
+  // 21:01
+  game.clock.advance(11 * HOUR + 60_000);
+  expect([apply(bob), enter(bob)]).toMatchObject([{ errorCode: 500 }, { errorCode: 500 }]);
+  const { list = [], fightStart = 0, fightEnd = 0 } = enter(ann);
+  expect([fightEnd - fightStart, list.some(({ uid }) => uid === ann.player.id), list.length > 5]).toEqual([
+    3600,
+    true,
+    true,
+  ]);
+  const waiting = () => ann.ask('connector.guildPlayerHandler.onGuildBossInfo', {}).count;
+  expect(waiting()).toBe(1);
+  ann.ask('area.guildChallengeHandler.onReport', {});
+  expect(waiting()).toBe(0);
+
+  game.clock.advance(HOUR);
+  const claim = (who: Friend, body = USUAL) => who.ask('connector.guildPlayerHandler.onGetBoxReward', body);
+  expect(claim(bob)).toMatchObject({ errorCode: 500 });
+  ann.ask('area.guildChallengeHandler.onChallengeInfo', {});
+  const guild = guildOf(game.server, ann.player)!;
+  const { levels, events, ranking } = guild.spoils!;
+  expect(levels).toBeGreaterThanOrEqual(5);
+  expect(events.reduce((sum, { num = 0 }) => sum + num, 0)).toBe(levels);
+  const [result] = ann.heard('onGuildChallengeResultNotify');
+  expect(result).toMatchObject({
+    rank: ranking.findIndex(({ uid }) => uid === ann.player.id) + 1,
+    killAward: [{ amount: 10 * levels }],
+  });
+  const mailsOf = ({ player: { mails = [] } }: Friend) => mails.length;
+  expect(mailsOf(ann) - mailsOf(bob)).toBe(1);
+
+  // The day after he joined, and not beyond what the level of the guild allows.
+  expect(claim(ann)).toMatchObject({ errorCode: 500 });
+  game.clock.advance(3 * HOUR);
+  guild.level = 1;
+  const { boxInfo } = bob.ask('connector.guildPlayerHandler.onGuildBossInfo', {});
+  expect(boxInfo).toMatchObject({ nBoxHas: levels, nBoxGot: 0, sBoxGot: 0 });
+  expect(claim(bob).rewards).toContainEqual(
+    expect.objectContaining({ itemId: 1003, amount: 60 }),
+  );
+  expect([claim(bob), claim(bob, { type: 3 })]).toMatchObject([{ errorCode: 500 }, { errorCode: 500 }]);
+  guild.level = 10;
+  expect([claim(bob), claim(bob, GREAT)]).toMatchObject([{ rewards: [{}, {}] }, { rewards: [{}, {}, {}] }]);
+});

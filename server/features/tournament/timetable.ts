@@ -1,0 +1,70 @@
+import { SysOccupationPVP } from '#features/tournament/sys-occupation-pvp';
+import type { World } from '#server/feature';
+import { tables } from '#server/tables';
+import { type Timer, timer } from '#server/timers';
+import { dayNumber, dayStart, weekDay } from '#startup/game-calendar';
+
+export const rows = new SysOccupationPVP(tables);
+export const parameter = rows.occupationPVPParameter;
+
+const secondsOf = ([hour = 0, minute = 0]: readonly number[]): number => hour * 3600 + minute * 60;
+
+export const isLocal = (day: number) => parameter.occupationPVPStartDate.includes(weekDay(dayStart(day)));
+export const isCross = (day: number): boolean =>
+  parameter.CrossOccupationPVPOpenTime === weekDay(dayStart(day));
+
+/** The first such day from there on. */
+function next(day: number, isWanted: (day: number) => boolean): number {
+  let found = day;
+  while (!isWanted(found)) found++;
+  return found;
+}
+
+/** Today's, or the one that comes next. */
+export const localDay = (now: number): number => next(dayNumber(now), isLocal);
+export const localAfter = (day: number): number => next(day + 1, isLocal);
+export const crossDay = (now: number): number => next(dayNumber(now), isCross);
+
+/** When players sign up or guess, and when the first round begins. */
+export const openOf = (day: number): number => dayStart(day) + secondsOf(parameter.signUpTime);
+export const raceOf = (day: number): number => dayStart(day) + secondsOf(parameter.raceTime);
+
+/** Something that happens on a day of a tournament, in server seconds. */
+export interface Step {
+  at: number;
+  run(world: World, serverId: number): void;
+}
+
+interface Place {
+  serverId: number;
+  day: number;
+  step: number;
+}
+
+/**
+ * Lets all steps of a day happen one after the other, and then those of the next one. It begins with the last one that has
+ * been, as far as the area is that old, so that there are champions from the beginning.
+ */
+export function course(
+  name: string,
+  isWanted: (day: number) => boolean,
+  stepsOf: (day: number) => readonly Step[],
+): (world: World, serverId: number) => void {
+  const wait = (world: World, place: Place) =>
+    world.after(Math.max(0, stepsOf(place.day)[place.step]!.at - world.now), go, place);
+  const go: Timer<Place> = timer(name, (world, { serverId, day, step }) => {
+    stepsOf(day)[step]?.run(world, serverId);
+    const isOver = step + 1 >= stepsOf(day).length;
+    wait(
+      world,
+      isOver ? { serverId, day: next(day + 1, isWanted), step: 0 } : { serverId, day, step: step + 1 },
+    );
+  });
+  return (world, serverId) => {
+    const opening = dayNumber(world.areas.find(area => area.serverId === serverId)?.openDt ?? world.now);
+    const today = dayNumber(world.now);
+    let day = today;
+    while (!isWanted(day) && day > opening) day--;
+    wait(world, { serverId, day: isWanted(day) ? day : next(today, isWanted), step: 0 });
+  };
+}

@@ -1,0 +1,131 @@
+import { expect, test } from 'vitest';
+import { ArenaFightView } from '#battle/ui/arena-fight-view';
+import { game } from '#engine/game';
+import { ArenaTreasureView } from '#features/arena/lottery/treasure-view';
+import { ArenaNode } from '#features/arena/screen/arena-view';
+import { Friend } from '#server/testing/friend';
+import { DAY } from '#startup/game-calendar';
+import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
+import { expectAgreement } from '#tests/play/agreement';
+import { type Play, startPlay } from '#tests/play/bench';
+
+const TICKET = 1004;
+const COIN = 1017;
+
+const tickets = () => playerData.bag.getAmount(TICKET);
+const screen = () => game.scene.getComponentInChildren(ArenaFightView);
+const ladder = () => game.scene.getComponentInChildren(ArenaNode)!;
+
+/** On the second day of the server, with some tickets. */
+async function openArena(count = 5): Promise<Play> {
+  const play = await startPlay();
+  play.clock.advance(DAY * 1000);
+  play.unlock(Functions.ARENA);
+  play.player.items[TICKET] = count;
+  await play.reload();
+  await play.tap('homeView/竞技场', 1);
+  return play;
+}
+
+/** Challenges the weakest of those offered, and watches to the end. */
+async function fight(play: Play): Promise<void> {
+  await play.tap('arena_view/挑战', 1);
+  await play.tap('jjcViewxzds/挑战', 1);
+  await play.until(() => !!screen()?.jumpCb, 'the fight shows');
+  const isSkippable = () => screen()?.jumpBt.interactable ?? true;
+  await play.until(isSkippable, 'the player may leave', 40);
+  screen()?.jumpCb?.();
+  await play.until(() => play.views().includes('jjcViewSumUp'), 'the result shows');
+  await play.run(0.5);
+}
+
+test('a victory brings points, a defeat costs some, and each fight a ticket', async () => {
+  const play = await openArena(2);
+  expect(ladder().thisItem.pointslabel.text).toBe('1000');
+  await fight(play);
+  const [{ report }] = play.player.arena.fights as [(typeof play.player.arena.fights)[0]];
+  expect(play.text('jjcViewSumUp')).toContain(report.isWin ? '胜利' : '失败');
+  expect([tickets(), playerData.bag.getAmount(COIN)]).toEqual([1, report.isWin ? 10 : 0]);
+  await play.tap('jjcViewSumUp/确定', 1);
+  expect(ladder().thisItem.pointslabel.text).toBe(String(1000 + report.scoreAdd!));
+  expectAgreement(play);
+
+  // The answer is lost: the fight has been settled all the same.
+  play.server.faults.plan('area.arenaHandler.arenaFight', 'cut');
+  await play.tap('arena_view/挑战', 1);
+  await play.tap('jjcViewxzds/挑战', 5);
+  expect([tickets(), play.player.arena.fights.length, screen()]).toEqual([0, 2, null]);
+  await play.tap('jjcViewxzds/挑战', 0.5);
+  expect([play.text('tipsNode'), play.player.arena.fights.length]).toEqual([
+    expect.stringContaining('挑战券不足'),
+    2,
+  ]);
+  expectAgreement(play);
+});
+
+test('who was attacked sees it, replays the fight and shares it', async () => {
+  const play = await openArena();
+  const bob = new Friend(play, 'bob');
+  play.server.players.list.at(-1)!.info.level = 30;
+  bob.player.items[TICKET] = 1;
+  bob.ask('area.arenaHandler.arenaToplist', { startPos: 1, endPos: 2 });
+  bob.player.arena.offered = [play.player.id];
+  bob.ask('area.arenaHandler.arenaFight', { enemyPos: 0, enemyId: play.player.id });
+  await play.run(0.5);
+  expect(playerData.arenaData.getArenaRed()).toBe(true);
+  await play.tap('arena_view/战斗记录', 1);
+  expect(play.text('jjcViewdzjl')).toContain('被挑战');
+  await play.tap('jjcViewdzjl/回放', 1);
+  await play.until(() => !!screen()?.jumpCb, 'the fight shows');
+  screen()!.jumpCb!();
+  await play.run(0.5);
+  await play.tap('jjcViewdzjl/分享', 1);
+  await play.tap('chatView/发送', 1);
+  expect(bob.heard('onChat').at(-1)?.content).toContain('"battleType":3');
+});
+
+test('the ladder goes on as far as the fiftieth place, one page after the other', async () => {
+  const play = await openArena();
+  const { scrollView } = ladder();
+  for (let i = 0; i < 8; i++) {
+    scrollView.scrollToBottom(0.1);
+    await play.run(0.5);
+  }
+  expect(ladder().ranklist.map(({ rank }) => rank)).toEqual(Array.from({ length: 47 }, (_, i) => i + 4));
+});
+
+test('the weekly lottery goes on until all is won, also for who closes it during a draw', async () => {
+  const play = await openArena();
+  await play.give(COIN, 400);
+  await play.tap('arena_view/竞技宝箱', 1);
+  const view = () => game.scene.getComponentInChildren(ArenaTreasureView)!;
+  const draw = () => play.tap('treasure/抽奖', 0.3);
+  if (playerData.treasureGreatId === 0) {
+    await draw();
+    await play.tap('activity_select_props/choice_cell');
+    await play.tap('activity_select_props/确定', 0.5);
+  }
+  await draw();
+  expect([playerData.treasureGets.length, view().isMoving]).toEqual([1, true]);
+  await draw();
+  expect(play.text('tipsNode')).toContain('正在抽奖中！');
+  view().close();
+  await play.until(() => play.views().includes('rewardView'), 'what was won shows at once');
+  await play.run(0.5);
+  await play.tap('rewardView/确定', 1);
+  await play.tap('arena_view/竞技宝箱', 1);
+  for (let i = 1; i < 8; i++) {
+    await draw();
+    await play.until(() => play.views().includes('rewardView'), 'the light has come to rest', 10);
+    await play.run(0.5);
+    await play.tap('rewardView/确定', 0.5);
+  }
+  await draw();
+  expect([play.text('tipsNode'), playerData.treasureGets.length]).toEqual([
+    expect.stringContaining('已全部获取！'),
+    8,
+  ]);
+  expect(playerData.bag.getAmount(COIN)).toBe(80);
+  expectAgreement(play);
+});

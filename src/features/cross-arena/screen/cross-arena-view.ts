@@ -1,0 +1,233 @@
+import { runDuel, showDuel } from '#battle/field/duel';
+import type { MonsterCampEntry } from '#battle/field/monster-rows';
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Button } from '#engine/ui/button';
+import { Label } from '#engine/ui/label';
+import type { CrossArenaInfo, CrossFight } from '#features/arena/arena-api';
+import { CrossArenaState } from '#features/arena/arena-data';
+import { FightKind, shareFight } from '#features/arena/screen/result-view';
+import type { FightRecord } from '#messages/records/fight-record';
+import type { ItemChange } from '#messages/records/item-change';
+import type { RankEntry } from '#messages/records/player-show';
+import { gameApi } from '#startup/game-api';
+import { watchDots } from '#state/dots';
+import { DRD } from '#state/drd';
+import { oneAtATime } from '#state/one-at-a-time';
+import { playerData } from '#state/player-data';
+import { ChannelType, ChatBattleType } from '#state/public-def/chat';
+import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { openHelpWindow, showCommonReward, showRedPoint } from '#state/utils';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { viewManage } from '#ui/views/view-manage';
+import { ViewEvent } from '#ui/views/view-object';
+import { PropItem } from '#ui/widgets/prop-item';
+import { loadRobotFight, scaleOf } from '../robot-fight';
+import { CrossArenaGradingView } from './grading-view';
+import { CrossArenaMatchView } from './match-view';
+import { CrossArenaRecessView } from './recess-view';
+
+const { MATCH, GRADING, RECESS } = CrossArenaState;
+
+/** Seconds until both begin. */
+const BEFORE = 2;
+
+/** The arena across servers, whatever goes on there now. */
+export class CrossArenaView extends FullScreenView {
+  title = ref(Label);
+  matchNode = ref(CrossArenaMatchView);
+  gradingNode = ref(CrossArenaGradingView);
+  recessNode = ref(CrossArenaRecessView);
+  /** Gone in the recess. */
+  hideBtnList = refs(Node);
+  /** What a victory brings. */
+  clgTips = ref(Node);
+  clgItem0 = ref(PropItem);
+  clgItem1 = ref(PropItem);
+  clgItem0Amount = ref(Label);
+  clgItem1Amount = ref(Label);
+  arenaBtn = ref(Node);
+  challengeBtn = ref(Button);
+  _type: CrossArenaState = RECESS;
+  readonly _titleNameList = ['跨服排位赛', '定级赛', '休赛期'];
+  _crossArenaData: CrossArenaInfo | null = null;
+
+  override getViewName(): string {
+    return 'CrossArenaView';
+  }
+
+  override onLoad(): void {
+    watchDots(this, this.#showDots);
+  }
+
+  get crossAreanData(): CrossArenaInfo {
+    return this._crossArenaData ?? {};
+  }
+
+  override refresh(): void {
+    void this.init();
+  }
+
+  async init(): Promise<void> {
+    const info = await gameApi.arenaApi.getCrossArenaInfo(0, 10);
+    if (!this.valid) return;
+    if (!info) {
+      // Who has seen something goes on with it.
+      if (!this._crossArenaData) this.close();
+      return;
+    }
+    this._crossArenaData = info;
+    playerData.arenaData.crossArenaData = info;
+    this.flushCrossAreanView(playerData.arenaData.getCrossArenaType(info));
+  }
+
+  flushCrossAreanView(state: CrossArenaState): void {
+    this._type = state;
+    const panels = { [MATCH]: this.matchNode, [GRADING]: this.gradingNode, [RECESS]: this.recessNode };
+    for (const panel of Object.values(panels)) panel.node.active = panel === panels[state];
+    this.title.text = this._titleNameList[state]!;
+    for (const node of this.hideBtnList) node.active = state !== RECESS;
+    this.clgTips.active = state === MATCH;
+    panels[state].init(this);
+    this.updateClgAwardItem();
+    this.#showDots();
+  }
+
+  updateClgAwardItem(): void {
+    const { stepAward } = sysData.sysArena.arenaData;
+    const cells = [this.clgItem0, this.clgItem1];
+    const amounts = [this.clgItem0Amount, this.clgItem1Amount];
+    for (const [i, cell] of cells.entries()) {
+      const [itemId, amount] = stepAward[i] ?? [];
+      cell.node.active = !!itemId;
+      if (itemId) cell.setData({ itemId, amount: 0 });
+      amounts[i]!.text = amount ? `x${amount}` : '';
+    }
+  }
+
+  #showDots = (): void => {
+    const { arenaData } = playerData;
+    showRedPoint(this.arenaBtn, arenaData.getArenaRed());
+    showRedPoint(this.challengeBtn.node, arenaData.getCrossArenaRed());
+  };
+
+  // Buttons
+
+  onclickArena(): void {
+    sysData.sysFuncOpen.goHome(Functions.ARENA);
+    this.close();
+  }
+
+  onclickShop(): void {
+    viewManage.shortLoad('view/cross_arena/shop', view => {
+      view.init();
+      view.show();
+    });
+  }
+
+  onclickAwards(): void {
+    viewManage.shortLoad('view/cross_arena/awards', view => view.show());
+  }
+
+  onclickHelp(): void {
+    openHelpWindow(HELP_VIEW_ID.crossArean);
+  }
+
+  onclickChallenge = oneAtATime(async (): Promise<void> => {
+    if (this._type === GRADING) await this.gradingNode.challenge();
+    else await this.matchNode.randomChallenge();
+  });
+
+  // Fights
+
+  /** Against a player; the server has decided it. */
+  async openMatchFight({ data }: CrossFight): Promise<void> {
+    const { record, rewards = [] } = data ?? {};
+    if (!record) return;
+    this.challengeBtn.interactable = false;
+    await showDuel(record, '跨服竞技场', winSide => void this.endFight(winSide, record, rewards), BEFORE);
+  }
+
+  openMatchRobotFight(body: MonsterCampEntry, robot: RankEntry): Promise<void> {
+    return this.#fightRobot(body, robot, scaleOf(robot.valueStr), this.endMatchRobotFight);
+  }
+
+  openGradeFight(body: MonsterCampEntry, robot: RankEntry): Promise<void> {
+    return this.#fightRobot(body, robot, scaleOf(robot.value), this.endGradeFight);
+  }
+
+  async #fightRobot(
+    body: MonsterCampEntry,
+    robot: RankEntry,
+    scale: number,
+    ended: (winSide: number, robot: RankEntry, monsterId: number) => Promise<void>,
+  ): Promise<void> {
+    this.challengeBtn.interactable = false;
+    const field = await loadRobotFight(body, robot, scale);
+    if (field) runDuel(field, '跨服竞技场', winSide => void ended(winSide, robot, body[0]), BEFORE);
+  }
+
+  async endFight(winSide: number, record: FightRecord, rewards: readonly ItemChange[]): Promise<void> {
+    await gameApi.arenaApi.crossAreanFightEnd(isWin(winSide));
+    this.#goOn();
+    this.openSunUp(record, FightKind.match, rewards);
+  }
+
+  endMatchRobotFight = async (winSide: number, robot: RankEntry, monsterId: number): Promise<void> => {
+    const reply = await gameApi.arenaApi.crossAreanFightEnd(isWin(winSide), robot.id);
+    this.#goOn();
+    if (!reply) {
+      viewManage.showTips('战斗结果未能确认');
+      return;
+    }
+    const { selfScore, selfAdd, enemyScore, enemyAdd, rewards = [] } = reply;
+    const own = { ...playerData.getPlayerShow(), score: selfScore, scoreAdd: selfAdd };
+    const enemy = { ...robot, id: monsterId, score: enemyScore, scoreAdd: enemyAdd };
+    const record = { winSide, leftFights: [own], dtMill: 0, rightFights: [enemy] };
+    this.openSunUp(record, FightKind.match, rewards, monsterId);
+  };
+
+  endGradeFight = async (winSide: number, robot: RankEntry, monsterId: number): Promise<void> => {
+    const reply = await gameApi.arenaApi.crossArenaStageInitEnd(isWin(winSide));
+    this.#goOn();
+    if (!reply) {
+      viewManage.showTips('战斗结果未能确认');
+      return;
+    }
+    const fighters = { leftFights: [playerData.getPlayerShow()], rightFights: [{ ...robot, id: monsterId }] };
+    const { rewards = [] } = reply;
+    this.openSunUp({ winSide, ...fighters, dtMill: 0 }, FightKind.grading, [], monsterId, () => {
+      if (rewards.length > 0) showCommonReward(rewards);
+    });
+  };
+
+  /** All that the fight has changed comes anew. */
+  #goOn(): void {
+    if (!this.valid) return;
+    this.challengeBtn.interactable = true;
+    void this.init();
+  }
+
+  openSunUp(
+    record: FightRecord,
+    kind: FightKind,
+    rewards: readonly ItemChange[],
+    monsterId?: number,
+    onClose?: () => void,
+  ): void {
+    viewManage.shortLoad(DRD.viewObject.jjcViewSumUp, view => {
+      view.init(record, kind, rewards, 0, monsterId);
+      const keys = { targetId: record.leftFights?.[0]?.id, dtMill: record.dtMill };
+      if (kind === FightKind.match && monsterId === undefined)
+        view.openShareBtn(() => shareFight(keys, ChatBattleType.CROSS_ARENA, ChannelType.CROSS));
+      view.setEventCallback(event => {
+        if (event === ViewEvent.close) onClose?.();
+      });
+      view.show();
+    });
+  }
+}
+
+/** As the server wants it. */
+const isWin = (winSide: number): number => (winSide === 0 ? 1 : 0);

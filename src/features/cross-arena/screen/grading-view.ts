@@ -1,0 +1,46 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { scoreText } from '#features/arena/screen/arena-item';
+import type { RankEntry } from '#messages/records/player-show';
+import { PlayerData, playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { loadUIRole } from '#state/utils/models';
+import type { CrossArenaView } from './cross-arena-view';
+
+/** The fights that decide in which grade the player begins. */
+export class CrossArenaGradingView extends Component {
+  /** The player, and whom he meets next. */
+  models = refs(Node);
+  names = refs(Label);
+  scores = refs(Label);
+  progress = ref(Label);
+  /** What as many victories as now would bring. */
+  outlook = ref(Label);
+  #view: CrossArenaView | null = null;
+
+  init(view: CrossArenaView): void {
+    this.#view = view;
+    const { fight = 0, win = 0, robot = {} } = view.crossAreanData;
+    const { arenaData, winFieldMap } = sysData.sysArena;
+    this.progress.text = `第${fight + 1}场 / 共${arenaData.orientationNum}场`;
+    this.outlook.text = `已胜利${win}场，当前可进入${winFieldMap.get(win)?.name ?? ''}段位`;
+    for (const [i, fighter] of [playerData.getPlayerShow() as RankEntry, robot].entries()) {
+      this.names[i]!.text = fighter.name ?? '';
+      this.scores[i]!.text = scoreText(String(fighter.fightScore));
+      const model = this.models[i]!;
+      model.destroyAllChildren();
+      // They face each other.
+      model.setScale(i === 0 ? model.scaleY : -model.scaleY, model.scaleY);
+      void loadUIRole(PlayerData.getOtherPlayerModel(fighter.role_type ?? 1, fighter.skins), model);
+    }
+  }
+
+  async challenge(): Promise<void> {
+    const { win = 0, robot } = this.#view!.crossAreanData;
+    const { camp = 0 } = sysData.sysArena.winFieldRobotMap.get(win) ?? {};
+    const body = sysData.sysMonster.findCampById(camp).Monstercamp?.[0];
+    if (robot && body) await this.#view!.openGradeFight(body, robot);
+  }
+}

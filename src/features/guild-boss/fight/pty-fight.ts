@@ -1,0 +1,162 @@
+import { ffManage } from '#battle/field/ff-manage';
+import type { CObject } from '#battle/units/c-object';
+import { calAttr } from '#battle/units/damage/fight-attr';
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
+import { GameRoute } from '#messages/game-route';
+import { CCLog, CCWarn } from '#startup/cc-log';
+import { gameApi } from '#startup/game-api';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
+import type { PtyDataUtil } from '../pty-data-util';
+import type { ClashState, MemberState } from '../simulation';
+import { PtyFightRank } from './pty-fight-rank';
+
+/** Of the monster table. */
+const BOSS = 4007;
+
+/** Seconds of the fight after which the player counts as there. */
+const REPORT = 30;
+
+/** Seconds for which a hero who has fallen lies there. */
+const AFTERMATH = 2;
+
+/** Shows the player's hero in the fight of his guild. How it goes is worked out; nothing here has a say in it. */
+export class PtyFight extends Component {
+  rank = ref(PtyFightRank);
+  ptyDataUtil!: PtyDataUtil;
+  calculateResult!: ClashState;
+  /** The hero's health when he last showed a loss. */
+  lastMyHp = 0;
+  isReport = false;
+  /** Index of the boss's level that is shown. */
+  level = 0;
+  #fight: CopyFight | null = null;
+  #startTime = 0;
+  #isOver = false;
+
+  /** Before the boss comes. */
+  setData(util: PtyDataUtil, fight: CopyFight): void {
+    this.ptyDataUtil = util;
+    this.#fight = fight;
+    this.#startTime = fight.rules.seconds;
+    this.calculateResult = util.calculate();
+    this.level = this.calculateResult.bossLevel;
+    playerData.isFightInPty = true;
+    fight.view.timeOverCb = () => void this.timeOverCb();
+    fight.view.jumpCb = () => this.fightEnd();
+    fight.ff.finishCallback = () => this.fightEnd();
+    this.#lendHealth(fight.ff.main);
+    this.rank.updateList(this.calculateResult);
+    this.schedule(this.#follow, 1);
+  }
+
+  getMySim(): MemberState | undefined {
+    return this.calculateResult.sims.find(({ player }) => player.uid === playerData.getPlayerId());
+  }
+
+  /** The blows that he takes are shown as hard as the fight has been for him since the last one. */
+  #lendHealth(hero: CObject | null): void {
+    const own = this.getMySim();
+    if (!hero || !own) return;
+    hero.attr.fin_hp = own.player.hp ?? own.hp;
+    hero.hp = own.hp;
+    this.lastMyHp = own.hp;
+    const take = hero.dedHp.bind(hero);
+    hero.dedHp = (damage, icon, hitBack, attacker) => {
+      if (!(damage > 0)) return 0;
+      const now = this.getMySim()?.hp ?? 0;
+      const loss = this.lastMyHp - now;
+      this.lastMyHp = now;
+      return loss > 0 ? take(loss, icon, hitBack, attacker) : 0;
+    };
+  }
+
+  meet(boss: CObject): void {
+    this.#strengthen(boss, this.calculateResult.bossHp);
+    boss.die = () => this.bossDie(boss);
+  }
+
+  #strengthen(boss: CObject, health?: number): void {
+    const { monsterHp, monsterAtk } = sysData.sysGuild.guildConquersRefs[this.level]!;
+    Object.assign(boss.attr, { hp: monsterHp, atk: monsterAtk, level: this.level + 1 });
+    calAttr(boss.attr);
+    boss.hp = Math.max(1, health ?? boss.attr.fin_hp);
+  }
+
+  /** The next level takes his place at once. */
+  bossDie(boss: CObject): void {
+    this.level++;
+    if (this.level >= sysData.sysGuild.guildConquersRefs.length) {
+      this.fightEnd();
+      return;
+    }
+    this.#strengthen(boss);
+    const { ff, view } = this.#fight!;
+    ff.bindHpView(boss, view.bossHpView, false);
+  }
+
+  #follow = (): void => {
+    const fight = this.#fight;
+    if (!fight?.valid || fight.ff.pause) return;
+    this.calculateResult = this.ptyDataUtil.calculate();
+    this.rank.updateList(this.calculateResult);
+    if (!this.isReport && this.#startTime - fight.chanllengeTime >= REPORT) void this.#report();
+    // Should no blow have struck him down, he falls now.
+    if (this.ptyDataUtil._isDie) this.scheduleOnce(this.fightEnd, AFTERMATH);
+  };
+
+  async #report(): Promise<void> {
+    this.isReport = true;
+    const route = GameRoute.area_guildChallengeHandler_onReport;
+    const reply = await gameApi.ask(route, {});
+    if (reply) CCLog('工会讨伐上报成功:', reply);
+    else CCWarn(`工会讨伐上报失败:${route}`);
+  }
+
+  async timeOverCb(): Promise<void> {
+    if (this.#isOver) return;
+    this.fightEnd();
+    const reply = await gameApi.ask(GameRoute.area_guildChallengeHandler_onHurtRank, {});
+    if (!reply) return;
+    viewManage.shortLoad(DRD.viewObject.guildPtyRankView, view => {
+      view.show();
+      view.initView(reply.list ?? [], reply.bossLv || 1);
+    });
+  }
+
+  fightEnd = (): void => {
+    if (this.#isOver) return;
+    this.#isOver = true;
+    playerData.isFightInPty = false;
+    this.#fight?.settle();
+    this.#fight?.end();
+  };
+}
+
+/** False when the fight cannot be loaded. */
+export async function showClash(seconds: number, util: PtyDataUtil): Promise<boolean> {
+  let shown: PtyFight | null = null;
+  const fight = await openCopyFight({
+    title: '公会讨伐',
+    tips: '退出后英雄会继续战斗',
+    seconds,
+    waves: [[[BOSS, 1, 1]]],
+    hasEntrances: false,
+    async load() {
+      const field = await ffManage.loadPve('fight/guild_pty_fight', 0);
+      ffManage.setFightBattleSpeedUp(field);
+      return field;
+    },
+    prepare(battle) {
+      shown = battle.ff.node.getComponentInChildren(PtyFight);
+      shown?.setData(util, battle);
+    },
+    joined: boss => shown?.meet(boss),
+    fallen: () => {},
+  });
+  return fight !== null;
+}

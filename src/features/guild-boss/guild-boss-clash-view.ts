@@ -1,0 +1,216 @@
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { GameRoute } from '#messages/game-route';
+import type { ClashInfo } from '#messages/records/guild-boss';
+import { gameApi } from '#startup/game-api';
+import { cvSdk } from '#startup/platform/cv-sdk';
+import { tellRed } from '#state/dots';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { HELP_VIEW_ID } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
+import { SubscribeType } from '#state/public-def/subscriptions';
+import { sysData } from '#state/sys-data';
+import { WxSubscribeMessage } from '#state/tables/sys-subscribe';
+import {
+  add0,
+  getFullTimeFormate,
+  getNowHourMinutes,
+  getSecond,
+  openHelpWindow,
+  showRedPoint,
+} from '#state/utils';
+import { ViewObject } from '#ui/views/view-object';
+import { showClash } from './fight/pty-fight';
+import { PtyDataUtil } from './pty-data-util';
+
+/** What the main button does. */
+const Status = { signUp: 1, fight: 2, wait: 3 } as const;
+type Status = (typeof Status)[keyof typeof Status];
+
+/** Of the activity calendar. */
+export const CALENDAR_ROW = 3;
+
+/** The state of the bargain that tells of the guild's activity. */
+const ACTIVITY = 4;
+
+/** When the guild fights its boss, who is with it, and the way into the fight. */
+export class GuildBossClashView extends ViewObject {
+  txtLv = ref(Label);
+  signNum = ref(Label);
+  timelabel = ref(Label);
+  /** For who has been there before. */
+  desc_node = ref(Node);
+  btn_dare = ref(Node);
+  btnLabel = ref(Label);
+  startTime = 0;
+  endTime = 0;
+  isSigned = false;
+  playCunt = 0;
+  status: Status = Status.signUp;
+  /** The player's hero has fallen in this fight. */
+  isDie = false;
+  ptyDataUtil = new PtyDataUtil();
+  #wasOn = false;
+
+  override onEnable(): void {
+    overallEventTarget.on('GuildChallengeResultNotify', this.initdata, this);
+    for (const event of ['DissolveGuild', 'KickOutGuild'] as const)
+      overallEventTarget.on(event, this.#lost, this);
+    void this.initdata();
+  }
+
+  override onDisable(): void {
+    overallEventTarget.off('GuildChallengeResultNotify', this.initdata, this);
+  }
+
+  #lost = (): void => this.close();
+
+  override start(): void {
+    const map = playerData.actCalendarData?.activityCalendarRedMap;
+    if (!map?.has(CALENDAR_ROW)) return;
+    map.set(CALENDAR_ROW, false);
+    tellRed(RedPointType.guild);
+  }
+
+  override onDestroy(): void {
+    tellRed(RedPointType.guild);
+    overallEventTarget.emit('GuildAssistStateChange', { state: ACTIVITY });
+  }
+
+  override refresh(): void {
+    void this.initdata();
+  }
+
+  initdata = async (): Promise<void> => {
+    const reply = await gameApi.ask(GameRoute.area_guildChallengeHandler_onChallengeInfo, {});
+    if (reply) this.#take(reply.Info);
+  };
+
+  #take(info: ClashInfo | undefined): void {
+    playerData.guild.initGuildClashBossData(info);
+    if (this.valid) this.initView(info);
+  }
+
+  initView(info: ClashInfo | undefined): void {
+    if (!info) return;
+    const { playcount = 0, level = 1, count = 0, fightStart = 0, fightEnd = 0, apply } = info;
+    // Another fight begins anew, with all who are in it.
+    if (fightStart !== this.startTime) {
+      this.ptyDataUtil = new PtyDataUtil();
+      this.isDie = false;
+      playerData.guild.ischallenged = false;
+    }
+    this.desc_node.active = playcount > 0;
+    this.playCunt = playcount;
+    this.isSigned = apply === 1;
+    this.startTime = fightStart;
+    this.endTime = fightEnd;
+    this.updateRedPoint();
+    this.txtLv.text = String(level);
+    this.signNum.text = `已报名人数：${count}`;
+    this.schedule(this.updateTime, 1);
+    this.updateTime();
+  }
+
+  updateTime = (): void => {
+    const now = getSecond();
+    if (now >= this.endTime) this.#showTomorrow(now);
+    else if (now >= this.startTime) void this.#showFight();
+    else {
+      const { month, day, hour, minute } = getFullTimeFormate(this.startTime);
+      this.#show(Status.signUp, this.#signText, `战斗开启时间：${month}月${day}日 ${hour}:${add0(minute)}`);
+    }
+  };
+
+  #show(status: Status, button: string, time: string): void {
+    this.status = status;
+    this.btnLabel.text = button;
+    this.timelabel.text = time;
+  }
+
+  get #signText(): string {
+    return this.isSigned ? '已报名' : '报名';
+  }
+
+  #showTomorrow(now: number): void {
+    // What was true of the last fight is over with it.
+    this.isDie = false;
+    if (this.#wasOn) void this.initdata();
+    this.#wasOn = false;
+    const [begin] = sysData.sysActivity.getActivityScheduleCfg(CALENDAR_ROW)?.realTime ?? [];
+    const { month, day } = getFullTimeFormate(now + (24 - getNowHourMinutes().hour) * 3600);
+    const when = begin ? `${month}月${day}日 ${begin.map(add0).join(':')}` : '';
+    this.#show(Status.signUp, this.#signText, `战斗开启时间：${when}`);
+  }
+
+  async #showFight(): Promise<void> {
+    this.#wasOn = true;
+    if (!this.isSigned) {
+      this.#show(Status.wait, '未报名', '正在战斗');
+      return;
+    }
+    if (this.isDie) return;
+    const util = this.ptyDataUtil;
+    if (this.timelabel.text !== '正在战斗') this.#show(Status.wait, '等待结算', '正在战斗');
+    const hasFallen = await util.isDie();
+    if (!this.valid || util !== this.ptyDataUtil || getSecond() >= this.endTime) return;
+    this.isDie = hasFallen;
+    this.#show(hasFallen ? Status.wait : Status.fight, hasFallen ? '等待结算' : '进入战斗', '正在战斗');
+    if (hasFallen) showRedPoint(this.btn_dare, false);
+  }
+
+  updateRedPoint(): void {
+    showRedPoint(this.btn_dare, playerData.guild.getGuildPtyRedPoint());
+  }
+
+  // Buttons
+
+  async onclickButton(_event: unknown, button: string): Promise<void> {
+    if (button === '1') this.viewManage.shortLoad(DRD.viewObject.guildPtyRewardTips, view => view.show());
+    else if (button === '3') openHelpWindow(HELP_VIEW_ID.guildPty);
+    else if (this.status === Status.fight) await this.openFight();
+    else if (this.status === Status.wait)
+      this.viewManage.showTips(this.isSigned ? '等待结算' : '本场讨伐已经开始，明天记得提前报名');
+    else if (this.isSigned) this.viewManage.showTips('已报名讨伐');
+    else await this.#signUpFirst();
+  }
+
+  async #signUpFirst(): Promise<void> {
+    const isSecond = this.playCunt === 1;
+    await this.onSignUp();
+    if (isSecond) this.viewManage.shortLoad(DRD.viewObject.guildExplainView, view => view.show());
+    cvSdk.subscribeSystemMessage(WxSubscribeMessage.guild, SubscribeType.guild);
+  }
+
+  async onSignUp(): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.area_guildChallengeHandler_onApply, {});
+    if (reply) this.#take(reply.Info);
+  }
+
+  /** Tells why, when the player can't go in. */
+  async openFight(): Promise<boolean> {
+    const util = this.ptyDataUtil;
+    if (!(await util.getData())) {
+      this.viewManage.showTips('进入BOSS场景失败');
+      return false;
+    }
+    const state = util.calculate();
+    const hindrance = state.bossOver ? 'BOSS已经被击杀' : util._isDie ? '你已经被BOSS打败了' : '';
+    if (hindrance) {
+      this.viewManage.showTips(hindrance);
+      return false;
+    }
+    const left = (util.data?.fightEnd ?? 0) - getSecond();
+    if (left <= 0) {
+      this.viewManage.showTips('时间结束');
+      return false;
+    }
+    if (!(await showClash(left, util))) return false;
+    playerData.guild.ischallenged = true;
+    if (this.valid) this.updateRedPoint();
+    return true;
+  }
+}

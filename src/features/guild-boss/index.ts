@@ -1,0 +1,30 @@
+// Each evening a guild fights its boss. On the screen: 公会讨伐.
+
+import { guildAsks } from '#features/guild/state/guild-parts';
+import { feature } from '#state/feature';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
+import { Greeting, greetings } from '#ui/home/greetings';
+import { viewManage } from '#ui/views/view-manage';
+import { CALENDAR_ROW } from './guild-boss-clash-view';
+
+guildAsks.push(async () => !(await playerData.guild.isBossRedTille()).False);
+
+export default feature({
+  dots: { [Functions.GUILD_BOSS]: () => playerData.guild.hasBossDot() },
+  calendar: { [CALENDAR_ROW]: { isRed: () => playerData.guild.getGuildPtyRedPoint() } },
+  pushes: {
+    onGuildChallengeResultNotify(result) {
+      playerData.guild.initGuildClashBossData(undefined);
+      overallEventTarget.emit('GuildChallengeResultNotify');
+      greetings.add(Greeting.round, () =>
+        viewManage.shortLoad('view/guildPtyRewardView', view => {
+          view.initView(result);
+          view.show();
+        }),
+      );
+    },
+  },
+  returned: () => playerData.guild.initGuildClashBossData(undefined),
+});

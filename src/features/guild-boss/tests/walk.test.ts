@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import { guildOf } from '#server/features/guild/guilds';
+import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
+import { viewManage } from '#ui/views/view-manage';
+import { expectAgreement } from '#tests/play/agreement';
+import { startPlay } from '#tests/play/bench';
+
+const HOUR = 3_600_000;
+
+test('sign up for the boss, fight it in the evening and take the boxes on the next day', async () => {
+  const play = await startPlay();
+  play.unlock(Functions.GUILD);
+  await play.reload();
+  await play.tap('公会', 1);
+  await play.tap('guild_view/快速加入', 1);
+  guildOf(play.server, play.player)!.level = 2;
+  await play.reload();
+  await play.tap('公会', 1);
+  await play.tap('guild_view/公会讨伐', 1);
+  expect(play.text('guild_boss_view')).toMatch(/6月2日 21:00/);
+
+  play.server.faults.plan('area.guildChallengeHandler.onApply', 'cut');
+  await play.tap('guild_boss_view/btn_dare', 0.2);
+  await play.run(6);
+  expect(play.text('guild_boss_view')).toContain('已报名');
+  await play.tap('guild_boss_view/btn_dare', 0.3);
+  expect(play.find('已报名讨伐')).toBeDefined();
+
+  play.clock.advance(11 * HOUR);
+  await play.until(() => !!play.find('guild_boss_view/进入战斗'), 'the fight begins');
+  await play.tap('guild_boss_view/btn_dare', 4);
+  expect(play.text('guild_pty_fight')).toMatch(/我的排名:\d/);
+  await play.run(34);
+  expect(playerData.guild.ischallenged).toBe(true);
+  await play.tap('guild_pty_fight/退出', 1);
+
+  play.clock.advance(HOUR);
+  await play.run(2);
+  viewManage.closeAllView();
+  await play.until(() => play.views().includes('guildPtyRewardView'), 'he reads what it has brought');
+  await play.run(0.5);
+  await play.tap('guildPtyRewardView/知道了', 0.5);
+
+  play.clock.advance(15 * HOUR);
+  await play.run(2);
+  await play.tap('公会', 1);
+  await play.tap('guild_view/公会讨伐', 1);
+  expect(play.text('guild_boss_view/events')).toMatch(/对Boss造成了.*为公会成员带来了/);
+  await play.tap('guild_boss_view/usual', 1);
+  expect(play.text('guildBossClearance')).toMatch(/\d/);
+  expectAgreement(play);
+});

@@ -1,0 +1,137 @@
+import { expect, test } from 'vitest';
+import { Friend } from '#server/testing/friend';
+import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
+import { HomeManorItem } from '#state/public-def/items';
+import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
+import { expectAgreement } from '#tests/play/agreement';
+import { startPlay } from '#tests/play/bench';
+import { GroundState } from '../manor';
+import { ManorView } from '../screen/manor-view';
+import { VisitorManorView } from '../visits/visitor-manor-view';
+
+const { Item_seed_1, Item_seed_3, Item_manure_1, Item_build, Item_reap_1, Item_reap_2 } = HomeManorItem;
+
+async function start(items: Record<number, number> = {}) {
+  const play = await startPlay();
+  const { player } = play;
+  for (const id of [Functions.HOME_PARK, Functions.MANOR]) play.unlock(id);
+  Object.assign(player.items, items);
+  await play.reload();
+  const view = () => play.find('manor_view')!.getComponent(ManorView)!;
+  const ground = (plot: number) => view().field.grounds[plot - 1]!;
+  const enter = async () => {
+    await play.tap('家园', 1);
+    await play.tap('park_view/庄园', 1);
+    await play.until(() => playerData.manorData.record !== undefined, 'the manor is there');
+    await play.run(0.3);
+  };
+  return { play, enter, view, ground };
+}
+
+test('from seed to harvest, also when its answer is lost', async () => {
+  const { play, enter, ground } = await start({ [Item_seed_1]: 5, [Item_manure_1]: 9 });
+  await enter();
+  await play.tap(ground(4), 0.3);
+  expect(ground(4).isLocked).toBe(true);
+  for (const plot of [1, 2]) {
+    await play.tap(ground(plot), 0.5);
+    await play.tap('plant_view/播种', 1);
+    expect(ground(plot).state).toBe(GroundState.growing);
+  }
+  await play.tap(ground(1), 0.5);
+  await play.tap('ground_info_view/施肥', 0.5);
+  await play.tap('manure_view/最大', 0.2);
+  await play.tap('manure_view/施肥', 3);
+  expect([ground(1).state, play.player.items[Item_manure_1]]).toEqual([GroundState.mature, 6]);
+  expectAgreement(play);
+
+  // What is sown while the harvest is still being brought in stays.
+  await play.tap(ground(1), 0.5);
+  expect([ground(1).state, playerData.bag.getAmount(Item_reap_1)]).toEqual([GroundState.reaping, 10]);
+  await playerData.manorData.seed(1, Item_seed_1);
+  await play.run(3);
+  expect(ground(1).state).toBe(GroundState.growing);
+  expectAgreement(play);
+
+  play.clock.advance(1800 * 1000);
+  await play.run(3);
+  play.server.faults.plan('area.homeManorHandler.onReap', 'cut');
+  await play.tap(ground(2), 1);
+  await play.until(() => ground(2).state === GroundState.ready, 'the plot is free all the same', 40);
+  expect(playerData.bag.getAmount(Item_reap_1)).toBe(play.player.items[Item_reap_1]);
+  expectAgreement(play);
+});
+
+test('a house grows; with the card all plots are looked after at once', async () => {
+  const { play, enter, ground, view } = await start({ [Item_seed_1]: 3, [Item_build]: 2, [Item_reap_2]: 10 });
+  play.player.privileges = {
+    [PRIVILEGE_CARD_ID.MANOR_CARD]: { buyTime: play.server.now, buyReward: play.server.now, buyCount: 1 },
+  };
+  await play.reload();
+  await enter();
+  await play.tap(view().field.builds[1]!, 0.5);
+  await play.tap('build_view/升级', 0.5);
+  expect(playerData.manorData.record!.builds![1]!.time).toBeGreaterThan(0);
+  await play.tap('build_view/close', 0.3);
+
+  await play.tap('manor_view/一键播种', 0.5);
+  await play.tap('plant_view/播种', 1);
+  expect([1, 2, 3].map(plot => ground(plot).state)).toEqual(Array(3).fill(GroundState.growing));
+  play.clock.advance(1800 * 1000);
+  await play.run(3);
+  await play.tap('manor_view/一键收获', 1);
+  await play.run(3);
+  expect([playerData.manorData.record!.builds![1]!.lv, playerData.bag.getAmount(Item_reap_1)]).toEqual([
+    2, 39,
+  ]);
+  expectAgreement(play);
+});
+
+test('a thief is seen at work, and chased away', async () => {
+  const { play, enter, ground } = await start({ [Item_seed_3]: 1 });
+  const bob = new Friend(play, 'bob');
+  bob.player.info.level = 26;
+  await enter();
+  await playerData.manorData.seed(1, Item_seed_3);
+  play.clock.advance(8 * 3600 * 1000);
+  await play.run(2);
+  bob.ask('area.homeManorHandler.onPlunderResource', { uid: play.player.id, id: 1 });
+  await play.until(() => ground(1).state === GroundState.stealing, 'the thief is seen');
+  await play.tap('manor_view/back', 0.5);
+  await play.tap('park_view/back', 0.5);
+  expect(play.find('有贼')).toBeDefined();
+  await enter();
+  play.player.manor.lv = 30;
+  await play.tap(ground(1), 0.5);
+  await play.tap('repell_again_view/驱赶', 1);
+  await play.until(() => bob.heard('onManorPlunderFail').length > 0, 'he runs');
+  await play.until(() => !play.find('repell_again_view'), 'the fight has been shown', 60);
+  await play.until(() => ground(1).state === GroundState.mature, 'the crop stands there again');
+});
+
+test('the player steals from a friend as often as the crop allows', async () => {
+  const { play, enter } = await start();
+  const bob = new Friend(play, 'bob');
+  bob.player.info.level = 26;
+  bob.player.items[Item_seed_1] = 1;
+  bob.player.friends = [play.player.id];
+  play.player.friends = [bob.player.id];
+  bob.ask('area.homeManorHandler.onSeed', { id: 1, sid: Item_seed_1 });
+  play.clock.advance(1800 * 1000);
+  await play.run(1);
+  await enter();
+  await play.tap('manor_view/好友庄园', 0.7);
+  await play.tap('manor_friend_view/拜访', 1);
+  const visit = play.find('visitor_manor_view')!.getComponent(VisitorManorView)!;
+  const ground = visit.field.grounds[0]!;
+  await play.tap(ground, 0.5);
+  await play.tap('ground_info_view/偷菜', 1);
+  expect(ground.state).toBe(GroundState.stealing);
+  play.clock.advance(300 * 1000);
+  await play.until(() => playerData.bag.getAmount(Item_reap_1) > 0, 'the loot is his');
+  await play.until(() => ground.state === GroundState.mature, 'he has gone');
+  expect(ground.steal.active).toBe(false);
+  await play.run(1);
+  expectAgreement(play);
+});
