@@ -85,7 +85,7 @@ export class Refusal extends Error {
   }
 }
 
-/** Ends the request with an error code. The player must still be as he was. */
+/** Ends the request with an error code. Whatever it has changed comes back. */
 export function refuse(reason: string, errorCode: number = ErrorCodes.fail): never {
   throw new Refusal(reason, errorCode);
 }
@@ -141,6 +141,12 @@ type RankingPart = (
   part: { startPos: number; endPos: number; rankGroup: number },
   context: Context,
 ) => ReplyOf<'cross.crossRankHandler.RankGetList'>;
+
+/** Idle income while the player is there, and while he is away; minerals of the mine. */
+export type Raised = 'idle' | 'away' | 'minerals';
+
+export const bonusOn = (player: Player, what: Raised, { features }: World): number =>
+  features.reduce((sum, feature) => sum + (feature.raises?.(player, what) ?? 0), 0);
 
 /** Each file of `features` has one as its default export. */
 export interface Feature {
@@ -217,6 +223,8 @@ export interface Feature {
   spent?(player: Player, itemId: number, amount: number, context: Context): void;
   /** The player has paid so many yuan, for whatever it was. */
   paid?(player: Player, yuan: number, context: Context): void;
+  /** By how much it raises what else the player gets, in units of 100,000; `bonusOn` adds up all features. */
+  raises?(player: Player, what: Raised): number;
   /** Time records that a video shortens, some times a day: each gives the new end, or refuses. */
   videos?: Readonly<Record<number, (player: Player, context: Context) => number>>;
   /** The player asks for help by a card in the chat: `friend`, or whoever reads it. */

@@ -1,9 +1,11 @@
 import { expect, it } from 'vitest';
 import { orderPaid } from '#server/features/payments/index';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { ToplistType } from '#state/public-def/ranks';
 import { rechargeType } from '#state/public-def/recharge';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { unlock } from '#tests/play/unlock';
 import { contextOf } from './context';
 import { type Feature, serve } from './feature';
 import { features } from './features/index';
@@ -183,6 +185,34 @@ it('where a platform takes the money its word counts, once; vouchers need none',
   player.items[ItemIdGoldEx] = 5;
   expect(vouchers().consumeItems).toMatchObject([{ newAmount: 0 }, { newAmount: 1 }]);
   expect(player.items[ItemIdBox]).toBe(160);
+});
+
+it('a closed function does nothing and sells nothing, but may tell how things stand', () => {
+  const wings: Feature = {
+    needs: Functions.WINGS,
+    otherNeeds: { 'connector.playerHandler.lvRewardInfo': null },
+    goods: { [rechargeType.fund]: { price: () => ({ id: 3, price: 6 }), deliver: () => [] } },
+    services: [
+      serve('connector.playerHandler.shareFinish', () => ({})),
+      serve('connector.playerHandler.lvRewardInfo', () => ({})),
+    ],
+  };
+  // Those that serve the same.
+  const others = features.filter(
+    ({ goods, services = [] }) =>
+      !goods?.[rechargeType.fund] &&
+      !services.some(({ route }) => wings.services!.some(each => each.route === route)),
+  );
+  const { ask, player } = new Friend(start({ features: [...others, wings] }), 'ann');
+  const refused = () =>
+    [
+      ask('connector.playerHandler.shareFinish', {}),
+      ask('connector.shopHandler.rechargeCreate', BUY),
+      ask('connector.playerHandler.lvRewardInfo', {}),
+    ].map(({ errorCode }) => errorCode !== undefined);
+  expect(refused()).toEqual([true, true, false]);
+  unlock(player, Functions.WINGS);
+  expect(refused()).toEqual([false, false, false]);
 });
 
 it('two features cannot serve one route', () => {

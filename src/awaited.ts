@@ -29,29 +29,9 @@ declare module '#state/player-data' {
       getRed: Check;
     };
 
-    // Other players
-
-    guildWar?: {
-      getCanJoinGuildWarRed: Check;
-      getCanJoinGuildGodRed: Check;
-      getGuildWarBuildRed: Check;
-      getGuildWarBossTipsRed: Check;
-      setGuildWarDetail(detail: unknown): void;
-      setGuildWarEmbattle(allocation: unknown): void;
-      /** Once a day while the player may join a road. */
-      checkGuildWardTipsView: Ask<boolean>;
-      getCurPeriodAndLeftTime(): { leftTime: number };
-    };
-
     // The manor and its games
 
-    homeData?: { getDepth(): number; updateMineData(record: unknown): void };
     pratice?: { goHomeById(isOwn: boolean): void; getRed: Check };
-    study?: {
-      isRedTitle: Check;
-      isTalentUpgradeFinishRed: Check;
-      getTalentEffectByType(kind: number): number;
-    };
     fishingData?: {
       redPoint: { rpAll: boolean };
       isAutoFishing: boolean;
@@ -88,19 +68,6 @@ declare module '#state/player-data' {
   }
 }
 
-declare module '#features/guild/state/guild-data' {
-  interface GuildData {
-    guildExpeditionData?: {
-      updateGeMainInfo: Ask;
-      checkGuildExpeditionIsOpen: Check;
-      /** Server seconds; 0 for never. */
-      getNearGuildExpeditionOpenTime(): number;
-    };
-    /** The guild's quiz; a `status` from 1 to 4 while it is on. */
-    guildAnswerData?: { basic?: { status: number } };
-  }
-}
-
 declare module '#state/sys-data' {
   interface SysData {
     sysCard?: { confConstRef: { game2ChatCD: number } };
@@ -132,6 +99,5 @@ declare module '#startup/game-api' {
         done: (result: { code: number; data?: { errorCode?: number; info?: unknown } }) => void,
       ): void;
     };
-    homeApi?: { getMineInfo(): Promise<ResultOf<'connector.homeResHandler.onResInfo'>> };
   }
 }

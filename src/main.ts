@@ -26,7 +26,7 @@ setBundleSource({
 application.development = import.meta.env.DEV;
 const asked = new URLSearchParams(location.search);
 // For the browser tests.
-if (asked.has('probe')) await import('./debug/probe');
+if (asked.has('probe')) (await import('./debug/probe')).startProbe(painter);
 if (import.meta.env.DEV) void import('./debug/alt-click');
 const view = import.meta.env.DEV ? asked.get('view') : null;
 if (view !== null) (await import('./debug/look')).lookAt(view);

@@ -7,33 +7,22 @@ import { assetFiles } from '../tools/asset-files.mjs';
 // else knows it by name; they learn of it by its slots, and in markup by names that end with "?".
 
 /** What the game is made of. Anybody may use these, and none of them can be taken out alone. */
-const foundations = new Set([
-  ...['activities', 'advanced-looks', 'bag', 'chat', 'copies', 'drops', 'equipment', 'friends', 'guide'],
-  ...[
-    'guild',
-    'login',
-    'mail',
-    'payments',
-    'pets',
-    'players',
-    'prize-draws',
-    'recharge',
-    'role',
-    'shop',
-    'skills',
-  ],
-  ...['stages', 'tasks', 'teams', 'test-login', 'titles', 'town', 'wardrobe'],
-]);
+const foundations = new Set(
+  [
+    'activities advanced-looks bag calendar chat copies drops equipment friends guide guild login mail payments pets',
+    'players prize-draws recharge role shop skills stages tasks teams test-login titles town wardrobe',
+  ].flatMap(names => names.split(' ')),
+);
 
 /** Read by all since before they were written. What they tell still has to move into slots; then they go from here. */
-const stillKnown = new Set(['arena', 'guild-assist', 'wild-boss']);
+const stillKnown = new Set(['arena', 'guild-assist', 'mine', 'study', 'wild-boss']);
 
 /** Who goes only together with what he builds on. */
 const buildsOn: Readonly<Record<string, readonly string[]>> = {
   collection: ['summon'],
   'cross-arena': ['arena'],
   manor: ['home-park'],
-  mine: ['home-park'],
+  mine: ['home-park', 'system-active'],
   practice: ['home-park'],
   relics: ['summon'],
   'solo-boss': ['wild-boss'],
@@ -55,17 +44,16 @@ const sources = ['src', 'server', 'tests', 'tools'].flatMap(top =>
     }),
 );
 
-/** The part of a whole that a feature declares, by the name under which others have the whole. */
-const wholes = { playerData: 'PlayerData', sysData: 'SysData', gameApi: 'GameApi', player: 'Player' };
+/** Wholes that features add parts to, and the names under which others have them. */
+const wholes = { PlayerData: 'playerData', SysData: 'sysData', GameApi: 'gameApi', Player: 'player' };
 
 /** `playerData.wingData`, and whose it is. */
 function declaredNames(): Map<string, string> {
   const owners = new Map<string, string>();
   for (const { text, feature } of sources)
-    for (const [whole, type] of Object.entries(wholes))
-      for (const [, body = ''] of text.matchAll(RegExp(`interface ${type} \\{([sS]*?)\\n  \\}`, 'g')))
-        for (const [, name] of body.matchAll(/^ {4}(?:readonly )?(\w+)\??[:(]/gm))
-          if (feature) owners.set(`${whole}.${name}`, feature);
+    for (const [, type, body = ''] of text.matchAll(/interface (\w+) \{([\s\S]*?)\n {2}\}/g))
+      for (const [, name] of body.matchAll(/^ {4}(?:readonly )?(\w+)\??[:(]/gm))
+        if (feature) owners.set(`${wholes[type as keyof typeof wholes]}.${name}`, feature);
   return owners;
 }
 

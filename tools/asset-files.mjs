@@ -56,3 +56,9 @@ export function tableFiles() {
     )
     .sort((a, b) => (a.name < b.name ? -1 : 1));
 }
+
+/** What features say of their pictures on the home screen, see `docs/features.md`. */
+export const homeFiles = () =>
+  [`${root}/assets`, ...readdirSync(`${root}/src/features`).map(feature => `${root}/src/features/${feature}`)]
+    .map(folder => `${folder}/home.json`)
+    .filter(file => existsSync(file));

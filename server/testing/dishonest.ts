@@ -22,6 +22,8 @@ export function refusesAll(cases: [what: string, route: RouteName, body: object]
     player.info.boxLevel = 3;
     player.upgrades[0]!.lv = 8;
     Object.assign(player.items, { 50101: 9, 50108: 9, 50201: 9, 1048: 9, 1050: 999, 1092: 9 });
+    // What the time brings comes with whatever is asked first.
+    ask('connector.playerHandler.getCycleRefresh', {});
     const before = structuredClone({ ...player });
     expect(ask(route, body as never).errorCode).toBeGreaterThan(0);
     expect(player).toEqual(before);

@@ -1,4 +1,5 @@
 import { screen } from '#engine/screen';
+import type { Painter } from '#painter/painter';
 import { replay } from './replay';
 import { findShown, middleOf, textOf } from './shown';
 
@@ -8,10 +9,18 @@ export interface Probe {
   placeOf(path: string): { x: number; y: number } | undefined;
   textOf(path: string): string;
   replay: typeof replay;
+  readonly pictures: Painter['size'];
 }
 
-const probe: Probe = {
+export function startProbe(painter: Painter): void {
+  Object.assign(globalThis, { probe: probeOf(painter) });
+}
+
+const probeOf = (painter: Painter): Probe => ({
   replay,
+  get pictures() {
+    return painter.size;
+  },
   placeOf(path) {
     const node = findShown(path);
     const middle = node && middleOf(node);
@@ -23,6 +32,4 @@ const probe: Probe = {
     findShown(path)?.walk(node => void texts.push(textOf(node)));
     return texts.filter(Boolean).join(' ');
   },
-};
-
-Object.assign(globalThis, { probe });
+});

@@ -18,15 +18,14 @@ const samples: Samples = Object.assign({}, ...Object.values(files));
 
 export const samplePaths = (): string[] => Object.keys(samples);
 
-/** Has the examples for the kit; only development builds contain it. */
-const EXAMPLES = /^samples\//;
-
+/** Paths of other bundles begin with the name of theirs: `samples/room`. */
 function load(path: string) {
-  if (!EXAMPLES.test(path)) return resources.load('prefab', path);
-  return bundleOf('samples').load('prefab', path.replace(EXAMPLES, ''));
+  if (resources.has('prefab', path)) return resources.load('prefab', path);
+  const [bundle = '', ...rest] = path.split('/');
+  return bundleOf(bundle).load('prefab', rest.join('/'));
 }
 
-/** Opens any prefab of the main bundle over the home screen, in place of what was open. */
+/** Opens any prefab over the home screen, in place of what was open. */
 export async function openSample(path: string): Promise<Node> {
   viewManage.closeAllView();
   // Some stay for a while.

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { memorySource, setBundleSource } from './bundle-source';
-import { bundleOf, loadBundle, loadRemotePicture } from './bundles';
+import { bundleOf, loadBundle, loadRemotePicture, pictureGone, sheetsInUse } from './bundles';
 import { Component } from './component';
 import { game } from './game';
 import { instantiate, Prefab } from './prefab';
@@ -79,7 +79,7 @@ test('a prefab comes in a later frame with all that it needs, and is kept', asyn
   await new Promise(setImmediate);
   expect([list, progress]).toEqual([undefined, []]);
   await frames();
-  expect(progress.at(-1)).toBe('3/3');
+  expect(progress.at(-1)).toBe('4/4');
   const row = instantiate(list as Prefab).getComponent(RowHolder)!.row!;
   const icon = instantiate(row).child('icon')!.getComponent(Sprite)!.frame!;
   expect([icon.source, icon.width, icon.refCount]).toEqual(['shop/page.png', 10, 1]);
@@ -171,4 +171,33 @@ test('once a page is there, all its frames are at hand without waiting', async (
   const loaded = shop.load('frame', 'icon/egg');
   await frames(3);
   expect([egg.width, await loaded, shop.frameAtHand('icon/eg')]).toEqual([10, egg, null]);
+});
+
+test('a picture that the painter has let go of is waited for again; what is in use stays', async () => {
+  const loading = shop.load('prefab', 'row');
+  await frames();
+  const row = (await loading) as Prefab;
+  expect([...sheetsInUse()]).toEqual([]);
+  const node = instantiate(row);
+  expect([...sheetsInUse()]).toEqual(['shop/page.png']);
+  node.child('icon')!.getComponent(Sprite)!.frame = null;
+  expect([...sheetsInUse()]).toEqual([]);
+
+  pictureGone('shop/page.png');
+  expect(shop.frameAtHand('icon/egg')).toBe(null);
+  let isHere = false;
+  let arrive = () => {};
+  const picture = () =>
+    new Promise<{ width: number; height: number }>(resolve => {
+      arrive = () => resolve({ width: 1, height: 1 });
+    });
+  setBundleSource({ ...memorySource(files), picture });
+  void shop.load('prefab', 'row').then(() => {
+    isHere = true;
+  });
+  await frames();
+  expect(isHere).toBe(false);
+  arrive();
+  await frames();
+  expect([isHere, shop.frameAtHand('icon/egg')?.name]).toEqual([true, 'icon/egg']);
 });

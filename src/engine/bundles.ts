@@ -34,6 +34,18 @@ interface Loaded {
   asset: Asset;
   /** Asks again for what did not come the last time. */
   needs?: () => Entry[];
+  /** What has come of it. */
+  has?: ReadonlyMap<string, Entry>;
+  /** Files of the pictures that it shows. */
+  sheets?: readonly string[];
+}
+
+/** Files of pictures that can be drawn at once. */
+const atHand = new Set<string>();
+
+/** The painter has let go of the picture: whoever loads what shows it waits for it again. */
+export function pictureGone(source: string): void {
+  atHand.delete(source);
 }
 
 const SPRITE_FRAME = '/spriteFrame';
@@ -48,8 +60,6 @@ const framePath = (asked: string) =>
 export class Bundle {
   readonly #entries = new Map<string, Entry>();
   readonly #frames = new Map<string, { atlas: AtlasData; entry: FrameEntry }>();
-  /** Pages whose pictures can be drawn at once. */
-  readonly #pages = new Set<AtlasData>();
   #index: Promise<BundleIndex> | null = null;
   #contents: BundleIndex | null = null;
 
@@ -85,11 +95,11 @@ export class Bundle {
   frameAtHand(asked: string): SpriteFrame | null {
     const path = framePath(asked);
     const found = this.#frames.get(path);
-    if (!found || !this.#pages.has(found.atlas)) return null;
+    if (!found || !atHand.has(this.#sourceOf(found.atlas))) return null;
     const key = `frame:${path}`;
     const known = this.#entries.get(key)?.loaded;
     if (known) return known.asset as SpriteFrame;
-    const loaded: Loaded = { asset: this.#frame(path, found) };
+    const loaded = this.#frame(path, found);
     this.#entries.set(key, { loaded, failed: false, loading: Promise.resolve(loaded) });
     loaded.asset.onReleased(() => {
       if (this.#entries.get(key)?.loaded === loaded) this.#entries.delete(key);
@@ -115,7 +125,7 @@ export class Bundle {
   /** Lets go of everything. What is in use stays good for its users. */
   releaseAll(): void {
     this.#entries.clear();
-    this.#pages.clear();
+    for (const source of atHand) if (source.startsWith(`${this.name}/`)) atHand.delete(source);
     this.#index = null;
   }
 
@@ -129,19 +139,33 @@ export class Bundle {
     return [...this.#entries.values()].reduce((sum, { loaded }) => sum + (loaded?.asset.refCount ?? 0), 0);
   }
 
+  /** Notes the files of pictures that something living shows, or may show at any moment. */
+  noteSheets(sheets: Set<string>, seen: Map<Loaded, boolean>): void {
+    const note = ({ loaded }: Entry, isHolderUsed: boolean) => {
+      if (!loaded) return;
+      const isUsed = isHolderUsed || loaded.asset.refCount > 0;
+      const known = seen.get(loaded);
+      if (known || known === isUsed) return;
+      seen.set(loaded, isUsed);
+      if (isUsed) for (const sheet of loaded.sheets ?? []) sheets.add(sheet);
+      for (const part of loaded.has?.values() ?? []) note(part, isUsed);
+    };
+    for (const entry of this.#entries.values()) note(entry, false);
+  }
+
   async #load<K extends AssetKind>(
     kind: K,
     paths: readonly string[],
     progress?: LoadProgress,
   ): Promise<AssetTypes[K][]> {
     const entries = paths.map(path => this.#entry(kind, path));
-    const all = new Set<Entry>();
+    const all = new Set<Entry | string>();
     let done = 0;
-    const wait = async (entry: Entry): Promise<void> => {
-      if (all.has(entry)) return;
-      all.add(entry);
-      const { needs } = await entry.loading;
-      const waits = Promise.all((needs?.() ?? []).map(wait));
+    const wait = async (part: Entry | string): Promise<void> => {
+      if (all.has(part)) return;
+      all.add(part);
+      const { needs, sheets = [] } = typeof part === 'string' ? await showable(part) : await part.loading;
+      const waits = Promise.all([...(needs?.() ?? []), ...sheets].map(wait));
       done++;
       const [now, total] = [done, all.size];
       if (progress) nextFrameTell(() => progress(now, total));
@@ -199,8 +223,11 @@ export class Bundle {
     const json = <T>(files: Readonly<Record<string, string>> = {}) =>
       bundleSource().json(this.#fileOf(files, kind, path)) as Promise<T>;
     switch (kind) {
-      case 'frame':
-        return { asset: await this.#readFrame(path) };
+      case 'frame': {
+        const found = this.#frames.get(path);
+        if (!found) throw this.#missing(kind, path);
+        return this.#frame(path, found);
+      }
       case 'prefab':
         return this.#prefab(await json<PrefabData>(index.prefabs), uuid);
       case 'json':
@@ -212,41 +239,29 @@ export class Bundle {
       }
       case 'model': {
         const data = await json<ModelData>(index.models);
-        return { asset: new Model(path, data, await this.#pictures(imagesOf(data)), uuid) };
+        const frames = await this.#pictures(imagesOf(data));
+        return { asset: new Model(path, data, frames, uuid), sheets: sheetsOf(frames) };
       }
       case 'spine': {
         const data = await json<SpineData>(index.spines);
         const skins = Object.values(data.skins ?? {}).flatMap(skin => Object.values(skin));
-        const images = [...imagesOf(data), ...skins];
-        return { asset: new Spine(path, data, await this.#pictures(images), uuid) };
+        const frames = await this.#pictures([...imagesOf(data), ...skins]);
+        return { asset: new Spine(path, data, frames, uuid), sheets: sheetsOf(frames) };
       }
       case 'map': {
         const data = await json<TiledMapData>(index.maps);
         const frames = await this.#pictures([data.image]);
-        return { asset: new TiledMap(path, data, frames.get(data.image)!, uuid) };
+        return { asset: new TiledMap(path, data, frames.get(data.image)!, uuid), sheets: sheetsOf(frames) };
       }
     }
   }
 
-  async #readFrame(path: string): Promise<SpriteFrame> {
-    const found = this.#frames.get(path);
-    if (!found) throw this.#missing('frame', path);
-    const source = this.#sourceOf(found.atlas);
-    // The frame serves without its pixels too: the painter goes on asking for a page that did not come.
-    await bundleSource()
-      .picture(source)
-      .then(
-        () => this.#pages.add(found.atlas),
-        error => reportError(error, source),
-      );
-    return this.#frame(path, found);
-  }
-
-  #frame(path: string, { atlas, entry }: { atlas: AtlasData; entry: FrameEntry }): SpriteFrame {
+  #frame(path: string, { atlas, entry }: { atlas: AtlasData; entry: FrameEntry }): Loaded {
     const { x, y, w, h, width, height, slice = null } = entry;
     const region = { x, y, width: w, height: h };
     const uuid = assetUuid(this.name, 'frame', path);
-    return new SpriteFrame(path, this.#sourceOf(atlas), width, height, region, slice, uuid);
+    const source = this.#sourceOf(atlas);
+    return { asset: new SpriteFrame(path, source, width, height, region, slice, uuid), sheets: [source] };
   }
 
   #sourceOf = ({ image }: AtlasData) => `${this.name}/${image}`;
@@ -264,7 +279,7 @@ export class Bundle {
       return entry;
     };
     const assetOf = (ref: AssetRef) => entries.get(keyOf(ref))?.loaded?.asset ?? null;
-    return { asset: new Prefab(data, assetOf, uuid), needs: () => refs.map(entryOf) };
+    return { asset: new Prefab(data, assetOf, uuid), needs: () => refs.map(entryOf), has: entries };
   }
 
   async #pictures(paths: readonly string[]): Promise<Map<string, SpriteFrame>> {
@@ -285,6 +300,21 @@ export class Bundle {
     return new Error(`no ${kind} "${path}" in the bundle ${this.name}`);
   }
 }
+
+/** Assets serve without their pixels, too: the painter goes on asking for a picture that did not come. */
+async function showable(source: string): Promise<Partial<Loaded>> {
+  await bundleSource()
+    .picture(source)
+    .then(
+      () => void atHand.add(source),
+      error => reportError(error, source),
+    );
+  return {};
+}
+
+const sheetsOf = (frames: ReadonlyMap<string, SpriteFrame>) => [
+  ...new Set(Array.from(frames.values(), ({ source }) => source)),
+];
 
 /** Frames of the same bundle. */
 export function imagesOf({ root }: Pick<ModelData, 'root'>): string[] {
@@ -311,6 +341,14 @@ export function bundleOf(name: string): Bundle {
     bundles.set(name, bundle);
   }
   return bundle;
+}
+
+/** Files of all pictures that have to stay. */
+export function sheetsInUse(): Set<string> {
+  const sheets = new Set<string>();
+  const seen = new Map<Loaded, boolean>();
+  for (const bundle of bundles.values()) bundle.noteSheets(sheets, seen);
+  return sheets;
 }
 
 export function releaseBundles(): void {

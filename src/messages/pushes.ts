@@ -73,14 +73,32 @@ export const pushes = {
   onManorPlunderSuccess: { rewards: list(1, ItemChange) },
   // Or somebody has caught him, and took back what he still had.
   onManorPlunderFail: { name: string(1), cost: list(2, ItemChange) },
-  onGuildBoxInfo: {},
+  // Something has changed in the player's practice room. With a name: he has attacked a halo of the player, which may be
+  // out. `rewards` is what guests have paid.
+  onPractiseNotify: {
+    name: string(1),
+    mid: uint32(2),
+    isOut: uint32(3),
+    // The halo's enhancement, to which its experience has gone.
+    lv: uint32(4),
+    exp: uint32(5),
+    rewards: list(6, ItemChange),
+  },
+  onGuildBoxInfo: { boxGets: list(1, uint32) },
   onQuizContestBegin: {},
-  onQuizContestUpdateInfo: {},
-  onQuizContestNewRound: {},
-  onQuizContestNewQuestion: {},
-  onQuizContestQuestionCheck: {},
-  onQuizContestPlayerJoin: {},
-  onQuizContestPlayerAnswer: {},
+  // Players on side 0 and on side 1.
+  onQuizContestUpdateInfo: { optionPlayerCount: list(1, uint32) },
+  onQuizContestNewRound: { round: uint32(1) },
+  onQuizContestNewQuestion: { round: uint32(1), question: uint32(2), questionId: uint32(3) },
+  // The right option. Who stood there gets something; `failed` is 1 for who is out.
+  onQuizContestQuestionCheck: {
+    answer: uint32(1),
+    rewards: list(2, ItemChange),
+    score: uint32(3),
+    failed: uint32(4),
+  },
+  onQuizContestPlayerJoin: { option: uint32(1), joinPlayerInfo: record(2, PlayerShow) },
+  onQuizContestPlayerAnswer: { playerId: uint32(1), optionId: uint32(2) },
   onGuildWarDayResult: {},
   onGuildWarRoadNotify: {},
   onPushGuildWarStatus: {},

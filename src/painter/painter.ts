@@ -17,12 +17,17 @@ import { Textures } from './textures';
 /** Where nothing is drawn. */
 const BACKGROUND = '#1d2440';
 
+/** Milliseconds. */
+const TIDYING = 5000;
+
 /** Each pixel looks for its texture among these: 32 would take more time than drawing in more steps. */
 const TEXTURES_AT_A_TIME = 8;
 
 export interface Painter {
   /** For the bundles: makes a picture ready to be drawn at once. */
   loadPicture(source: string, type?: string): Promise<LoadedImage>;
+  /** What the pictures take that are there. */
+  readonly size: Textures['size'];
 }
 
 /** Shows the running game and drives its frames. */
@@ -30,7 +35,13 @@ export function startPainter(surface: Surface): Painter {
   setTextMeasurer(canvasMeasurer());
   const textures = new Textures(surface);
   void start(surface, textures);
-  return { loadPicture: textures.load };
+  setInterval(() => textures.tidy(), TIDYING);
+  return {
+    loadPicture: textures.load,
+    get size() {
+      return textures.size;
+    },
+  };
 }
 
 async function start(surface: Surface, textures: Textures): Promise<void> {

@@ -1,5 +1,6 @@
 import { DOMAdapter, ImageSource, Rectangle, Texture } from 'pixi.js';
 import type { SpriteFrame } from '#engine/asset';
+import { pictureGone, sheetsInUse } from '#engine/bundles';
 import { Change, markChanged } from '#engine/changes';
 import { reportError } from '#engine/errors';
 import type { Node } from '#engine/node';
@@ -7,6 +8,11 @@ import type { LoadedImage, Surface } from './surface';
 
 /** Milliseconds until a page that did not come is asked for again. */
 const RETRY = 5000;
+/** Milliseconds that a page is kept after its last use. */
+const KEPT = 60_000;
+/** Pixels of all pages together, beyond which those that nothing uses go sooner, but not before their view can have come. */
+const MOST_PIXELS = 25_000_000;
+const SPARED = 3000;
 /** Pictures of other players come in any number; so many are kept. */
 const MOST_REMOTE = 100;
 const REMOTE = /^https?:/;
@@ -16,6 +22,7 @@ class Page {
   readonly #textures = new Map<string, Texture>();
   readonly #source: ImageSource;
   #grey: Page | null = null;
+  lastUse = performance.now();
 
   constructor(readonly image: LoadedImage) {
     this.#source = new ImageSource({
@@ -41,6 +48,17 @@ class Page {
     this.#grey ??= new Page(greyCopy(this.image));
     return this.#grey;
   }
+
+  get pixels(): number {
+    const { width, height } = this.image;
+    return width * height + (this.#grey?.pixels ?? 0);
+  }
+
+  /** Takes it off the graphics card. */
+  unload(): void {
+    this.#source.unload();
+    this.#grey?.unload();
+  }
 }
 
 function greyCopy(image: LoadedImage): LoadedImage {
@@ -57,7 +75,7 @@ function greyCopy(image: LoadedImage): LoadedImage {
   return canvas;
 }
 
-/** Pictures by the files that hold them. PixiJS takes those that nobody draws off the graphics card by itself. */
+/** Pictures by the files that hold them. */
 export class Textures {
   readonly #loading = new Map<string, Promise<Page>>();
   readonly #ready = new Map<string, Page>();
@@ -68,9 +86,35 @@ export class Textures {
   constructor(readonly surface: Surface) {}
 
   load = async (source: string, type?: string): Promise<LoadedImage> => {
-    const loading = this.#loading.get(source) ?? this.#fetch(source, type);
-    return (await loading).image;
+    const page = await (this.#loading.get(source) ?? this.#fetch(source, type));
+    page.lastUse = performance.now();
+    return page.image;
   };
+
+  /** How many pages there are, and the pixels of all. */
+  get size(): { pages: number; pixels: number } {
+    const pages = [...this.#ready.values()];
+    return { pages: pages.length, pixels: pages.reduce((sum, { pixels }) => sum + pixels, 0) };
+  }
+
+  /** Lets go of pages that nothing shows any more, first of those that have waited for the longest time. */
+  tidy(): void {
+    const now = performance.now();
+    for (const source of sheetsInUse()) {
+      const page = this.#ready.get(source);
+      if (page) page.lastUse = now;
+    }
+    const idle = [...this.#ready]
+      .filter(([source, { lastUse }]) => !REMOTE.test(source) && now - lastUse > SPARED)
+      .sort(([, a], [, b]) => a.lastUse - b.lastUse);
+    for (const [source, page] of idle) {
+      if (now - page.lastUse < KEPT && this.size.pixels < MOST_PIXELS) return;
+      this.#loading.delete(source);
+      this.#ready.delete(source);
+      page.unload();
+      pictureGone(source);
+    }
+  }
 
   /** For a frame that comes from no file. */
   set(frame: SpriteFrame, texture: Texture): void {
@@ -116,6 +160,7 @@ export class Textures {
     const loading = this.surface.loadImage(source, type).then(image => {
       const page = new Page(image);
       this.#ready.set(source, page);
+      if (this.size.pixels > MOST_PIXELS) this.tidy();
       return page;
     });
     this.#loading.set(source, loading);

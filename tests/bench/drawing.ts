@@ -9,14 +9,25 @@ const UNITS = 40;
 const PLAYERS = 'node_modules/.cache/bench/players.json';
 
 /** Milliseconds that a frame of the running game takes for its drawing and for all else. */
-export async function benchDrawing() {
+export const benchDrawing = () => inGame('fight', crowd());
+
+/** The same for whatever features set up in their `tests/bench.ts`, by the names of the features. */
+export async function benchScenes() {
+  const files = Object.keys(import.meta.glob('../../src/features/*/tests/bench.ts'));
+  const times = new Map<string, Awaited<ReturnType<typeof inGame>>>();
+  for (const file of files)
+    times.set(file.split('/').at(-3)!, await inGame('scene', file.replace('../..', '')));
+  return times;
+}
+
+async function inGame(name: 'fight' | 'scene', ...given: unknown[]) {
   const pages = await startSourcePages([gameBundles(), gameServerPlugin({ path: PLAYERS })]);
   try {
     const { page, run } = await pages.open('?view');
     // Pixels are not what is measured, and without a graphics card they would hold up the rest.
     await page.setViewportSize({ width: 150, height: 267 });
     await page.waitForFunction('globalThis.look?.isReady', undefined, { timeout: 120_000 });
-    const times = await run('/tests/bench/painter/fight.ts', 'fight', crowd());
+    const times = await run('/tests/bench/painter/fight.ts', name, ...given);
     return times as Awaited<ReturnType<typeof import('./painter/fight').fight>>;
   } finally {
     await pages.close();

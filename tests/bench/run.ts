@@ -40,6 +40,15 @@ const groups: Record<string, () => Promise<Line[]>> = {
     const { secondsPerSecond } = await benchFights();
     return [line('time fought, against the time it takes', secondsPerSecond, 1, 's')];
   },
+  async 'home screen of a player who comes back'() {
+    const { benchHome } = await import('./home');
+    const { program, home, pictures, all } = await benchHome();
+    return [
+      line('until it shows, against the start of the program', home, program, 'ms'),
+      line('sheets of pictures, against all', pictures.sheets, all.sheets, ''),
+      line('their textures, against all', pictures.megabytes, all.megabytes, 'MB'),
+    ];
+  },
   async 'frame of a fight with 40 units'() {
     const { benchDrawing } = await import('./drawing');
     const { drawing, game } = await benchDrawing();
@@ -47,6 +56,11 @@ const groups: Record<string, () => Promise<Line[]>> = {
       line('drawing, against the whole frame', drawing, drawing + game, 'ms'),
       line('the game itself, against the same', game, drawing + game, 'ms'),
     ];
+  },
+  async 'frames that features have set up, against 8 ms'() {
+    const { benchScenes } = await import('./drawing');
+    const times = [...(await benchScenes())];
+    return times.map(([name, { drawing, game }]) => line(name, drawing + game, 8, 'ms'));
   },
   async 'painter, against PixiJS'() {
     const { benchPainter } = await import('./painter');

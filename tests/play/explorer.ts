@@ -8,14 +8,17 @@ import { middleOf, textOf } from '../../src/debug/shown';
 import type { Play } from './bench';
 
 /** Where a button is: names and places among siblings, from its view on, and what is written on it. */
-interface Place {
+export interface Place {
   view: string;
   nodes: readonly (readonly [name: string, index: number])[];
   text: string;
+  /** Of windows that ask many things. */
+  question: string;
 }
 
 /** How a view is reached: what opens the first one, then taps. */
 export interface Way {
+  /** Gives null if it only leads home. */
   open(): unknown;
   taps: readonly Place[];
 }
@@ -24,13 +27,18 @@ export interface Way {
 const wordsOn = (node: Node): string => {
   const texts: string[] = [];
   node.walk(each => void texts.push(textOf(each)));
-  return texts.join(' ').replaceAll(/[\d.,:/+%]+[KM万亿]?/g, '#');
+  return texts
+    .filter(Boolean)
+    .join(' ')
+    .replaceAll(/[\d.,:/+%]+[KM万亿]?/g, '#');
 };
 
 function placeOf(button: Node, view: Node): Place {
   const nodes: [string, number][] = [];
-  for (let at = button; at !== view; at = at.parent!) nodes.unshift([at.name, at.parent!.children.indexOf(at)]);
-  return { view: view.name, nodes, text: wordsOn(button) };
+  for (let at = button; at !== view; at = at.parent!)
+    nodes.unshift([at.name, at.parent!.children.indexOf(at)]);
+  const question = /^(confirm|commonMessage)/.test(view.name) ? ` ${wordsOn(view)}` : '';
+  return { view: view.name, nodes, text: wordsOn(button) || String(pictureOf(button)), question };
 }
 
 /** The same button in a view that has been opened anew: lists may have another order by then. */
@@ -43,14 +51,16 @@ function findIn(view: Node, { nodes, text }: Place): Node | undefined {
     return rest.length > 0 ? sorted.flatMap(child => others(child, rest)) : sorted;
   };
   const found = others(view, nodes).filter(node => middleOf(node));
-  return found.find(node => wordsOn(node) === text) ?? found[0];
+  return found.find(node => (wordsOn(node) || String(pictureOf(node))) === text) ?? found[0];
 }
 
-/** A row of a list stands for all of them, so each kind of button has one name. */
-export const nameOf = ({ view, nodes, text }: Place): string => {
-  const path = nodes.map(([name]) => name).join('/');
-  return `${view}: ${path}${/entry|function_item|tab|toggle/i.test(path) ? ` (${text})` : ''}`;
-};
+/** Buttons of the same kind, such as the rows of a list, have the same name. */
+export const nameOf = ({ view, nodes, question }: Place): string =>
+  `${view}${question}: ${nodes.map(([name]) => name).join('/')}`;
+
+/** So many of a kind are tried, if they look different: one may open a chest, the next one wears a piece. */
+const OF_A_KIND = 3;
+const TABS = 9;
 
 /** All texts and pictures of a view that show. Clocks go on, so they are all alike. */
 export function pictureOf(view: Node): string[] {
@@ -68,7 +78,8 @@ export function pictureOf(view: Node): string[] {
 
 /** Finds all buttons of the game, from the ways in that it is given on. */
 export class Explorer {
-  readonly #known = new Set<string>();
+  /** What was written on the buttons that have been tapped, by their names. */
+  readonly #known = new Map<string, Set<string>>();
 
   constructor(
     readonly play: Play,
@@ -87,20 +98,23 @@ export class Explorer {
     const entry = way.taps.filter(tap => tap.view !== view);
     const before = new Set(['homeView', ...entry.map(tap => tap.view)]);
     for (const button of this.#buttons()) {
-      if (this.#known.has(nameOf(button))) continue;
-      this.#known.add(nameOf(button));
+      if (!this.#isNew(button)) continue;
+      this.#known.get(nameOf(button))!.add(button.text);
       if (this.top.node.name !== view || !(await this.tap(button))) {
         if (!(await this.go(way)) || !(await this.tap(button))) continue;
       }
       const { name } = this.top.node;
       const isSame = name === view;
-      const isNew = !before.has(name) && this.#buttons().some(each => !this.#known.has(nameOf(each)));
+      const isNew = !before.has(name) && this.#buttons().some(each => this.#isNew(each));
       await this.tapped(button, way);
       if (isNew && (isSame || depth > 0)) {
         // Of several tabs only the last one matters.
         const short = { ...way, taps: [...entry, button] };
         const isShort = isSame && (await this.go(short));
-        await this.explore(isShort ? short : { ...way, taps: [...way.taps, button] }, isSame ? depth : depth - 1);
+        await this.explore(
+          isShort ? short : { ...way, taps: [...way.taps, button] },
+          isSame ? depth : depth - 1,
+        );
       }
       if (!isSame || isNew) await this.go(way);
     }
@@ -120,8 +134,14 @@ export class Explorer {
     return true;
   }
 
-  /** Opens the view anew. */
-  async go({ open, taps }: Way): Promise<boolean> {
+  /** Opens the view anew. A fight that a tap has begun may be in the way. */
+  async go(way: Way): Promise<boolean> {
+    if (await this.#go(way)) return true;
+    await this.play.reload();
+    return this.#go(way);
+  }
+
+  async #go({ open, taps }: Way): Promise<boolean> {
     // Their calls hold all that was ever logged.
     vi.clearAllMocks();
     for (let i = 0; i < 3 && (i === 0 || viewManage.getViewCount() > 1); i++) {
@@ -129,14 +149,24 @@ export class Explorer {
       viewManage.layer1.destroyAllChildren();
       await this.play.run(0.1);
     }
-    open();
+    const opened = open();
     await this.#settle();
+    // Home leads to home.
+    if (opened !== null && viewManage.getViewCount() < 2) return false;
     for (const tap of taps) if (!(await this.tap(tap))) return false;
     return true;
   }
 
+  #isNew(button: Place): boolean {
+    const name = nameOf(button);
+    const tapped = this.#known.get(name) ?? new Set();
+    this.#known.set(name, tapped);
+    return !tapped.has(button.text) && tapped.size < (/tab|toggle|entry/i.test(name) ? TABS : OF_A_KIND);
+  }
+
   #buttons(): Place[] {
     const { node: view } = this.top;
+    if (view.name === 'selectServerView') return []; // There he would be somebody else.
     const shown = view.getComponentsInChildren(Pressable).filter(({ node }) => middleOf(node));
     return shown.map(({ node }) => placeOf(node, view));
   }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { sheetsInUse } from '#engine/bundles';
 import type { Node } from '#engine/node';
 import { Button } from '#engine/ui/button';
 import { inTown } from '#server/features/town/index';
@@ -6,7 +7,9 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { viewManage } from '#ui/views/view-manage';
 import { textOf } from '../../src/debug/shown';
+import { buildBundles } from '../../tools/vite/bundles';
 import { startPlay } from './bench';
+import { unlockAll } from './unlock';
 
 test('a player arrives in a town with others in it, who come and go', async () => {
   const play = await startPlay();
@@ -107,4 +110,19 @@ test('a new start leaves nothing of the old home screen behind', async () => {
     await play.run(2);
   }
   expect(overallEventTarget.size).toBe(before);
+});
+
+test('the home screen takes little memory, whatever stands behind it', async () => {
+  const play = await startPlay();
+  unlockAll(play.player);
+  await play.reload();
+  await play.run(5);
+  const { binaries } = await buildBundles();
+  const sheets = Array.from(sheetsInUse(), source => {
+    const png = binaries[source]!;
+    return { source, megabytes: (png.readUInt32BE(16) * png.readUInt32BE(20) * 4) / 1e6 };
+  });
+  const total = sheets.reduce((sum, { megabytes }) => sum + megabytes, 0);
+  // Whoever brings more names it in the `home.json` of his feature.
+  expect(total, sheets.map(({ source }) => source).join('\n')).toBeLessThan(100);
 });

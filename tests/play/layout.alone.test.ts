@@ -8,8 +8,9 @@ import { openPage, startPlay } from './bench';
 
 const { texts } = await buildBundles();
 const { prefabs = {} }: BundleIndex = JSON.parse(texts['resources/index.json']!);
-const examples = samplePaths().filter(path => path.startsWith('samples/'));
-const paths = [...Object.keys(prefabs).filter(path => path.startsWith('view/')), ...examples];
+/** Examples for the kit, and views of other bundles. */
+const others = samplePaths().filter(path => !(path in prefabs));
+const paths = [...Object.keys(prefabs).filter(path => path.startsWith('view/')), ...others];
 
 /** Signs of buffs stand close together in the fight; a tap between them does no harm. */
 const SIGNS = /battle\/(buff_item|special_buff)$/;

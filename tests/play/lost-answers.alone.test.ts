@@ -3,15 +3,22 @@ import { expect, test } from 'vitest';
 import { openActivity } from '#features/activities/screen/activity-enter-item';
 import type { RouteName } from '#messages/routes';
 import { giveAll } from '#server/items';
-import { Random } from '#server/random';
 import type { Player } from '#server/players';
+import { Random } from '#server/random';
 import { tables } from '#server/tables';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
-import { Explorer, nameOf, pictureOf, type Way } from './explorer';
+import { Explorer, nameOf, type Place, pictureOf, type Way } from './explorer';
 import { unlockAll } from './unlock';
+
+// Taps all buttons of the game. Where one makes the server change something, the same happens once more with the answer
+// lost: then the view has to show what is true, and the next tap must not pay twice.
+//
+//     WAYS=翅膀,1400001 npx vitest run tests/play/lost-answers
+//
+// looks only behind some functions and activities, named by their numbers or names.
 
 const log = (line: string) => appendFileSync(process.env.LOST_OUT ?? '/tmp/h/lost.txt', `${line}\n`);
 
@@ -20,97 +27,130 @@ interface State {
   shared: string;
 }
 
-type Button = Parameters<Explorer['tapped']>[0];
-
 /** What only time changes. */
 const thingsOf = ({ loginTime, leftTime, ...things }: Player): string => JSON.stringify(things);
+
+/** They only ask, though the server may settle something on that occasion. */
+const QUESTIONS =
+  /(Info|List|Toplist|Detail|Show|Log|Refresh|RedPoint|Record|enterArea|checkGuajiReward|getPrivateChat|guideSetData)$/;
+
+/** Lines that others say meanwhile. */
+const RESTLESS = /\/(scrollViewChat|homeMapView)\//;
+
+const pathOf = (line: string): string => line.slice(0, line.indexOf(' '));
+
+function differences(shown: readonly string[], right: readonly string[]): string[] {
+  const lines = [
+    ...shown.filter(line => !right.includes(line)).map(line => `${line} (shown)`),
+    ...right.filter(line => !shown.includes(line)).map(line => `${line} (true)`),
+  ];
+  return lines.filter(line => !RESTLESS.test(line));
+}
 
 class Loser {
   readonly faults: string[] = [];
   readonly explorer: Explorer;
-  /** Requests that have changed something since the last look, and what was there before them. */
+  /** What has been done since the last look, and how all was before. */
   #done: RouteName[] = [];
   #before: State | undefined;
 
   constructor(readonly play: Play) {
-    this.explorer = new Explorer(play, () => this.#begin(), (button, way) => this.#look(button, way));
+    this.explorer = new Explorer(
+      play,
+      () => this.#begin(),
+      (button, way) => this.#look(button, way),
+    );
     const { server } = play;
     const answer = server.answer.bind(server);
     server.answer = (session, route, body) => {
       const { player } = session;
-      if (!player) return answer(session, route, body);
-      const [before, things, shared] = [JSON.stringify(player), thingsOf(player), JSON.stringify(server.shared)];
+      if (!player || QUESTIONS.test(route)) return answer(session, route, body);
+      const [things, state] = [thingsOf(player), this.#state(player)];
       const reply = answer(session, route, body);
       if (thingsOf(player) !== things && !('errorCode' in reply && reply.errorCode)) {
         this.#done.push(route);
-        this.#before ??= { player: before, shared };
+        this.#before ??= state;
       }
       return reply;
     };
   }
 
-  async #look(button: Button, way: Way): Promise<void> {
-    const [route, before] = [this.#done[0], this.#before];
-    this.#forget();
-    if (!route || !before) return;
-    const arrived = this.#pictureOf(button);
-    await this.#restore(before);
-    if (!(await this.explorer.go(way))) { log(`  ? ${nameOf(button)} no way back`); return; }
-    this.play.server.faults.plan(route, 'cut');
-    const isTapped = await this.explorer.tap(button);
-    await this.play.run(4);
-    this.play.server.faults.clear();
-    const isDone = this.#done.includes(route);
-    this.#forget();
-    if (!isTapped || !isDone) { log(`  ? ${nameOf(button)} ${isTapped ? 'asks only once' : 'no second tap'} ${route}`); return; }
-    try {
-      expectAgreement(this.play);
-    } catch (error) {
-      this.#tell(button, route, `client and server differ: ${(error as Error).message.slice(0, 300)}`);
-    }
-    const lost = this.#pictureOf(button);
-    if (!lost) { log(`ok ${nameOf(button)} ${route} ${arrived ? '(closed)' : ''}`); return; }
-    if (!arrived) {
-      const items = JSON.stringify(this.play.player.items);
-      await this.explorer.tap(button);
-      if (JSON.stringify(this.play.player.items) !== items) this.#tell(button, route, 'still asks, and pays twice');
-      else log(`ok ${nameOf(button)} ${route} (stays)`);
-      return;
-    }
-    if (differences(lost, arrived).length === 0) { log(`ok ${nameOf(button)} ${route}`); return; }
-    await this.explorer.go(way);
-    const truth = this.#pictureOf(button) ?? [];
-    await this.explorer.go(way);
-    const later = this.#pictureOf(button) ?? [];
-    const restless = new Set(differences(truth, later).map(pathOf));
-    const wrong = [truth, arrived].map(right => differences(lost, right).filter(line => !restless.has(pathOf(line))));
-    const fewest = wrong[0]!.length <= wrong[1]!.length ? wrong[0]! : wrong[1]!;
-    if (fewest.length > 0) this.#tell(button, route, `${wrong[0]!.length} ${wrong[1]!.length}\n    ${fewest.slice(0, 8).join('\n    ')}`);
-    else log(`ok ${nameOf(button)} ${route}`);
-  }
-
   /** The same tap has the same luck. */
   #begin(): void {
-    this.#forget();
+    this.#done = [];
+    this.#before = undefined;
     Object.assign(this.play.server, { random: new Random(1) });
   }
 
-  #forget(): void {
-    this.#done = [];
-    this.#before = undefined;
+  async #look(button: Place, way: Way): Promise<void> {
+    const [route, before] = [this.#done[0], this.#before];
+    if (!route || !before) return;
+    const arrived = this.#pictureOf(button);
+    const isDone = await this.#repeat(button, way, before, route);
+    if (!isDone) {
+      log(`  ? ${nameOf(button)} ${route}`);
+      return;
+    }
+    const tell = (what: string) => {
+      log(`!! ${nameOf(button)} ${route}: ${what}`);
+      this.faults.push(`${nameOf(button)} asks for ${route}: ${what}`);
+    };
+    try {
+      expectAgreement(this.play);
+    } catch (error) {
+      tell(`client and server differ: ${(error as Error).message}`);
+    }
+    const shown = this.#pictureOf(button);
+    if (shown && !arrived) {
+      const { items } = this.play.player;
+      const owned = JSON.stringify(items);
+      await this.explorer.tap(button);
+      if (JSON.stringify(items) !== owned) tell('it goes on asking, and the next tap pays again');
+    } else if (shown && arrived && differences(shown, arrived).length > 0) {
+      const wrong = await this.#compare(shown, button, way, before);
+      if (wrong.length > 0) tell(`\n    ${wrong.slice(0, 8).join('\n    ')}`);
+    }
+    log(`ok ${nameOf(button)} ${route}`);
   }
 
-  #tell(button: Button, route: string, what: string): void {
-    log(`!! ${nameOf(button)} ${route}: ${what}`);
-    this.faults.push(`${nameOf(button)}: ${route}: ${what}`);
+  /** From the same beginning once more. */
+  async #repeat(button: Place, way: Way, state: State, lost?: RouteName): Promise<boolean> {
+    await this.#restore(state);
+    if (!(await this.explorer.go(way))) return false;
+    if (lost) this.play.server.faults.plan(lost, 'cut');
+    const isTapped = await this.explorer.tap(button);
+    // Until the request has given up and the state has come anew.
+    if (lost) await this.play.run(4);
+    this.play.server.faults.clear();
+    return isTapped && (!lost || this.#done.includes(lost));
   }
 
-  #pictureOf({ view }: Button): string[] | undefined {
+  /** With how the view looks when it is opened anew, and when the answer has arrived. */
+  async #compare(shown: string[], button: Place, way: Way, state: State): Promise<string[]> {
+    const pictures: string[][] = [];
+    for (let i = 0; i < 2; i++) {
+      await this.explorer.go(way);
+      pictures.push(this.#pictureOf(button) ?? []);
+    }
+    await this.#repeat(button, way, state);
+    const arrived = this.#pictureOf(button) ?? [];
+    const restless = new Set(differences(pictures[0]!, pictures[1]!).map(pathOf));
+    const [one, other] = [pictures[0]!, arrived].map(right =>
+      differences(shown, right).filter(line => !restless.has(pathOf(line))),
+    );
+    return one!.length < other!.length ? one! : other!;
+  }
+
+  #pictureOf({ view }: Place): string[] | undefined {
     const node = this.play.find(view);
     return node && pictureOf(node);
   }
 
-  /** As if nothing had happened. */
+  #state = (player: Player): State => ({
+    player: JSON.stringify(player),
+    shared: JSON.stringify(this.play.server.shared),
+  });
+
   async #restore({ player, shared }: State): Promise<void> {
     for (const [holder, text] of [
       [this.play.player, player],
@@ -124,40 +164,39 @@ class Loser {
   }
 }
 
-const pathOf = (line: string): string => line.slice(0, line.indexOf(' '));
-
-/** `-` is missing in the first picture, `+` in the second. */
-function differences(one: readonly string[], other: readonly string[]): string[] {
-  return [
-    ...one.filter(line => !other.includes(line)).map(line => `${line}  (shown)`),
-    ...other.filter(line => !one.includes(line)).map(line => `${line}  (true)`),
-  ];
-}
-
-test('after a lost answer each view shows what is true', async () => {
+/** Somebody who has come far and owns some of everything. */
+async function startRich(): Promise<Play> {
   const play = await startPlay({ errors: /./ });
   const { player } = play;
   unlockAll(player);
   player.info.level = 60;
   for (const { id } of tables.itemRef) {
-    const isUnique = giveAll(player, [[id, 1]]).some(({ primaryKey }) => primaryKey);
+    const isUnique = giveAll(player, [[id, 2]]).some(({ primaryKey }) => primaryKey);
     if (!isUnique) giveAll(player, [[id, 60]]);
   }
   await play.reload();
-  await play.run(3);
-  const started = Date.now();
+  return play;
+}
+
+test('after a lost answer each view shows what is true, and the next tap does not pay again', async () => {
+  const play = await startRich();
   const loser = new Loser(play);
-  const ways: [string, Way][] = [
-    ...tables.FunctionOpenRef.map(({ refId, name }): [string, Way] => [`${refId} ${name}`, { open: () => sysData.sysFuncOpen.goHome(refId), taps: [] }]),
-    ...[...playerData.activityData.activityMap.keys()].map((actId): [string, Way] => [`activity ${actId}`, { open: () => openActivity(actId), taps: [] }]),
-    ['home', { open: () => {}, taps: [] }],
-  ];
-  for (const [name, way] of ways) {
-    if (process.env.WAY && !name.includes(process.env.WAY)) continue;
-    log(`WAY ${name} ${Math.round((Date.now() - started) / 1000)} s ${Math.round(process.memoryUsage().heapUsed / 1e6)} MB`);
+  const ways: Record<string, Way> = { home: { open: () => null, taps: [] } };
+  for (const { refId, name } of tables.FunctionOpenRef)
+    ways[`${refId} ${name}`] = { open: () => sysData.sysFuncOpen.goHome(refId), taps: [] };
+  for (const actId of playerData.activityData.activityMap.keys())
+    ways[`activity ${actId}`] = { open: () => openActivity(actId), taps: [] };
+
+  const wanted = process.env.WAYS?.split(',');
+  const started = Date.now();
+  for (const [name, way] of Object.entries(ways)) {
+    if (wanted && !wanted.some(part => name.includes(part))) continue;
+    log(
+      `WAY ${name} ${Math.round((Date.now() - started) / 1000)} s ${Math.round(process.memoryUsage().heapUsed / 1e6)} MB`,
+    );
     await loser.explorer.explore(way);
   }
   log(`done ${(Date.now() - started) / 1000} s`);
-  for (const error of new Set(play.errors.map(error => error.split('\n').slice(0, 3).join(' ')))) log(`ERROR ${error}`);
+  for (const error of new Set(play.errors.filter(error => error.includes('\n    at ')))) log(`ERROR ${error}`);
   expect(loser.faults).toEqual([]);
 }, 3_600_000);

@@ -56,16 +56,16 @@ test('what the guide frames can be seen', async () => {
 });
 
 test('atlases hold each picture once, at its size, and come out the same again', async () => {
-  const bundles = [
-    { bundle: 'art-test', icons: ['kit/panel', 'emoji/fox', 'emoji/fox', 'skill/sword-clash@3'] },
-  ];
+  const sheets = { some: ['kit/panel', 'emoji/fox', 'emoji/fox'], others: ['skill/sword-clash@3'] };
+  const bundles = [{ bundle: 'art-test', sheets }];
   const [first] = await buildAtlases(bundles);
   const frames = Object.assign({}, ...first!.atlases.map(atlas => atlas.frames));
   expect(Object.keys(frames).sort()).toEqual(['emoji/fox', 'kit/panel', 'skill/sword-clash@3']);
   expect(frames['emoji/fox']).toMatchObject({ w: 144, h: 144, width: 72, height: 72 });
   expect(frames['kit/panel']).toMatchObject({ w: 144, h: 160, slice: [26, 26, 26, 34] });
+  expect(Object.keys(first!.images)).toEqual(['some_0.png', 'others_0.png']);
   expect(await buildAtlases(bundles)).toEqual([first]);
-  await expect(buildAtlases([{ bundle: 'art-test', icons: ['emoji/nothing'] }])).rejects.toThrow(
+  await expect(buildAtlases([{ bundle: 'art-test', sheets: { some: ['emoji/nothing'] } }])).rejects.toThrow(
     'emoji/nothing',
   );
 });

@@ -1,5 +1,15 @@
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  utimesSync,
+  writeFileSync,
+} from 'node:fs';
 import { renderAsync } from '@resvg/resvg-js';
 import type { AtlasData, FrameEntry } from '#engine/bundle-data';
 import { resolveIcon } from './icons';
@@ -8,15 +18,19 @@ import { indexed } from './palette';
 import type { Picture } from './picture';
 import { type Bitmap, encodePng } from './png';
 
-export interface BuiltAtlases {
-  bundle: string;
+interface Pages {
   atlases: AtlasData[];
-  /** The pages by the names that `atlases` give them. */
+  /** By the names that `atlases` give them. */
   images: Record<string, Buffer>;
+}
+
+export interface BuiltAtlases extends Pages {
+  bundle: string;
 }
 
 const side = 2048;
 const scale = 2;
+const FEW = 20;
 
 /**
  * Each picture repeats its outermost pixels around itself, so that no neighbour shines in when it is drawn smaller: at
@@ -26,6 +40,8 @@ const edge = 4;
 
 const here = import.meta.dirname;
 const cache = `${here}/../../node_modules/.cache/art`;
+/** Milliseconds after which sheets go that nobody has asked for. */
+const LIFETIME = 3 * 24 * 3600_000;
 
 /** The code that turns SVG into pages is part of what they are made of. */
 const maker = () =>
@@ -103,68 +119,81 @@ async function layOut(drawings: Drawing[]): Promise<Page[]> {
 }
 
 /**
- * Icons lie on pages of their own, which 256 colours make less than half as large; the kit needs its own exactly. What
- * is seen first lies apart too, as the graphics card takes whole pages.
+ * Many icons lie on pages of their own, which 256 colours make less than half as large; all else needs its colours
+ * exactly.
  */
-async function build(drawings: Drawing[], first: ReadonlySet<string>): Promise<Omit<BuiltAtlases, 'bundle'>> {
+async function build(sheet: string, drawings: Drawing[]): Promise<Pages> {
   const images: Record<string, Buffer> = {};
   const atlases: AtlasData[] = [];
-  for (const isFirst of [true, false]) {
-    for (const isIcon of [true, false]) {
-      const group = drawings.filter(
-        ({ name }) => first.has(name) === isFirst && /^(emoji|big|part)\//.test(name) === isIcon,
-      );
-      for (const { sheet, frames } of await layOut(group)) {
-        const image = `atlas_${atlases.length}.png`;
-        images[image] = await encodePng(isIcon ? indexed(sheet) : sheet);
-        atlases.push({ image, scale, frames });
-      }
+  const icons = drawings.filter(({ name }) => /^(emoji|big|part)\//.test(name));
+  const others = drawings.filter(drawing => !icons.includes(drawing));
+  const areMany = icons.length > FEW && (others.length === 0 || others.length > FEW);
+  const groups = areMany ? [icons, others] : [drawings];
+  for (const group of groups) {
+    for (const { sheet: bitmap, frames } of await layOut(group)) {
+      const image = `${sheet}_${atlases.length}.png`;
+      images[image] = await encodePng(areMany && group === icons ? indexed(bitmap) : bitmap);
+      atlases.push({ image, scale, frames });
     }
   }
   return { atlases, images };
 }
 
-/** What was built last for the bundle, if its pictures are still the same. */
-function readCache(folder: string, key: string): Omit<BuiltAtlases, 'bundle'> | undefined {
-  const index = `${folder}/atlases.json`;
-  if (!existsSync(index)) return undefined;
-  const saved: { key: string; atlases: AtlasData[] } = JSON.parse(readFileSync(index, 'utf8'));
-  if (saved.key !== key) return undefined;
-  const images = saved.atlases.map(({ image }) => [image, readFileSync(`${folder}/${image}`)]);
-  return { atlases: saved.atlases, images: Object.fromEntries(images) };
+/** What was drawn before of the same pictures. */
+function readCache(folder: string): Pages | undefined {
+  if (!existsSync(folder)) return undefined;
+  const now = new Date();
+  utimesSync(folder, now, now);
+  const atlases: AtlasData[] = JSON.parse(readFileSync(`${folder}/atlases.json`, 'utf8'));
+  const images = atlases.map(({ image }) => [image, readFileSync(`${folder}/${image}`)]);
+  return { atlases, images: Object.fromEntries(images) };
 }
 
-function writeCache(folder: string, key: string, { atlases, images }: Omit<BuiltAtlases, 'bundle'>): void {
-  rmSync(folder, { recursive: true, force: true });
-  mkdirSync(folder, { recursive: true });
-  for (const [image, png] of Object.entries(images)) writeFileSync(`${folder}/${image}`, png);
-  writeFileSync(`${folder}/atlases.json`, JSON.stringify({ key, atlases }));
+function writeCache(folder: string, { atlases, images }: Pages): void {
+  const fresh = `${folder}.${process.pid}`;
+  mkdirSync(fresh, { recursive: true });
+  for (const [image, png] of Object.entries(images)) writeFileSync(`${fresh}/${image}`, png);
+  writeFileSync(`${fresh}/atlases.json`, JSON.stringify(atlases));
+  // Another process may have been faster.
+  if (existsSync(folder)) rmSync(fresh, { recursive: true });
+  else renameSync(fresh, folder);
+}
+
+function clearCache(): void {
+  for (const name of readdirSync(cache)) {
+    const { mtimeMs } = statSync(`${cache}/${name}`, { throwIfNoEntry: false }) ?? { mtimeMs: 0 };
+    if (Date.now() - mtimeMs > LIFETIME) rmSync(`${cache}/${name}`, { recursive: true, force: true });
+  }
 }
 
 interface Wanted {
   bundle: string;
-  icons: string[];
-  /** Of the icons, those that are seen soon after the start. */
-  first?: ReadonlySet<string>;
+  /** Names of pictures, by the sheet that they lie on; one that is full goes on in another. */
+  sheets: Readonly<Record<string, readonly string[]>>;
 }
 
-/** Draws the pictures of each bundle on as few pages as they need. The same names always give the same bytes. */
+/** Draws the pictures of each sheet on as few pages as they need. The same names always give the same bytes. */
 export async function buildAtlases(bundles: Wanted[]): Promise<BuiltAtlases[]> {
   const code = maker();
   const built: BuiltAtlases[] = [];
-  for (const { bundle, icons, first = new Set<string>() } of bundles) {
-    const drawings = resolveAll(icons);
-    const content = drawings.map(({ name, svg, picture: { slice } }) => [name, svg, slice, first.has(name)]);
-    const key = createHash('sha256')
-      .update(JSON.stringify([code, content]))
-      .digest('hex');
-    const folder = `${cache}/${bundle}`;
-    let pages = readCache(folder, key);
-    if (!pages) {
-      pages = await build(drawings, first);
-      writeCache(folder, key, pages);
+  for (const { bundle, sheets } of bundles) {
+    const all: BuiltAtlases = { bundle, atlases: [], images: {} };
+    for (const [sheet, names] of Object.entries(sheets)) {
+      const drawings = resolveAll(names);
+      const content = drawings.map(({ name, svg, picture: { slice } }) => [name, svg, slice]);
+      const key = createHash('sha256')
+        .update(JSON.stringify([code, sheet, content]))
+        .digest('hex');
+      let pages = readCache(`${cache}/${key}`);
+      if (!pages) {
+        pages = await build(sheet, drawings);
+        writeCache(`${cache}/${key}`, pages);
+      }
+      all.atlases.push(...pages.atlases);
+      Object.assign(all.images, pages.images);
     }
-    built.push({ bundle, ...pages });
+    built.push(all);
   }
+  clearCache();
   return built;
 }

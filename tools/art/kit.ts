@@ -29,12 +29,16 @@ import {
 } from './forms';
 import { emojiAt, glyphAt } from './icon-sets';
 import { land } from './land';
+import { mine } from './mine';
 import { park } from './park';
 import type { Picture } from './picture';
+import { practice } from './practice';
 import { props } from './props';
 import { scenes } from './scenes';
 import { fillBox, frame, inset, path, radial, raised, stroke } from './shapes';
+import { siegeArt } from './siege';
 import { talk } from './talk';
+import { war } from './war';
 
 /**
  * The pictures that views are built of, drawn from the theme. A shadow underneath belongs to its picture: a button
@@ -312,7 +316,19 @@ const named = (folder: string, pictures: Record<string, Picture>) =>
 
 export const kit: ReadonlyMap<string, Picture> = new Map([
   ...named('kit', parts),
-  ...named('scene', { ...scenes, ...backdrops, ...props, ...buildings, ...land, ...farm, ...park }),
+  ...named('scene', {
+    ...scenes,
+    ...backdrops,
+    ...props,
+    ...buildings,
+    ...land,
+    ...farm,
+    ...mine,
+    ...practice,
+    ...park,
+    ...siegeArt,
+    ...war,
+  }),
 ]);
 
 export const kitNames = (): string[] => [...kit.keys()];

@@ -64,3 +64,71 @@ function bodyOf([width, height]: readonly [number, number]): ComponentData {
     props: { radius, height: cylinder, offset: { x: 0, y: radius + cylinder / 2, z: 0 } },
   };
 }
+
+/** As much of the tables of the tower defence as its models show; absent without that feature. */
+export interface DefenceTables {
+  companionStarRef?: readonly { id: number; modle: string }[];
+  companionlevelAttrRef?: readonly { companion: number; effect: readonly number[] }[];
+  companionlevelSkillRef?: readonly { id: number; bullet?: string; hit?: string; show?: string }[];
+  companionlevelMonster?: Readonly<Record<number, { modle: string }>>;
+}
+
+/** There the figures are smaller than in fights. */
+const ON_THE_ISLAND = 0.62;
+
+/** The pets and monsters of the tower defence, for its own bundle: `pet/fox`, `monster/goblin`. */
+export function defencePrefabs(
+  models: Readonly<Record<string, ModelData>>,
+  { companionStarRef = [], companionlevelAttrRef = [], ...tables }: DefenceTables,
+): Record<string, PrefabData> {
+  const { companionlevelSkillRef = [], companionlevelMonster = {} } = tables;
+  const roots: PrefabRoots = {};
+  const figure = (path: string, scale: number) => ({
+    ...{ name: 'figure', size: models[path]!.size, anchor: [0.5, 0] as [number, number], scale },
+    components: [
+      { type: 'ModelView', assets: { model: { kind: 'model', path, bundle: 'resources' } as AssetRef } },
+    ],
+  });
+  const effect = (name: string | undefined, field: string) =>
+    name && { [field]: { kind: 'prefab', path: `model/effect/${name}`, bundle: 'resources' } as AssetRef };
+
+  const pets = new Map(companionStarRef.map(({ id, modle }) => [id, modle]));
+  const skillsOf = new Map<string, Set<number>>();
+  for (const { companion, effect: skills } of companionlevelAttrRef) {
+    const name = pets.get(companion);
+    if (name) skillsOf.set(name, new Set([...(skillsOf.get(name) ?? []), ...skills]));
+  }
+  for (const [name, skills] of skillsOf) {
+    const path = `model/pet/${name}`;
+    const shown = companionlevelSkillRef.filter(
+      ({ id, bullet, hit, show }) => skills.has(id) && (bullet || hit || show),
+    );
+    roots[`pet/${name}`] = {
+      components: [
+        { type: 'TDHeroRes', props: { height: models[path]!.size[1] }, refs: { spine: [1, 0] } },
+        ...shown.map(
+          ({ id, bullet, hit, show }): ComponentData => ({
+            type: 'TDSkillRes',
+            props: { skillId: id, bscale: 0.6, hscale: 0.5, yscale: 0.7 },
+            assets: {
+              ...effect(bullet, 'attackEffect'),
+              ...effect(hit, 'attackEffect1'),
+              ...effect(show, 'attackEffect2'),
+            },
+          }),
+        ),
+      ],
+      children: [figure(path, 1)],
+    };
+  }
+  for (const { modle } of Object.values(companionlevelMonster)) {
+    const path = [`model/monster/${modle}`, `model/boss/${modle}`].find(each => models[each]);
+    if (!path) continue;
+    const height = Math.round(models[path]!.size[1] * ON_THE_ISLAND);
+    roots[`monster/${modle}`] = {
+      components: [{ type: 'TDMonsterCtrl', props: { height }, refs: { spine: [1, 0] } }],
+      children: [figure(path, ON_THE_ISLAND)],
+    };
+  }
+  return prefabsOf(roots);
+}

@@ -2,10 +2,10 @@ import { readFileSync } from 'node:fs';
 import type { NodeData } from '#engine/prefab-data';
 import { resolveIcon } from '../art/icons';
 import { kitNames } from '../art/kit';
-import { modelPrefabs } from '../art/model-prefabs';
+import { defencePrefabs, modelPrefabs } from '../art/model-prefabs';
 import { loadModels, loadSpines, modelPictures } from '../art/models';
 import { renderSounds } from '../art/sounds';
-import { assetFiles } from '../asset-files.mjs';
+import { assetFiles, tableFiles } from '../asset-files.mjs';
 import { fightEffects } from '../fight/effects';
 import { fieldAround } from '../fight/field';
 import { compile } from '../markup/compile';
@@ -16,6 +16,7 @@ import { TAP } from '../markup/part';
 import { Problems } from '../markup/problems';
 import { readTables } from '../tables/read-tables';
 import { type BundleFiles, BundleWriter } from './bundle-writer';
+import { COMMON, EFFECTS, FIGHTERS, ownerOf } from './sheets';
 
 /** For what several bundles use and no markup places. */
 const SHARED = 'resources';
@@ -33,7 +34,8 @@ export async function assemble(): Promise<BundleFiles> {
   const spines = loadSpines();
   const sounds = renderSounds();
   // The server knows all stages, and tells the client of the one that its player is at.
-  const { lordLevelRef: _, ...tables } = readTables();
+  const allTables = readTables();
+  const { lordLevelRef: _, ...tables } = allTables;
   const others = {
     model: placed(models, SHARED),
     spine: placed(spines, SHARED),
@@ -45,7 +47,7 @@ export async function assemble(): Promise<BundleFiles> {
   const addPicture = (bundle: string, picture: string, file: string, path?: string) => {
     const found = resolveIcon(picture);
     if ('error' in found) problems.add({ file, line: 1, column: 1 }, found.error);
-    else bundles.addPicture(bundle, picture, path);
+    else bundles.addPicture(bundle, picture, ownerOf(file), path);
   };
   for (const file of markup.filter(isMap)) {
     const map = readMap(file.root!, problems);
@@ -58,33 +60,34 @@ export async function assemble(): Promise<BundleFiles> {
     // The screen of a fight comes with the field that it lies over.
     const prefab = file.path.startsWith('fight/') ? fieldAround(compiled.name, compiled) : compiled;
     bundles.addJson(file.bundle, 'prefabs', file.path, prefab);
-    for (const picture of ownPictures(prefab.root)) bundles.addPicture(file.bundle, picture);
+    for (const picture of ownPictures(prefab.root))
+      bundles.addPicture(file.bundle, picture, ownerOf(file.file!));
   }
-  for (const picture of kitNames()) if (picture.startsWith('kit/')) bundles.addPicture('main', picture);
+  for (const picture of kitNames())
+    if (picture.startsWith('kit/')) bundles.addPicture('main', picture, COMMON);
   for (const [path, model] of Object.entries(models)) bundles.addJson(SHARED, 'models', path, model);
   for (const [path, spine] of Object.entries(spines)) bundles.addJson(SHARED, 'spines', path, spine);
   for (const [path, prefab] of Object.entries({ ...modelPrefabs(models), ...fightEffects() }))
     bundles.addJson(SHARED, 'prefabs', path, prefab);
-  for (const picture of modelPictures([...Object.values(models), ...Object.values(spines)]))
-    bundles.addPicture(SHARED, picture);
+  for (const [path, prefab] of Object.entries(defencePrefabs(models, tables)))
+    bundles.addJson('tower_defence', 'prefabs', path, prefab);
+  for (const [path, model] of Object.entries({ ...models, ...spines }))
+    for (const picture of modelPictures([model]))
+      bundles.addPicture(SHARED, picture, path.startsWith('model/effect/') ? EFFECTS : FIGHTERS);
   for (const [path, sound] of Object.entries(sounds)) bundles.addSound(SHARED, path, sound);
   bundles.addSound(TAP.bundle, TAP.path, sounds[TAP.path]!);
   // In one file: the start waits for all of them.
   bundles.addJson('data', 'json', 'data', tables);
-  for (const [name, table] of Object.entries(tables)) {
-    for (const picture of picturesIn(table)) {
-      const found = resolveIcon(picture);
-      if ('error' in found) problems.add({ file: `${name}.json`, line: 1, column: 1 }, found.error);
-      else bundles.addPicture(SHARED, picture);
-    }
-  }
+  for (const { file } of tableFiles())
+    for (const picture of picturesIn(JSON.parse(readFileSync(file, 'utf8'))))
+      addPicture(SHARED, picture, file);
   for (const { file, bundle, pictures } of readPictures()) {
     for (const [path, picture] of Object.entries(pictures)) {
       addPicture(bundle, picture, file, path);
     }
   }
   const faults = problems.lines();
-  return bundles.write(faults.length > 0 ? [...faults, ...failures] : []);
+  return bundles.write(allTables, faults.length > 0 ? [...faults, ...failures] : []);
 }
 
 const placed = (assets: Record<string, unknown>, bundle: string) =>

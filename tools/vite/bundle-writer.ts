@@ -2,8 +2,10 @@ import { createHash } from 'node:crypto';
 import type { BundleIndex } from '#engine/bundle-data';
 import { assetsOf, imagesOf } from '#engine/bundles';
 import type { AssetRef } from '#engine/prefab-data';
+import type { Configuration } from '#state/tables/configuration';
 import { buildAtlases } from '../art/atlas';
 import { firstFrames } from './first-pictures';
+import { sheetOf } from './sheets';
 
 /** All files of all bundles by path, such as "resources/index.json". */
 export interface BundleFiles {
@@ -16,11 +18,18 @@ export interface BundleFiles {
 
 type JsonKind = 'prefabs' | 'json' | 'models' | 'spines' | 'maps';
 
+interface Wanted {
+  /** The game asks for the picture by these. */
+  paths: Set<string>;
+  /** Features that use it. */
+  owners: Set<string>;
+}
+
 /** Collects what belongs into the bundles, then writes them. */
 export class BundleWriter {
   readonly #files: Omit<BundleFiles, 'faults'> = { texts: {}, binaries: {} };
   readonly #indexes = new Map<string, BundleIndex>();
-  readonly #pictures = new Map<string, Map<string, string[]>>();
+  readonly #pictures = new Map<string, Map<string, Wanted>>();
 
   addJson(bundle: string, kind: JsonKind, path: string, data: unknown): void {
     const entries = this.#index(bundle)[kind] ?? {};
@@ -33,31 +42,34 @@ export class BundleWriter {
     index.audio = { ...index.audio, [path]: { file: this.#add(bundle, path, '.wav', wav), length } };
   }
 
-  /** The game may also ask for the picture by `path`. */
-  addPicture(bundle: string, picture: string, path = picture): void {
-    const pictures = this.#pictures.get(bundle) ?? new Map<string, string[]>();
+  /** For a feature. The game may also ask for the picture by `path`. */
+  addPicture(bundle: string, picture: string, owner: string, path = picture): void {
+    const pictures = this.#pictures.get(bundle) ?? new Map<string, Wanted>();
     this.#pictures.set(bundle, pictures);
-    const paths = pictures.get(picture) ?? [];
-    if (!paths.includes(path)) pictures.set(picture, [...paths, path]);
+    const { paths, owners } = pictures.get(picture) ?? { paths: new Set(), owners: new Set() };
+    pictures.set(picture, { paths: paths.add(path), owners: owners.add(owner) });
   }
 
-  async write(faults: string[]): Promise<BundleFiles> {
+  async write(tables: Configuration, faults: string[]): Promise<BundleFiles> {
     const models = Object.keys(this.#index('resources').models ?? {});
-    const first = firstFrames(models, ({ kind, bundle, path }) => this.#needsOf(kind, bundle, path));
-    const wanted = Array.from(this.#pictures, ([bundle, pictures]) => ({
-      bundle,
-      icons: [...pictures.keys()],
-      first: new Set(
-        Array.from(pictures)
-          .filter(([, paths]) => paths.some(path => first.has(`${bundle}/${path}`)))
-          .map(([picture]) => picture),
-      ),
-    }));
+    const pictures = Array.from(this.#pictures.get('resources')?.values() ?? [], ({ paths }) => [...paths]);
+    const first = firstFrames({ models, pictures: pictures.flat(), tables }, ({ kind, bundle, path }) =>
+      this.#needsOf(kind, bundle, path),
+    );
+    const wanted = Array.from(this.#pictures, ([bundle, pictures]) => {
+      const sheets: Record<string, string[]> = {};
+      for (const [picture, { paths, owners }] of pictures) {
+        const isFirst = [...paths].some(path => first.has(`${bundle}/${path}`));
+        const sheet = sheetOf(picture, owners, isFirst);
+        sheets[sheet] = [...(sheets[sheet] ?? []), picture];
+      }
+      return { bundle, sheets };
+    });
     for (const { bundle, atlases, images } of await buildAtlases(wanted)) {
       const pathsOf = this.#pictures.get(bundle)!;
       this.#index(bundle).atlases = atlases.map(({ image, scale, frames }) => {
         const byPath = Object.entries(frames).flatMap(([name, frame]) =>
-          pathsOf.get(name)!.map(path => [path, frame] as const),
+          Array.from(pathsOf.get(name)!.paths, path => [path, frame] as const),
         );
         const file = this.#add(bundle, image.replace(/\.png$/, ''), '.png', images[image]!);
         return { image: file, scale, frames: Object.fromEntries(byPath) };

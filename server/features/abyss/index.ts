@@ -109,6 +109,9 @@ const todaysRanking = (player: Player, context: Context): Place[] =>
 /** The boss of the abyss, and who of an area hits it hardest on each day. */
 export default {
   needs: Functions.ABYSS,
+  otherNeeds: {
+    'area.areaCopyHandler.bossCopyShowInfo': null,
+  },
   services: [
     serve('area.areaCopyHandler.bossCopyShowInfo', (player, _, context) => {
       const { best, total, tries, boxes } = todayOf(player, context);

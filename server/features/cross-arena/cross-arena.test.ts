@@ -3,7 +3,8 @@ import { asks } from '#server/testing/asks';
 import { Friend } from '#server/testing/friend';
 import { type InProcess, startServerInProcess } from '#server/testing/in-process';
 import { DAY, weekNumber, weekStart } from '#startup/game-calendar';
-import { unlockAll } from '#tests/play/unlock';
+import { Functions } from '#state/public-def/functions';
+import { unlock, unlockAll } from '#tests/play/unlock';
 
 const AREA = 12;
 const TICKET = 1019;
@@ -58,7 +59,8 @@ it('settles fights against players at once, and believes only what can be of tho
   expect([record!.rightFights![0]!.id, consumeItems![0]!.newAmount]).toEqual([player.id, 4]);
   expect(info().selfInfo!.value).toBe(record!.leftFights![0]!.score);
 
-  const claim = (robotId: number, isWin = 0) => ann.ask('cross.crossArenaHandler.fightEnd', { isWin, robotId });
+  const claim = (robotId: number, isWin = 0) =>
+    ann.ask('cross.crossArenaHandler.fightEnd', { isWin, robotId });
   const [first, second] = robots.map(({ id }) => id!);
   expect(fight(first!).robot?.id).toBe(first);
   wait();
@@ -67,14 +69,26 @@ it('settles fights against players at once, and believes only what can be of tho
   // Too soon after the last fight, a second time, nobody, and once without a ticket.
   const soon = claim(second!).errorCode;
   wait();
-  expect([!!soon, ...asks(() => claim(first!), () => claim(77), () => fight(player.id!))]).toEqual([
-    ...[true, false, false, false],
-  ]);
+  expect([
+    !!soon,
+    ...asks(
+      () => claim(first!),
+      () => claim(77),
+      () => fight(player.id!),
+    ),
+  ]).toEqual([...[true, false, false, false]]);
   ann.player.items[TICKET] = 0;
-  expect(asks(() => claim(second!), () => fight(0))).toEqual([false, false]);
+  expect(
+    asks(
+      () => claim(second!),
+      () => fight(0),
+    ),
+  ).toEqual([false, false]);
 });
 
 it('refuses a victory over somebody who is much too strong', () => {
+  ann = new Friend(process, 'beginner', AREA);
+  unlock(ann.player, Functions.CROSS_ARENA);
   ann.player.crossArena.wins = 4;
   wait();
   const { robot } = info();

@@ -10,6 +10,8 @@ const places = new WeakMap<Player, number>();
 const playersOn = ({ players }: Context, gid: number, besides: Player): Player[] =>
   players.list.filter(player => player !== besides && places.get(player) === gid);
 
+export const isOnGrounds = (player: Player, { gid }: Guild): boolean => places.get(player) === gid;
+
 /** Members of the town who are about. */
 const folkOn = (context: Context, { members }: Guild): Player[] =>
   members.filter(({ id }) => isAbout(id, context.now)).map(({ id }) => context.players.find(id)!);

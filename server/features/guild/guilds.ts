@@ -96,9 +96,11 @@ function found({ now }: World, hall: Hall, { serverId }: Area, founding: Foundin
 /** All guilds of an area. */
 export const guildsOf = (world: World, area: Area): readonly Guild[] => halls(world, area).list;
 
+export const areaOfGuild = (gid: number): number => Math.floor(gid / AN_AREA);
+
 /** Of any area. */
 export function findGuild(world: World, gid: number): Guild | undefined {
-  const serverId = Math.floor(gid / AN_AREA);
+  const serverId = areaOfGuild(gid);
   if (!world.areas.some(area => area.serverId === serverId)) return undefined;
   return guildsOf(world, { serverId }).find(guild => guild.gid === gid);
 }

@@ -78,6 +78,15 @@ function refine(player: Player, random: Random): { costList: ItemChange[]; risen
   return { costList, risen };
 }
 
+/** A halo gets experience, which may raise its enhancement. */
+export function strengthen({ halo }: Player, id: number, gain: number) {
+  const { iLv = 0, iExp = 0 } = halo.enhanced_info?.find(each => each.id === id) ?? {};
+  const { level, exp } = enhance(iLv, iExp + gain, sys);
+  const others = (halo.enhanced_info ?? []).filter(each => each.id !== id);
+  halo.enhanced_info = [...others, { id, iLv: level, iExp: exp }];
+  return { id, iLv: level, iExp: exp };
+}
+
 /** A look gets its next star, which is the first one of a locked look. */
 function raise(player: Player, id: number, price: Cost | undefined) {
   const { halo } = player;
@@ -134,15 +143,11 @@ export default {
       return { costList, info };
     }),
     serve('connector.mountHandler.onMountEnhancement', (player, { id, num }) => {
-      const { halo } = player;
-      if (!ownsLook(halo, id, sys)) refuse('no such halo');
-      const { iLv = 0, iExp = 0 } = halo.enhanced_info?.find(each => each.id === id) ?? {};
+      if (!ownsLook(player.halo, id, sys)) refuse('no such halo');
+      const { iLv = 0 } = player.halo.enhanced_info?.find(each => each.id === id) ?? {};
       if (num < 1 || iLv >= sys.getMaxHaloStrengthenLv()) refuse('nothing to enhance');
       const costList = pay(player, [HaloEnhancement, num]);
-      const { level, exp } = enhance(iLv, iExp + num * strengtheningExperience, sys);
-      const others = (halo.enhanced_info ?? []).filter(each => each.id !== id);
-      halo.enhanced_info = [...others, { id, iLv: level, iExp: exp }];
-      return { id, iLv: level, iExp: exp, costList };
+      return { ...strengthen(player, id, num * strengtheningExperience), costList };
     }),
     serve('connector.mountHandler.onMountUnlock', (player, { id }) => {
       const item = sys.getHaloAppearanceById(id)?.unlockItem ?? refuse('no such halo');

@@ -226,10 +226,10 @@ export default {
   ),
   services: [
     serve('area.homeManorHandler.onManorInfo', (player, _, context) => ownManor(player, context)),
-    serve('area.homeManorHandler.onOtherManorInfo', (_, { uid }, context) => ({
-      ...manorOf(ownerOf(context, uid), context),
-      uid,
-    })),
+    serve('area.homeManorHandler.onOtherManorInfo', (_, { uid }, context) => {
+      const owner = ownerOf(context, uid);
+      return { ...manorOf(owner, context), uid, name: owner.info.name };
+    }),
     serve('area.homeManorHandler.onSeed', (player, { id, sid }, context) => {
       if (!isFree(cellAt(player, id))) refuse('something grows there');
       const sown = () => sow(player, id, sid, context);

@@ -60,6 +60,9 @@ export default {
     },
   },
   needs: Functions.SEQUENCE_GIFTS,
+  otherNeeds: {
+    'connector.shopHandler.orderGiftInfo': null,
+  },
   services: [
     serve('connector.shopHandler.orderGiftInfo', (player, _, { now }) => {
       begin(player, now);

@@ -6,6 +6,7 @@ import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
+import { TaskConditionType } from '#state/public-def/tasks';
 
 const { ItemIdExtractSkill, ItemIdExtractPet } = ItemIdStatic;
 type Counts = Readonly<Record<number, number>>;
@@ -67,7 +68,8 @@ function drawPrizes(player: Player, type: 1 | 2, times: number, { random }: Cont
 }
 
 /** Each draw is experience for the next level, whose draws are better. */
-function learn({ info }: Player, type: 1 | 2, times: number) {
+function learn({ info }: Player, type: 1 | 2, times: number, context: Context) {
+  if (type === 2) context.count(TaskConditionType.total_extractCompanionNew, times);
   const { level, experience } = draws[type];
   let newLevel = info[level] ?? 1;
   let newExp = (info[experience] ?? 0) + times;
@@ -109,7 +111,7 @@ export default {
         // Those that were bought on the way have been used up too.
         tellSpent(player, draw.ticket, missing);
         const rewards = drawPrizes(player, type, times, context);
-        return { consumeItems, rewards, ...learn(player, type, times) };
+        return { consumeItems, rewards, ...learn(player, type, times, context) };
       }
       const watched = player.cycles[draw.ads] ?? 0;
       if (watched >= draw.mostAds) refuse('no more ads today');
@@ -118,7 +120,7 @@ export default {
       const won = Math.min(FIRST_DRAWS + (adDraws[type] ?? 0), MOST_DRAWS);
       adDraws[type] = (adDraws[type] ?? 0) + 1;
       const rewards = drawPrizes(player, type, won, context);
-      return { rewards, ...learn(player, type, won) };
+      return { rewards, ...learn(player, type, won, context) };
     }),
   ],
 } satisfies Feature;

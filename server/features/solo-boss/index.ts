@@ -58,7 +58,8 @@ export default {
       if (triesLeft(id, solo.used) === 0) refuse('enough for today');
       const seconds = Math.min(rules.wildBossPveMaxTime, context.now - solo.wonAt);
       if (seconds < SHORTEST) refuse('nobody is so fast');
-      if (mostDamage(player, seconds) < healthOf(id)) refuse('he is too weak');
+      const isWeak = context.totals(player).fightScore < row.leastScore;
+      if (isWeak || mostDamage(player, seconds) < healthOf(id)) refuse('he is too weak');
       solo.used[id] = (solo.used[id] ?? 0) + 1;
       solo.highest = Math.max(solo.highest, id);
       solo.wonAt = context.now;

@@ -176,6 +176,9 @@ export default {
   }),
   gossip: [{ channel: ChannelType.WORLD, text: showOff }],
   needs: Functions.SOUL_SPRITES,
+  otherNeeds: {
+    'connector.soulSpiritHandler.soulSpiritInfo': null,
+  },
   services: [
     serve('connector.soulSpiritHandler.soulSpiritInfo', (player, _, { now }) => {
       seatWaiting(player);

@@ -1,6 +1,7 @@
 import type { Income } from '#features/stages/main-line/rows';
 import type { ItemChange } from '#messages/records/item-change';
-import { type Context, type Feature, refuse, serve } from '#server/feature';
+import { contextOf } from '#server/context';
+import { bonusOn, type Context, type Feature, refuse, serve } from '#server/feature';
 import { type Cost, giveAll, pay } from '#server/items';
 import type { Player } from '#server/players';
 import { hasCard, privilege } from '#server/privilege-cards';
@@ -81,12 +82,18 @@ const chapterOf = (player: Player) => {
 /** Coins, boxes and experience. Only the first rate is in whole pieces a minute. */
 function incomeOf(player: Player, { here, away }: { here: number; away: number }): Cost[] {
   const row = chapterOf(player);
+  const [present, absent] = (['idle', 'away'] as const).map(
+    what => 1 + bonusOn(player, what, contextOf(player)) / WHOLE,
+  );
   const amount = (seconds: number, [, rate]: Income, i: number) =>
     ((seconds / 60) * rate) / (i === 0 ? 1 : WHOLE);
   const online = [row.idleDrop!, row.idleDrop1!, row.idleDrop2!];
   const offline = [row.offlineDrop!, row.offlineDrop1!, row.offlineDrop2!];
   return online.map((income, i): Cost => {
-    return [income[0], Math.floor(amount(here, income, i) + amount(away, offline[i]!, i))];
+    return [
+      income[0],
+      Math.floor(amount(here * present!, income, i) + amount(away * absent!, offline[i]!, i)),
+    ];
   });
 }
 
@@ -139,6 +146,9 @@ export default {
     idle.since = now;
   },
   needs: Functions.IDLE_REWARDS,
+  otherNeeds: {
+    'connector.stageHandler.getOfflineReward': null,
+  },
   services: [
     serve('connector.stageHandler.checkGuajiReward', (player, _, { now }) =>
       stateOf(player, secondsOf(player, now), now),

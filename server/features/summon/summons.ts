@@ -8,8 +8,8 @@ import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { meets } from '#server/tasks';
 import { CycleOperType } from '#state/public-def/counters';
-import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
+import { TaskConditionType } from '#state/public-def/tasks';
 
 /** Of one day. */
 interface Today {
@@ -44,6 +44,8 @@ declare module '#server/players' {
 
 const Paid = { ticket: 1, money: 2, free: 3, ad: 4 } as const;
 const UNLIMITED = 99_999;
+/** The pool of pets. */
+const PETS = 2001;
 
 const nothingYet = (): Today => ({ tickets: 0, money: 0, wishes: 0, ads: 0, free: {} });
 
@@ -126,6 +128,7 @@ function drawPrize(player: Player, row: PoolRow, pool: Pool, { random }: Context
 
 function draw(player: Player, row: PoolRow, times: number, context: Context) {
   const pool = poolOf(player, row.type);
+  if (row.type === PETS) context.count(TaskConditionType.total_extractCompanionNew, times);
   const won = Array.from({ length: times }, () => drawPrize(player, row, pool, context));
   const points = (row.baseReward ?? []).map(([itemId, amount]): Cost => [itemId, amount * times]);
   // An entry for each card, each with the amount after it.
@@ -195,10 +198,6 @@ export default {
     for (const { type } of tables.callpropType)
       player.summons.pools[type] ??= { total: 0, unlucky: 0, wish: [], taken: [], today: nothingYet() };
     renew(player);
-  },
-  needs: Functions.SUMMON,
-  otherNeeds: {
-    'connector.summonHandler.onChoukaInfo': null,
   },
   services: [
     serve('connector.summonHandler.onChoukaInfo', player => ({

@@ -20,7 +20,7 @@ import { cardText } from '#state/chat-cards';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { Functions } from '#state/public-def/functions';
 import { type Bracket, decide, firstRound, loserOf, nextRound, shown, winnerOf } from './bracket';
-import { championOf, reward, tournamentOf } from './local';
+import { reward, tournamentOf } from './local';
 import { course, isCross, openOf, parameter, raceOf, type Step } from './timetable';
 
 /** Players that each server sends, and groups in which they meet: one of each server in every group. */
@@ -41,12 +41,14 @@ interface CrossTournament {
   guesses: Record<number, Partial<Record<CrossOccPvPAssistType, number>>>;
   /** In the present final round, by player: whom he stands behind. */
   supports: Record<number, number>;
+  /** Told when the last round is over; 0 before. */
+  champion: number;
 }
 
 /** One for all areas that meet, kept under the first of them. The first who asks sets its clock. */
 const tournaments = shared('tournament across servers', (world, { serverId }): CrossTournament => {
   start(world, serverId);
-  return { day: 0, candidates: [], groups: [], finals: [], guesses: {}, supports: {} };
+  return { day: 0, candidates: [], groups: [], finals: [], guesses: {}, supports: {}, champion: 0 };
 });
 
 const keyOf = (world: World, place: { serverId: number }): number => Math.min(...areasAround(world, place));
@@ -64,7 +66,7 @@ function tell(world: World, serverId: number, event: string, round: number): voi
 
 /** The champions of its careers, and the strongest of all others. */
 function sentBy(world: World, serverId: number): Candidate[] {
-  const champions = Object.values(tournamentOf(world, { serverId }).careers).map(championOf);
+  const champions = Object.values(tournamentOf(world, { serverId }).careers).map(({ champion }) => champion);
   const players = world.players
     .ofArea(serverId)
     .filter(player => isOpenTo(player, Functions.CROSS_TOURNAMENT))
@@ -114,13 +116,9 @@ export function serverPlaces(tournament: CrossTournament): number[] {
   return [...sums].sort(([, a], [, b]) => b.wins - a.wins || b.power - a.power).map(([serverId]) => serverId);
 }
 
-export const crossChampion = ({ finals }: CrossTournament): number =>
-  finals.length === CrossOccPVPFinalTotalRound ? winnerOf(finals.at(-1)![0]!) : 0;
-
 /** Who has come further stands before the others. */
 function playerPlaces(tournament: CrossTournament): number[] {
-  const { candidates, finals } = tournament;
-  const champion = crossChampion(tournament);
+  const { candidates, finals, champion } = tournament;
   const last = finals.at(-1)?.[0];
   const rankOf = ({ id }: Candidate) => {
     const { wins, score } = scoreOf(tournament, id);
@@ -158,7 +156,7 @@ const guessNames = {
 function payGuesses(tournament: CrossTournament, world: World): void {
   const servers = serverPlaces(tournament);
   const right = {
-    [CrossOccPvPAssistType.WhoIsWinner]: crossChampion(tournament),
+    [CrossOccPvPAssistType.WhoIsWinner]: tournament.champion,
     [CrossOccPvPAssistType.WhichServerIsWinner]: servers[0],
     [CrossOccPvPAssistType.WhichServerIsWeakly]: servers.at(-1),
   };
@@ -181,12 +179,13 @@ function payGuesses(tournament: CrossTournament, world: World): void {
 
 function finish(world: World, serverId: number): void {
   const tournament = at(world, serverId);
+  tournament.champion = winnerOf(tournament.finals.at(-1)![0]!);
   for (const [i, id] of playerPlaces(tournament).entries()) {
     const player = world.players.list.find(each => each.id === id);
     if (player) reward(player, RaceType.cross, 0, i + 1, REWARD_MAIL);
   }
   payGuesses(tournament, world);
-  const { id, name, head, role_type, fightScore, serverName } = shown(crossChampion(tournament), world);
+  const { id, name, head, role_type, fightScore, serverName } = shown(tournament.champion, world);
   const champion = { id, head, career: role_type, name, power: Number(fightScore), server: serverName };
   sayIn(world, ChannelType.CROSS, everywhere, cardText(ChatMsgType.CROSS_OCC_PVP, { data: [champion] }));
 }
@@ -227,7 +226,7 @@ function steps(day: number): Step[] {
         run(world, serverId) {
           const tournament = at(world, serverId);
           const best = tournament.groups.map(group => winnerOf(group.at(-1)![0]!));
-          if (round === 1) tournament.finals = [firstRound(best)];
+          if (round === 1) Object.assign(tournament, { finals: [firstRound(best)], champion: 0 });
           else tournament.finals.push(nextRound(tournament.finals.at(-1)!));
           tournament.supports = {};
           if (round === 1) tell(world, serverId, kinds.CROSS_OCC_PVP_THIRD_START, round);

@@ -14,8 +14,8 @@ import type { Player } from '#server/players';
 import { luckOf } from '#server/random';
 import { Functions } from '#state/public-def/functions';
 import { matchFor, matchOf, processOf, recordsOf, shown } from './bracket';
-import { crossChampion, crossOf, finalMatch, scoreOf } from './cross';
-import { CAREERS, championOf, signUpsOf, tournamentOf, watchedMatch } from './local';
+import { crossOf, finalMatch, scoreOf } from './cross';
+import { CAREERS, signUpsOf, tournamentOf, watchedMatch } from './local';
 import { crossDay, localAfter, localDay, openOf, parameter, raceOf } from './timetable';
 
 declare module '#server/players' {
@@ -100,7 +100,7 @@ function brackets(player: Player, group: number, context: Context) {
   const grouplist = CAREERS.filter(career => group === 0 || group === career).flatMap(career => {
     const contest = careers[career]!;
     if (contest.finals.length === 0) return [];
-    const champion = championOf(contest);
+    const { champion } = contest;
     return [
       {
         group: career,
@@ -226,7 +226,7 @@ function crossFinals(
   const match = finalMatch(tournament);
   const ids = finals[0]?.flatMap(({ players }) => players).filter(Boolean) ?? [];
   return {
-    winnerId: crossChampion(tournament),
+    winnerId: tournament.champion,
     playerList: ids.map(id => {
       const { wins, score } = scoreOf(tournament, id);
       return { playerInfo: shown(id, context), winCount: wins, winScore: score };

@@ -54,6 +54,8 @@ interface Contest {
   finals: Bracket;
   /** Who stands behind whom in the present final round, by player. */
   supports: Record<number, number>;
+  /** Told when the last round is over; 0 before. */
+  champion: number;
 }
 
 interface Tournament {
@@ -65,7 +67,14 @@ interface Tournament {
 
 export const CAREERS = [1, 2, 3];
 
-const newContest = (): Contest => ({ entrants: [], pairs: [], round: 0, finals: [], supports: {} });
+const newContest = (): Contest => ({
+  entrants: [],
+  pairs: [],
+  round: 0,
+  finals: [],
+  supports: {},
+  champion: 0,
+});
 
 /** Of one area. The first who asks sets its clock. */
 export const tournamentOf = shared('tournament', (world, { serverId }): Tournament => {
@@ -156,7 +165,7 @@ const FINALISTS = 8;
 function beginFinals(world: World, serverId: number): void {
   for (const contest of contests(world, serverId)) {
     const best = contest.entrants.slice(0, FINALISTS).map(({ id }) => id);
-    Object.assign(contest, { finals: [firstRound(best)], supports: {} });
+    Object.assign(contest, { finals: [firstRound(best)], supports: {}, champion: 0 });
   }
 }
 
@@ -181,11 +190,9 @@ export function placesOf({ entrants, finals }: Contest): number[] {
   return [...entrants].sort((a, b) => reached(b) - reached(a) || a.rank - b.rank).map(({ id }) => id);
 }
 
-export const championOf = ({ finals }: Contest): number =>
-  finals.length === OccPVPFinalTotalRound ? winnerOf(finals.at(-1)![0]!) : 0;
-
 function finish(world: World, serverId: number): void {
   const { joined, careers } = at(world, serverId);
+  for (const contest of Object.values(careers)) contest.champion = winnerOf(contest.finals.at(-1)![0]!);
   for (const career of CAREERS) {
     for (const [i, id] of placesOf(careers[career]!).entries()) {
       const player = joined.includes(id) && world.players.find(id);
@@ -193,7 +200,7 @@ function finish(world: World, serverId: number): void {
     }
   }
   const data = CAREERS.flatMap(career => {
-    const champion = championOf(careers[career]!);
+    const { champion } = careers[career]!;
     if (!champion) return [];
     const { id, name, head, fightScore } = shown(champion, world);
     return [{ id, head, career, name, power: Number(fightScore), server: '' }];

@@ -101,7 +101,9 @@ it('an evening of the own server: rounds by the score, finals with supporters, a
   expect(ann.player.mails!.map(({ cfg_id }) => cfg_id)).toContain(300_001);
   const cards = ann.heard('onChat').map(({ content }) => cardOf(content));
   const champions = [{ career: 1 }, { career: 2 }, { career: 3 }];
-  expect(cards).toContainEqual(expect.objectContaining({ data: champions.map(each => expect.objectContaining(each)) }));
+  expect(cards).toContainEqual(
+    expect.objectContaining({ data: champions.map(each => expect.objectContaining(each)) }),
+  );
 });
 
 it('an evening across servers: guesses, groups, finals, and who was right', () => {

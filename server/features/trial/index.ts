@@ -53,6 +53,7 @@ export default {
   },
   needs: Functions.TRIAL,
   otherNeeds: {
+    'connector.copyHandler.copyAddAttrInfo': null,
     'connector.copyHandler.copyAddAttrSelect': Functions.TRIAL_BONUSES,
     'connector.copyHandler.copyAttrAd': Functions.TRIAL_BONUSES,
   },

@@ -7,7 +7,7 @@ import { Sprite } from '#engine/ui/sprite';
 import type { ScheduleRow } from '#features/activities/rows';
 import { checkActivityScheduleTime, getAcitivtyScheduleTime } from '#features/activities/schedule';
 import { overallEventTarget } from '#state/overall-event-target';
-import { playerData } from '#state/player-data';
+import { calendarEntry } from '#state/slots/calendar';
 import { sysData } from '#state/sys-data';
 import { getSecond, setSprite } from '#state/utils';
 import { enter } from './go-to';
@@ -16,9 +16,6 @@ import { scheduleRows } from './week';
 /** Rows of the guild's treasure hunt and of its quiz. */
 const TREASURE = 1;
 const QUIZ = 2;
-
-/** Before the quiz has begun, and once it has ended. */
-const QUIET: ReadonlySet<number> = new Set([0, 5]);
 
 /** Beckons as long as a guild activity is on that does not last long. */
 export class ActivityScheduleTipsNew extends Component {
@@ -80,5 +77,5 @@ function isRunning(row: ScheduleRow): boolean {
   const { id, gobuttonListID = 0 } = row;
   if (id !== TREASURE && id !== QUIZ) return false;
   if (!sysData.sysFuncOpen.IsOpenFunction(gobuttonListID) || !checkActivityScheduleTime(row)) return false;
-  return id !== QUIZ || !QUIET.has(playerData.guild?.guildAnswerData?.basic?.status ?? 0);
+  return calendarEntry(id).isOn?.() ?? true;
 }

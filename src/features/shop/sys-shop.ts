@@ -79,7 +79,7 @@ export class SysShop {
     this.orderGiftRef = configuration.orderGiftGroup;
     this.shopDataRef = configuration.shopDataRef;
     this.shopDataMap = new Map(this.shopDataRef.map(({ id, functionId }) => [id, functionId]));
-    this.skillGiftRef = configuration.skillGift;
+    this.skillGiftRef = configuration.skillGift ?? [];
     const groups = groupBy(this.skillGiftRef, ({ modelId }) => modelId);
     this.skillGiftModelMap = new Map(
       [...groups].map(([group, rows]) => [group, groupBy(rows, ({ skillId }) => skillId)]),

@@ -1,6 +1,26 @@
+// Talents that are studied one at a time, for hours. On the screen: 研究; in messages: home, talent.
+
+import { addToSysHome } from '#features/home-park/sys-home';
 import { feature } from '#state/feature';
+import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
+import { HomeStudyApi } from './home-study-api';
+import { HomeStudyData } from './study-data';
+import { StudyReminder } from './study-reminder';
+import { SysStudy } from './sys-study';
+
+addToSysHome(SysStudy);
 
 export default feature({
+  player: { study: HomeStudyData },
+  requests: { homeStudyApi: HomeStudyApi },
+  dots: {
+    [Functions.STUDY]: () => playerData.study.isRedTitle() || playerData.study.isTalentUpgradeFinishRed(),
+  },
   inPark: { [Functions.STUDY]: { prefab: 'view/study/park_entry', at: [0, 205] } },
+  onHome: [StudyReminder],
+  returned({ homeTalentInfo }) {
+    const { studynum, inView } = playerData.study;
+    playerData.study = Object.assign(new HomeStudyData(homeTalentInfo), { studynum, inView });
+  },
 });

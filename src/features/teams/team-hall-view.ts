@@ -70,6 +70,10 @@ export class TeamHallView extends ViewObject {
     });
   }
 
+  override refresh(): void {
+    this.refreshTeamList();
+  }
+
   btnRefreshClick(): void {
     if (this.refreshCDEndTime > getSecond()) {
       this.viewManage.showTips('操作太频繁，请稍后刷新');

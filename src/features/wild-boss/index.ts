@@ -16,6 +16,10 @@ import { WildBossViewType } from './hub/wild-boss-view-type';
 import { SysWildBoss } from './sys-wild-boss';
 import { awardCounts, WildBossStateData } from './wild-boss-state-data';
 
+/** Of the ownerships that are left today. */
+const LEFT = '#8ff171';
+const NONE = '#F2E49B';
+
 /** A followed boss is back, or has fallen until some time. */
 function heard({ type = 0, id = 0, time = 0 }: { type?: number; id?: number; time?: number }): void {
   const { wildBossData } = playerData;
@@ -65,8 +69,11 @@ export default feature({
         left: awardCounts().owner,
         of: sysData.sysWildBoss.wildBossMainConfig.wildBossOwnership,
       }),
-      progress: () =>
-        `归属：${awardCounts().owner}/${sysData.sysWildBoss.wildBossMainConfig.wildBossOwnership}`,
+      progress: () => {
+        const { owner } = awardCounts();
+        const { wildBossOwnership } = sysData.sysWildBoss.wildBossMainConfig;
+        return `归属：<color=${owner > 0 ? LEFT : NONE}>${owner}</color>/${wildBossOwnership}`;
+      },
       rewards: () =>
         (
           sysData.sysWildBoss.getWildBossConfigByLayer(

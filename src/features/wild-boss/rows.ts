@@ -82,6 +82,8 @@ export interface SoloBossRow {
   monsterId: string;
   open: Condition[];
   manBossUnlockText: string;
+  /** Nobody with a lower fight score has ever beaten it. */
+  leastScore: number;
   award: readonly (readonly [itemId: number, amount: number])[];
 }
 

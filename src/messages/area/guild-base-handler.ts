@@ -41,7 +41,8 @@ export const guildBaseHandler = handler('area.guildBaseHandler', {
   // The other members on the grounds.
   enterSpace: route({}, { list: list(1, PlayerShow) }),
   quitSpace: route(),
-  guildBoxInfo: route(),
+  // In server seconds, when the hunt begins that is on or comes next; for each box how often it has given something.
+  guildBoxInfo: route({}, { startDt: uint32(1), getTimes: uint32(2), boxGets: list(3, uint32) }),
   // Boxes count from 1.
-  guildBoxGet: route({ pos: uint32(1) }),
+  guildBoxGet: route({ pos: uint32(1) }, { rewards: list(1, ItemChange), getTimes: uint32(2) }),
 });

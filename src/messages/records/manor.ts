@@ -52,8 +52,9 @@ export const ManorInfo = {
   builds: list(4, ManorBuild),
   // Thieves who have got away with something.
   runList: list(5, ManorThief),
-  // Of the owner. In the own manor it is absent.
+  // Of the owner. In the own manor both are absent.
   uid: uint32(6),
+  name: string(12),
   // 1: the owner has the manor's card.
   hasprivilege: uint32(7),
   // Since when the next free manure ripens.

@@ -199,7 +199,7 @@ export const FunctionOpenId = {
   openid_1000002: 1000002,
   /** The guild's boss. */
   openid_1000003: 1000003,
-  /** What the second button on the guild's grounds opens. */
+  /** The guild's quiz. */
   openid_1000004: 1000004,
   /** The guild war. */
   openid_1000007: 1000007,
@@ -350,7 +350,7 @@ export const Functions = {
   GUILD: FunctionOpenId.openid_1000001,
   GUILD_EXPEDITION: FunctionOpenId.openid_1000002,
   GUILD_BOSS: FunctionOpenId.openid_1000003,
-  GUILD_SECOND_BUTTON: FunctionOpenId.openid_1000004,
+  GUILD_QUIZ: FunctionOpenId.openid_1000004,
   GUILD_WAR: FunctionOpenId.openid_1000007,
   GUILD_BARGAIN: FunctionOpenId.openid_1000008,
   GUILD_MAP: FunctionOpenId.openid_1000010,

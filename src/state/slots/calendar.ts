@@ -11,6 +11,8 @@ export interface CalendarEntry {
   bar?(days: readonly number[]): string;
   /** Asks the server for what the answers above need, if it is not here yet. */
   fetch?(): Promise<unknown>;
+  /** False while it has nothing to offer within its hours, as before its first round: nobody is called there then. */
+  isOn?(): boolean;
   /** Whether the button that leads there has a red point. */
   isRed?(): boolean | undefined;
   /** The way in, where it is another than that of the row's function. */

@@ -146,8 +146,13 @@ interface FightPart {
 /** Not yet placed. */
 export async function loadUItBossModel(monsterId: number): Promise<Node | null> {
   const monster = sysData.sysMonster?.findMonsterById(monsterId);
-  const node = monster && (await loadInstance(DRD.monster.path + monster.modle));
-  if (!node || node instanceof Error) return null;
+  return monster ? loadMonsterModel(monster.modle) : null;
+}
+
+/** The model of a monster, only to be looked at. Not yet placed. */
+export async function loadMonsterModel(name: string): Promise<Node | null> {
+  const node = await loadInstance(DRD.monster.path + name);
+  if (node instanceof Error) return null;
   for (const component of [...node.components]) {
     if ((component.constructor as FightPart).onlyInFights) component.destroy();
   }

@@ -4,7 +4,7 @@ import type { Dot } from '#state/dots';
 import { DRD } from '#state/drd';
 import type { Feature } from '#state/feature';
 import { playerData } from '#state/player-data';
-import { type OpenedView, ports } from '#state/ports';
+import { ports } from '#state/ports';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -14,11 +14,9 @@ import { getSecond, getTimeZero } from '#state/utils/server-time';
 // feature's own `index.ts`; nothing is added to this file.
 
 function hasPark(): boolean | undefined {
-  const { pratice, study, tfGameData, fishingData, minigameBirdData, minigameCardData } = playerData;
+  const { pratice, tfGameData, fishingData, minigameBirdData, minigameCardData } = playerData;
   return (
     pratice?.getRed() ||
-    study?.isRedTitle() ||
-    study?.isTalentUpgradeFinishRed() ||
     tfGameData?.getRed() ||
     fishingData?.redPoint.rpAll ||
     minigameBirdData?.redAlways() ||
@@ -32,18 +30,8 @@ export const dots: Readonly<Record<number, Dot>> = {
 
 // Screens and entrances
 
-/** A view that is filled by an `init` of its own. */
-interface FilledView extends OpenedView {
-  init(): void;
-}
-
 export const opens: NonNullable<Feature['opens']> = {
   [Functions.SIGN_IN]: 'activitySignin',
-  [Functions.TOWER_DEFENCE]: () =>
-    ports.viewManage.loadBundle<FilledView>('tower_defence', DRD.viewObject.towerDefendEntranceView, view => {
-      view.show();
-      view.init();
-    }),
   [Functions.TACTICAL_FAIRIES]: () =>
     ports.viewManage.loadBundle('tactical_fairies', DRD.viewObject.tfInfoMainView, view => view.show()),
 };
@@ -62,7 +50,6 @@ export const atHome: NonNullable<Feature['atHome']> = {
   practice() {
     if (sysData.sysFuncOpen.IsOpenFunction(Functions.PRACTICE)) playerData.pratice?.goHomeById(true);
   },
-  expedition: () => playerData.guild?.guildExpeditionData?.updateGeMainInfo(),
 };
 
 // Activities

@@ -96,6 +96,16 @@ export class ViewManage extends Component {
     void opened.then(() => this.valid && this.catScene?.actionIn());
   }
 
+  /** A view that opens within such a game. With `overlay` nothing else can be tapped until it is there. */
+  loadWithin<View extends object>(
+    bundle: string,
+    path: string,
+    ready: (view: View) => void,
+    overlay = true,
+  ): void {
+    void this.#open(bundleOf(bundle), path, ready, overlay);
+  }
+
   async #open<View extends object>(
     bundle: Bundle,
     path: string,

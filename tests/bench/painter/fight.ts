@@ -9,9 +9,25 @@ const WARMING = 5000;
 const MEASURED = 10_000;
 
 /** Milliseconds of a frame in the running game, whose own loop goes on. */
-export async function fight(record: FightRecord): Promise<{ drawing: number; game: number }> {
+interface FrameTimes {
+  drawing: number;
+  game: number;
+}
+
+export async function fight(record: FightRecord): Promise<FrameTimes> {
   const field = await ffManage.load(record, 0);
   field.pause = false;
+  return measureFrames();
+}
+
+/** What a feature sets up in its `tests/bench.ts`, given by its address. */
+export async function scene(address: string): Promise<FrameTimes> {
+  const { default: setUp }: { default: () => Promise<void> } = await import(/* @vite-ignore */ address);
+  await setUp();
+  return measureFrames();
+}
+
+async function measureFrames(): Promise<FrameTimes> {
   await pass(WARMING);
   const steps = timesOf(game, 'step');
   const updates = timesOf(PaintedTree.prototype, 'update');

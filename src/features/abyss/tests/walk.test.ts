@@ -9,6 +9,7 @@ import { DAY } from '#startup/game-calendar';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { type Play, startPlay } from '#tests/play/bench';
+import { unlock } from '#tests/play/unlock';
 
 const ABYSS = Functions.ABYSS;
 const FIGHT_END = 'area.areaCopyHandler.bossCopyFightEnd';
@@ -63,6 +64,7 @@ test('a sweep repeats the best fight, boxes open once, and places win by mail at
   await play.tap('rewardView/确定', 0.5);
   expect(play.player.abyss).toMatchObject({ tries: 2, best, total: 2 * best });
   const bob = new Friend(play, 'bob');
+  unlock(bob.player, Functions.ABYSS);
   for (const damage of [0, 1e12]) expect(bob.ask(FIGHT_END, { damage }).errorCode).toBeGreaterThan(0);
   for (let i = 0; i < 5; i++) expect(bob.ask(FIGHT_END, { damage: 10 }).errorCode).toBeFalsy();
   expect(bob.ask(FIGHT_END, { damage: 10 }).errorCode).toBeGreaterThan(0);

@@ -1,4 +1,5 @@
 import { Component } from '#engine/component';
+import { Node } from '#engine/node';
 import { instantiate, Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
@@ -26,6 +27,7 @@ export class CrossAreanGradeAwardItem extends Component {
   grade = ref(Label);
   gradeIcon = ref(Sprite);
   awradSV = ref(ScrollView);
+  cells = ref(Node);
   propItemPrefab = ref(Prefab);
   /** Cells that are still to be filled. */
   _frameLoadCount = 0;
@@ -34,8 +36,9 @@ export class CrossAreanGradeAwardItem extends Component {
   init(row: Pick<GradeRow, 'name' | 'picture' | 'award'>): void {
     this._config = row;
     this.grade.text = row.name;
+    this.awradSV.scrollToLeft();
     void setSprite(this.gradeIcon, DRD.icon.gradeIcon + row.picture);
-    for (const cell of this.awradSV.content.children) cell.active = false;
+    for (const cell of this.cells.children) cell.active = false;
     this._frameLoadCount = row.award.length;
   }
 
@@ -45,9 +48,8 @@ export class CrossAreanGradeAwardItem extends Component {
     if (this._frameLoadCount <= 0) return;
     const index = award.length - this._frameLoadCount;
     this._frameLoadCount--;
-    const { content } = this.awradSV;
-    const cell = content.children[index] ?? instantiate(this.propItemPrefab);
-    if (!cell.parent) content.addChild(cell);
+    const cell = this.cells.children[index] ?? instantiate(this.propItemPrefab);
+    if (!cell.parent) this.cells.addChild(cell);
     cell.active = true;
     const [itemId, amount] = award[index]!;
     cell.getComponent(PropItem)!.setData({ itemId, amount });

@@ -117,9 +117,12 @@ test('between two seasons players register, and begin the next one in their grad
   expect(play.text('crossArenaView')).toContain('跨服排位赛');
   expect(play.player.crossArena).toMatchObject({ grade: 2, points: 1000 });
   await play.tap('crossArenaView/荣誉商店', 0.5);
-  await play.give(MEDAL, 600);
-  const goods = () => play.text('shop');
-  expect(goods()).not.toContain('至尊大礼');
-  await play.tap('shop/荣誉大礼', 0.2);
+  await play.give(MEDAL, 5000);
+  const hasFinalPresent = () => play.text('shop').includes('至尊大礼');
+  expect(hasFinalPresent()).toBe(false);
+  await play.tap('shop/300', 0.5);
+  await play.tap('common_AddShop/300', 1);
+  await play.tap('rewardView/确定', 0.5);
+  expect([hasFinalPresent(), play.player.items[MEDAL]]).toEqual([true, 4700]);
   expectAgreement(play);
 });

@@ -33,6 +33,10 @@ export class EquipStoneComposeView extends HalfFullScreenView {
     this.#showGems();
   }
 
+  override refresh(): void {
+    this.#showGems();
+  }
+
   #showGems(): void {
     const { bag, equipUpgrades } = playerData;
     const amount = (refId: number) => bag.getAmount(refId);

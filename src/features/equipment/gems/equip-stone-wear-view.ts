@@ -64,11 +64,14 @@ export class EquipStoneWearView extends HalfFullScreenView {
   #part = 0;
   #socket = 0;
   #chosen = 0;
+  /** The gem that the socket had when it was opened. */
+  #before = 0;
   #change = oneAtATime((itemId: number) => this.#request(itemId));
 
   setData(part: number, socket: number): void {
     this.#part = part;
     this.#socket = socket;
+    this.#before = this.#gem;
     this.#showInlaid();
     const gems = (playerData.bag.getEquipGemListByType(part) ?? []).toSorted((a, b) => b.lv - a.lv);
     this.#chosen = gems[0]?.refId ?? 0;
@@ -77,10 +80,16 @@ export class EquipStoneWearView extends HalfFullScreenView {
     this.#showGems(gems);
   }
 
+  get #gem(): number {
+    return playerData.equipUpgrades.getEquipedGemId(this.#part, this.#socket);
+  }
+
+  override refresh(): void {
+    if (this.#gem !== this.#before) this.close();
+  }
+
   #showInlaid(): void {
-    const gem = sysData.sysEquip.getGemCfgById(
-      playerData.equipUpgrades.getEquipedGemId(this.#part, this.#socket),
-    );
+    const gem = sysData.sysEquip.getGemCfgById(this.#gem);
     this.inlaid.active = gem !== undefined;
     if (!gem) return;
     this.inlaidItem.setData(gem.type, gem.lv, 1, true);
@@ -101,7 +110,7 @@ export class EquipStoneWearView extends HalfFullScreenView {
 
   onClickInlay(): Promise<void> {
     const { equipUpgrades } = playerData;
-    const isSame = this.#chosen === equipUpgrades.getEquipedGemId(this.#part, this.#socket);
+    const isSame = this.#chosen === this.#gem;
     if (isSame) this.viewManage.showTips('已镶嵌相同的宝石');
     else if (equipUpgrades.isSocketOpen(this.#part, this.#socket)) return this.#change(this.#chosen);
     else this.viewManage.showTips(`装备${openTips[this.#socket] ?? ''}`);

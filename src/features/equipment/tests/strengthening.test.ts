@@ -137,7 +137,8 @@ const bagsIn = (play: Play) => play.find('luckyBagView')!.getComponentsInChildre
 
 /** Somebody with 100 boxes, past whom a lucky bag flies. */
 async function seeBag(): Promise<Play> {
-  const play = await startPlay();
+  // So its drops are better than nothing.
+  const play = await startPlay({ seed: 2 });
   play.player.info.boxLevel = 3;
   play.player.items[ItemIdBox] = 100;
   await play.reload();

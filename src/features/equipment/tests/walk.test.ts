@@ -9,7 +9,7 @@ import { AttrGroup } from '#features/equipment/stats/equip-stats';
 import type { Fault } from '#server/connection/faults';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { EquipButton } from '#state/public-def/functions';
+import { EquipButton, Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
@@ -273,6 +273,7 @@ test('a drop that is gone from the server goes from the screen', async () => {
 async function startWhereBoxesOpenAlone(): Promise<Play> {
   const play = await startPlay();
   Object.assign(play.player.info, { boxLevel: 5, level: 30 });
+  play.unlock(Functions.IDLE_REWARDS);
   await play.reload();
   await openBox(play);
   await decide(play, '装备');

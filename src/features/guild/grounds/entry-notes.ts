@@ -4,6 +4,7 @@ import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, getServerOpenDay, getTimeTxt } from '#state/utils';
 import { countDown } from '#ui/kit/count-down';
+import { guildOpenings } from '../state/guild-parts';
 import type { GuildContent2 } from './guild-content-2';
 import type { GuildEntrance } from './guild-entrance';
 
@@ -23,11 +24,10 @@ export class EntryNotes {
 
   setGuildExpeditionEnterInfo = (): void => {
     const { ptyNode } = this.grounds;
-    const expedition = playerData.guild.guildExpeditionData;
+    const opensAt = guildOpenings[Functions.GUILD_EXPEDITION]?.() ?? 0;
     if (!ptyNode.valid) return;
     if (!sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD_EXPEDITION)) ptyNode.say('功能未开启');
-    else if (!expedition || expedition.checkGuildExpeditionIsOpen()) ptyNode.say('');
-    else count(ptyNode, expedition.getNearGuildExpeditionOpenTime(), this.setGuildExpeditionEnterInfo);
+    else count(ptyNode, opensAt, this.setGuildExpeditionEnterInfo);
   };
 
   setGvgEnterInfo = async (): Promise<void> => {

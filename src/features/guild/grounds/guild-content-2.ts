@@ -34,7 +34,7 @@ const DEALER = 13;
 const BOSS = 5;
 
 const ways: Readonly<Record<number, number>> = {
-  2: Functions.GUILD_SECOND_BUTTON,
+  2: Functions.GUILD_QUIZ,
   3: Functions.GUILD_EXPEDITION,
   4: Functions.GUILD_WAR,
   [BOSS]: Functions.GUILD_BOSS,

@@ -23,18 +23,18 @@ const ENTRANCE: Vec2 = { x: 0, y: -650 };
 
 /** Where the others stand at first, around the chest and on the roads. */
 const PLACES: readonly (readonly [x: number, y: number])[] = [
-  [-215, -510],
-  [215, -510],
-  [-175, -630],
-  [180, -630],
-  [-330, -560],
-  [335, -560],
-  [-120, -270],
+  [-205, -600],
+  [205, -600],
+  [-130, -270],
   [130, -270],
-  [-470, -500],
-  [480, -500],
-  [-640, -560],
-  [650, -480],
+  [-440, -600],
+  [440, -600],
+  [-560, -480],
+  [560, -480],
+  [-700, -620],
+  [700, -620],
+  [-860, -500],
+  [860, -500],
 ];
 
 /** The others are fetched anew after so many seconds: nobody tells of townsfolk who come and go. */

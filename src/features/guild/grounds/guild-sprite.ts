@@ -25,7 +25,7 @@ export class GuildSprite extends Component {
   /** He walks about by himself while nobody steers him. */
   AI_MOVE = false;
   /** Seconds until he does so next. */
-  lastTime = 0;
+  lastTime = between(...PAUSE);
   playerid = 0;
 
   get figure(): MapFigure {

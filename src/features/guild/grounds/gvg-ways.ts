@@ -7,14 +7,11 @@ import { sysData } from '#state/sys-data';
 import { getNextSomeDay, getServerOpenDay } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
+import { guildGreetings } from '../state/guild-parts';
 import type { GuildContent2 } from './guild-content-2';
 
 /** Of the server: the first season has yet to begin. */
 const PREVIEW = 7;
-
-interface WarTips extends OpenedView {
-  init(secondsLeft: number, answered: (goes: boolean) => void): void;
-}
 
 interface MapTips extends OpenedView {
   init(time: number, go: () => void, isPreview?: boolean): void;
@@ -28,22 +25,11 @@ interface MapView extends OpenedView {
 export class GvgWays {
   constructor(readonly grounds: GuildContent2) {}
 
-  /** The guild's war first, the map once that is answered. */
+  /** What other features invite to comes first, the map once that is answered. */
   async checkEnterInfo(): Promise<void> {
     void this.checkGvgPreview();
-    const { guildWar } = playerData;
-    if (!guildWar || !(await guildWar.checkGuildWardTipsView())) {
-      await this.checkGvg();
-      return;
-    }
-    const { leftTime } = guildWar.getCurPeriodAndLeftTime();
-    viewManage.shortLoad(DRD.viewObject.guildWarStartTips, (view: WarTips) => {
-      view.init(leftTime, goes => {
-        if (goes) sysData.sysFuncOpen.goHome(Functions.GUILD_WAR);
-        void this.checkGvg();
-      });
-      view.show();
-    });
+    for (const greet of guildGreetings) await greet();
+    await this.checkGvg();
   }
 
   async checkGvg(): Promise<void> {

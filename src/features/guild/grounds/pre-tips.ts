@@ -46,7 +46,9 @@ export class GuildPreTips extends Component {
       this.countdown,
       () => beginOf(next.realTime) - getSecond(),
       getTimeTxt,
-      this.checkGuildActivityPreTips,
+      () => {
+        this.shown.active = false;
+      },
     );
   };
 }

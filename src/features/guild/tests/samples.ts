@@ -21,7 +21,14 @@ import { leadSampleGuild, sampleFolk, sampleGuilds, sampleMembers, sampleReplies
 export default {
   'view/guild_view': (view: GuildView) => {
     leadSampleGuild();
-    sampleReplies({ [GameRoute.area_guildBaseHandler_enterSpace]: { list: sampleFolk } });
+    sampleReplies({
+      [GameRoute.area_guildBaseHandler_enterSpace]: { list: sampleFolk },
+      [GameRoute.area_guildBaseHandler_guildBoxInfo]: {
+        startDt: getSecond() - 678,
+        getTimes: 3,
+        boxGets: [5, 2, 7, 1, 0],
+      },
+    });
     view.show();
   },
   'view/guild_hall_view': (view: GuildHallView) => {

@@ -12,6 +12,7 @@ import { EquipButton } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { getQualityColorHex, revealNum } from '#state/utils';
+import { closeOnceSpent } from '#ui/common/belongings';
 import { CommonListView } from '#ui/common/controls/common-list-view';
 import { CommonNumberInput } from '#ui/common/quantity/common-number-input';
 import { RowList } from '#ui/kit/row-list';
@@ -47,6 +48,7 @@ export class HolyEquipChooseView extends OcclusionView {
     const pieces = sysHolyEquip.piecesOf(itemId);
     const piece = pieces.find(({ type }) => type === position) ?? pieces[0];
     if (!item || !piece) return;
+    closeOnceSpent(this, itemId);
     this.#itemId = itemId;
     this.#equipId = piece.id;
     const owned = playerData.bag.getAmount(itemId);
@@ -174,6 +176,7 @@ export class HolyCustomChooseTips extends OcclusionView {
   clickCallBack: (isDone: boolean) => void = () => {};
 
   initView(info: CustomChoice, answer: (isDone: boolean) => void): void {
+    closeOnceSpent(this, info.itemId);
     this.info = info;
     this.clickCallBack = answer;
     const position = sysData.sysHolyEquip.getPosTypeById(info.equipId);

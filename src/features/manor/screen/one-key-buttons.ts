@@ -16,18 +16,20 @@ export class OneKeyButtons extends Component {
 
   init(view: ManorView): void {
     this.#view = view;
+    // Crops ripen, and thieves come.
+    this.schedule(this.flush, 1);
   }
 
   #has(state: GroundState): boolean {
     return this.#view.field.grounds.some(ground => ground.state === state);
   }
 
-  flush(): void {
+  flush = (): void => {
     const isOpen = hasManorCard();
     this.manure.active = isOpen && this.#has(GroundState.growing);
     this.reap.active = isOpen && this.#has(GroundState.mature);
     this.seed.active = isOpen && this.#has(GroundState.ready);
-  }
+  };
 
   onclickSeed(): void {
     if (!this.#has(GroundState.ready)) viewManage.showTips('没有可用的空地');

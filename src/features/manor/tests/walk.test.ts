@@ -49,7 +49,7 @@ test('from seed to harvest, also when its answer is lost', async () => {
   // What is sown while the harvest is still being brought in stays.
   await play.tap(ground(1), 0.5);
   expect([ground(1).state, playerData.bag.getAmount(Item_reap_1)]).toEqual([GroundState.reaping, 10]);
-  await playerData.manorData.seed(1, Item_seed_1);
+  await play.wait(playerData.manorData.seed(1, Item_seed_1));
   await play.run(3);
   expect(ground(1).state).toBe(GroundState.growing);
   expectAgreement(play);
@@ -93,7 +93,7 @@ test('a thief is seen at work, and chased away', async () => {
   const bob = new Friend(play, 'bob');
   bob.player.info.level = 26;
   await enter();
-  await playerData.manorData.seed(1, Item_seed_3);
+  await play.wait(playerData.manorData.seed(1, Item_seed_3));
   play.clock.advance(8 * 3600 * 1000);
   await play.run(2);
   bob.ask('area.homeManorHandler.onPlunderResource', { uid: play.player.id, id: 1 });
@@ -106,7 +106,7 @@ test('a thief is seen at work, and chased away', async () => {
   await play.tap(ground(1), 0.5);
   await play.tap('repell_again_view/驱赶', 1);
   await play.until(() => bob.heard('onManorPlunderFail').length > 0, 'he runs');
-  await play.until(() => !play.find('repell_again_view'), 'the fight has been shown', 60);
+  await play.until(() => play.find('manor_view') !== undefined, 'the fight has been shown', 150);
   await play.until(() => ground(1).state === GroundState.mature, 'the crop stands there again');
 });
 

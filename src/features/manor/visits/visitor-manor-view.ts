@@ -47,7 +47,7 @@ export class VisitorManorView extends FullScreenView implements ManorOwner {
     const reply = replyOf(await gameApi.homeManorApi.onOtherManorInfo(this.#id));
     if (!reply || !this.valid) return false;
     this.s_manorData = reply;
-    this.title.text = `${plainText(this.#name)}的庄园`;
+    this.title.text = `${plainText(this.#name || (reply.name ?? ''))}的庄园`;
     this.field.flush();
     this.stealTimeUpdateItem.init();
     return true;

@@ -8,7 +8,7 @@ import { HOLY_STONE } from '#state/public-def/materials';
 import { TaskConditionType } from '#state/public-def/tasks';
 import type { Configuration } from '#state/tables/configuration';
 import type { Formulas } from '#tools/tables/formulas';
-import { coinsAMinute, levels, tidy } from '#tools/tables/growth';
+import { coinsAMinute, levels, strength, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
 const { ItemIdBox, ItemIdCoin } = ItemIdStatic;
@@ -23,6 +23,9 @@ const levelOf = (rung: number): number => 30 + 2 * rung;
 const growthOf = (rung: number): number => Math.round(78 + 3.4 * rung);
 /** It stands alone, and takes as much as a whole wave. */
 const HEALTH = 1.5;
+
+/** A small part of what heroes of level 1 would be worth, were they as well equipped as those who come here. */
+const LEAST = 12_000;
 
 const names = [
   ...['哥布林王', '食人魔王', '巨猿', '巨鳄', '毒蝎', '巨蟒', '猛犸', '巨蟹', '魔蛛', '暴龙'],
@@ -67,6 +70,7 @@ const soloBoss = (): SoloBossRow[] =>
     monsterId: String(monsterOf(rung)),
     open: [[TaskConditionType.value_playerLevel, levelOf(rung)]],
     manBossUnlockText: `角色达到${levelOf(rung)}级解锁`,
+    leastScore: tidy(LEAST * strength(levelOf(rung))),
     award: [
       [HOLY_STONE, 3 + Math.floor(rung / 3)],
       [ItemIdBox, 5],

@@ -6,7 +6,6 @@ import { Friend } from '#server/testing/friend';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { unlock } from '#tests/play/unlock';
@@ -20,6 +19,7 @@ async function openLadder(): Promise<Play> {
   play.clock.advance(DAY * 1000);
   for (const id of [Functions.WILD_BOSSES, Functions.SOLO_BOSSES]) play.unlock(id);
   play.player.guides[17] = 4;
+  play.player.info.level = 60;
   await play.reload();
   await play.tap('wildBossBtn', 1);
   await play.until(() => play.text('hub').includes('一层'), 'the ladder shows');
@@ -41,7 +41,7 @@ test('the first boss falls twice a day, though an answer is lost, and the next o
   expect(play.text('hub')).toContain('请完成第一层');
   await win(play);
   await play.until(() => !!play.find('rewardView'), 'the rewards show');
-  await play.tap('rewardView/确定', 0.5);
+  while (play.find('rewardView')) await play.tap('rewardView/确定', 0.5);
   expect(play.player.solo).toMatchObject({ highest: 1, used: { 1: 1 } });
   expect([playerData.soloBossMax, playerData.soloBossUseTimes]).toEqual([1, { 1: 1 }]);
   expectAgreement(play);
@@ -63,15 +63,13 @@ test('the server believes no fight that cannot have been', async () => {
   const wins = (id: number) => bob.ask(FIGHT_END, { id }).errorCode === undefined;
   expect(wins(1)).toBe(false);
   unlock(bob.player, Functions.SOLO_BOSSES);
-  // He has hardly begun.
+  // As he is now, he can't have beaten anybody.
   expect(wins(1)).toBe(false);
   bob.player.info.level = 60;
-  const weak = sysData.sysMonster.findMonsterById(13_001)!.hp!;
-  expect(weak).toBeGreaterThan(1000);
-  expect([wins(2), wins(0)]).toEqual([false, false]);
-  bob.player.solo = { highest: 3, day: 0, used: {}, wonAt: 0 };
+  expect([wins(2), wins(0), wins(1), wins(1)]).toEqual([false, false, true, false]);
+  bob.player.solo!.highest = 19;
   expect(bob.ask(SWEEP, {}).errorCode).toBeDefined();
-  bob.player.solo.highest = 20;
+  bob.player.solo!.highest = 20;
   expect(JSON.parse(bob.ask(SWEEP, {}).useTimes!)).toMatchObject({ 1: 2, 20: 2 });
   expect(bob.ask(SWEEP, {}).errorCode).toBeDefined();
 });

@@ -67,6 +67,10 @@ export class SoulSpriteReplaceView extends HalfFullScreenView {
     this.#showCosts();
   }
 
+  override refresh(): void {
+    if (this.#seat.soulId === this.#target?.id) this.close();
+  }
+
   #choose(soulId: number): void {
     this.#target = sys().getSoulSpriteCfg(soulId);
     for (const child of this.content.content.children) {

@@ -8,6 +8,7 @@ import type {
 } from '#features/activities/rows';
 import { SystemActiveType } from '#state/public-def/activities';
 import { ItemIdStatic } from '#state/public-def/items';
+import { WHOLE } from '#state/utils/number-texts';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
@@ -33,8 +34,12 @@ const events = [
   },
   { activityType: homeReap, name: '庄园', use: '庄园收获1次', banner: 'emoji/sheaf-of-rice' },
   { activityType: fish, name: '钓鱼', use: '钓鱼1次', banner: 'emoji/fishing-pole' },
-  { activityType: homeResBox, name: '矿场', use: '矿场开采1次', banner: 'emoji/pick' },
-].map((event, i) => ({ also: '', ...event, group: i + 1, score: 49_001 + i }));
+  {
+    // Boxes lie in the rock only while it runs, and none is empty.
+    ...{ activityType: homeResBox, name: '矿场', use: '矿场开出1个宝箱', banner: 'emoji/pick' },
+    chance: WHOLE,
+  },
+].map((event, i) => ({ also: '', chance: 10_000, ...event, group: i + 1, score: 49_001 + i }));
 
 const activeActivityCfg = (): ActiveCfg[] =>
   events.map(({ group, activityType, score, banner, name }) => ({
@@ -93,14 +98,14 @@ const activeActivityRankCfg = (): ActiveRankRow[] => {
 };
 
 const activeActivityEventCfg = (): ActiveEventCfg[] =>
-  events.map(({ group, activityType, use, name, also }) => ({
+  events.map(({ group, activityType, use, name, also, chance }) => ({
     group,
     evType: activityType,
     score: SCORE,
     scoreDesc: `${use}，获得${SCORE}积分`,
-    chance: 10_000,
+    chance,
     probRewards: [[ItemIdGold, 10]],
-    probRewardDesc: `有几率额外获得勾玉${also}`,
+    probRewardDesc: `${chance < WHOLE ? '有几率' : ''}额外获得勾玉${also}`,
     rewardDesc: `${name}活动的额外奖励`,
   }));
 

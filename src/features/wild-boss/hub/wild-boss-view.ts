@@ -117,8 +117,10 @@ export class WildBossView extends FullScreenView {
       this.viewManage.showTips('敬请期待');
       return;
     }
-    if (tab === WILD && this.#isGuided) playerData.setGuideData(GUIDE, SEEN);
+    const isLed = tab === WILD && this.#isGuided;
+    if (isLed) playerData.setGuideData(GUIDE, SEEN);
     this.flushWildBossView(tab);
+    if (isLed) pointAt(this.mainView.rect_btn, { view: this, force: false });
   }
 
   #guide(): void {

@@ -73,6 +73,8 @@ export class WildBossMainView extends Component {
   clgNumber = ref(Label);
   adsBtn = ref(Node);
   adsNum = ref(Label);
+  /** To the boss. */
+  rect_btn = ref(Node);
   #list: XScrollView | null = null;
   #hub: ViewObject | null = null;
   #bossId = 0;

@@ -18,6 +18,7 @@ export class WildBossSubItem extends Component {
   bossName = ref(Label);
   label_btn = ref(Label);
   bossIcon = ref(Sprite);
+  /** Only bosses have it. */
   icon_relive = ref(Node);
   #id = 0;
   #closed: ((id: number) => void) | null = null;
@@ -36,7 +37,6 @@ export class WildBossSubItem extends Component {
     this.#closed = closed;
     this.#container = container;
     const reminder = this.getRemindVo();
-    this.layer.node.active = !reminder;
     this.icon_relive.active = !reminder;
     if (reminder) this.#showReminder(reminder);
     else this.#showBoss(id);

@@ -51,10 +51,10 @@ const PLACES: readonly (readonly [x: number, y: number])[] = [
 const REACH = { x: 190, y: -60 };
 
 /** How high on the boss blows show. */
-const BREAST = 120;
+const BREAST = 60;
 
 /** Of the menu beside the boss, on the side of the hero. */
-const MENU = { x: 130, y: 256 };
+const MENU = { x: 100, y: 256 };
 
 const { fallen, cooling, fighting, down, safe } = BossFault;
 
@@ -150,8 +150,8 @@ export class WildBossMapController extends Component {
   /** One sees who hits the boss, and how hard. */
   showBlow(playerId: number, damage: number): void {
     const text = instantiate(this.blow);
-    text.setPosition(this.bossNode.x + 60 * (application.random() - 0.5), this.bossNode.y + BREAST);
-    this.ground.standing.addChild(text);
+    text.setPosition(60 * (application.random() - 0.5), BREAST);
+    this.bossNode.parent!.addChild(text);
     text.getComponent(FloatHp)!.runWord(`-${changeNumToK(damage, 1)}`, 1);
     const role = playerId === playerData.getPlayerId() ? null : this.findPlayerById(playerId);
     if (!role || role.figure.isWalking) return;
@@ -164,8 +164,9 @@ export class WildBossMapController extends Component {
   // Challenges
 
   onclickBoss(): void {
-    const isRight = (this.main?.node.x ?? 0) > this.bossNode.x;
-    this.bossMenu.setPosition(isRight ? MENU.x : -MENU.x, MENU.y);
+    const { x, y } = this.bossMenu.parent!.fromWorld(this.bossNode.worldPosition);
+    const isRight = (this.main?.node.x ?? 0) > 0;
+    this.bossMenu.setPosition(x + (isRight ? MENU.x : -MENU.x), y + MENU.y);
     this.bossMenu.active = !this.bossMenu.active;
   }
 
@@ -185,7 +186,8 @@ export class WildBossMapController extends Component {
   }
 
   onclickAuto(): void {
-    this.autoMoveToBoss();
+    if (this.isAutoFight) this.autoMoveToBoss();
+    else this.main?.figure.stop();
   }
 
   onclickChallenge(): void {

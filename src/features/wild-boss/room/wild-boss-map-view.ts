@@ -283,6 +283,13 @@ export class WildBossMapView extends FullScreenView {
     });
   }
 
+  onclickPreview(): void {
+    this.viewManage.shortLoad('view/wild_boss/preview', view => {
+      view.init(this.row.id, this.bossData?.players);
+      view.show();
+    });
+  }
+
   onclickHelp(): void {
     openHelpWindow(HELP_VIEW_ID.wild_boss_map);
   }

@@ -1,7 +1,5 @@
-import type { Node } from '#engine/node';
 import type { WildBossView } from '#features/wild-boss/hub/wild-boss-view';
 import { WildBossViewType } from '#features/wild-boss/hub/wild-boss-view-type';
-import type { WildBossSubscribe } from '#features/wild-boss/reminders/wild-boss-subscribe';
 import { WildBossData } from '#features/wild-boss/room/wild-boss-data';
 import type { WildBossMapView } from '#features/wild-boss/room/wild-boss-map-view';
 import type { WildBossAwardView } from '#features/wild-boss/windows/wild-boss-award-view';
@@ -11,7 +9,7 @@ import type { WildBossRecordView } from '#features/wild-boss/windows/wild-boss-r
 import type { WildBossLogEntry, WildBossPlayer } from '#messages/records/wild-boss';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { SubscribeType } from '#state/public-def/subscriptions';
+import { SubscribeType, subscribeRemindId } from '#state/public-def/subscriptions';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { own } from '../../../debug/sample-data';
@@ -87,10 +85,8 @@ export default {
     view.init(BOSS, players());
     view.wildBossPvTagClickHandler(null, '2');
   },
-  'view/wild_boss/reminders': (node: Node) => {
-    const reminders = node.components.find((each): each is WildBossSubscribe => 'challengeBoss' in each)!;
-    void reminders;
-    overallEventTarget.emit('Subscribe', { type: SubscribeType.wildBoss, id: 101 });
+  'view/wild_boss/reminders': () => {
+    overallEventTarget.emit('Subscribe', { type: SubscribeType.homeRes, id: subscribeRemindId.idMine });
     overallEventTarget.emit('Subscribe', { type: SubscribeType.wildBoss, id: BOSS });
   },
 } satisfies Samples;

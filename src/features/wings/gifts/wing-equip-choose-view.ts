@@ -13,6 +13,7 @@ import { EquipButton, Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, getQualityColorHex, revealNum } from '#state/utils';
+import { closeOnceSpent } from '#ui/common/belongings';
 import { CommonListView } from '#ui/common/controls/common-list-view';
 import { CommonNumberInput } from '#ui/common/quantity/common-number-input';
 import { RowList } from '#ui/kit/row-list';
@@ -97,6 +98,7 @@ export class WingEquipChooseView extends OcclusionView {
     const isCustom = item?.type === ItemType.ItemTypeWingGift2;
     if (!item || !(isCustom || item.type === ItemType.ItemTypeWingGift1)) return;
     const owned = playerData.bag.getAmount(itemId);
+    closeOnceSpent(this, itemId);
     this.itemId = itemId;
     this.items = item.effect ?? [];
     this.txtName.text = item.name;
@@ -219,6 +221,7 @@ export class WingCustomChooseTips extends OcclusionView {
   initView(info: CustomChoice, answer: (isDone: boolean) => void): void {
     const row = sysData.sysWing.getWingEquipCfg(info.equipId);
     if (!row) return;
+    closeOnceSpent(this, info.itemId);
     this.info = info;
     this.clickCallBack = answer;
     const position = WingEquipPosName[row.type - 1];

@@ -40,6 +40,8 @@ const COLLAPSED_ROWS = 3;
 
 /** Who has done how much damage to a boss. In a fight it follows the player's own hits. */
 export class CommonMiniRank extends Component {
+  /** What is ranked. */
+  title = ref(Label);
   miniRankSV = ref(ScrollView);
   /** With the children "txt_name" and "txt_damage". */
   miniRankItem = ref(Prefab);

@@ -9,12 +9,12 @@ import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
 import { PlayerData, playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
+import { wornLook } from '#state/slots/worn-looks';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, loadUIRole, loadUIRoleModel, setSprite, setSpriteAni } from '#state/utils';
 import { CommonHead } from '../players/common-head';
 import { GuildFlag } from '../slots';
 import { gradeOf, VACANT, valueTextOf } from './rank-values';
-import { wornLook } from '#state/slots/worn-looks';
 
 /** Of the names on the three seats: from top to bottom, and around the letters. */
 const nameLooks: readonly { gradient: [string, string, string]; outline: string }[] = [

@@ -11,7 +11,7 @@ import { viewManage } from '../../views/view-manage';
 import { ViewObject } from '../../views/view-object';
 import { setItemIcon } from '../../widgets/item-icon';
 import { PropItem } from '../../widgets/prop-item';
-import { owned, store } from '../belongings';
+import { closeOnceSpent, owned, store } from '../belongings';
 import { CommonNumberInput } from '../quantity/common-number-input';
 import type { ShopRow } from './shop-row';
 import { boughtOf } from './shop-rules';
@@ -38,6 +38,7 @@ export class CommonAddShop extends ViewObject {
 
   /** Without `buys` it only hands over the number. */
   init(row: ShopRow, done: Bought, buys = true): void {
+    closeOnceSpent(this, row.itemId);
     this.#row = row;
     this.#done = done;
     this.#buys = buys;

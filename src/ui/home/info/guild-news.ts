@@ -6,7 +6,7 @@ import { sysData } from '#state/sys-data';
 export const guildNews = { isRed: false, asking: 0 };
 
 export async function fetchGuildNews(): Promise<void> {
-  const { guild, guildWar, shop } = playerData;
+  const { guild, shop } = playerData;
   if (!guild || !sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD)) {
     Object.assign(guildNews, { isRed: false, asking: 0 });
     return;
@@ -14,10 +14,6 @@ export async function fetchGuildNews(): Promise<void> {
   guildNews.isRed =
     !(await guild.isRedTille()).False ||
     (await guild.hasOtherNews()) ||
-    guildWar?.getCanJoinGuildWarRed() ||
-    guildWar?.getCanJoinGuildGodRed() ||
-    guildWar?.getGuildWarBuildRed() ||
-    guildWar?.getGuildWarBossTipsRed() ||
     (await guild.getGvgRed()) ||
     shop?.checkGuildShopDayFreeRed() ||
     false;

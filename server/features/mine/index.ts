@@ -1,0 +1,215 @@
+import { BombId, DrillId, HammerId, MineralId } from '#features/mine/items';
+import {
+  bombArea,
+  COLUMNS,
+  canClickMine,
+  FIRST_ITEM,
+  indexAt,
+  isTreasure,
+  litCells,
+  MineType,
+  ROWS,
+  Tool,
+} from '#features/mine/rules';
+import type { MineCell } from '#messages/connector/home-res-handler';
+import type { ItemChange } from '#messages/records/item-change';
+import { systemUsed } from '#server/activities/system-use';
+import { contextOf } from '#server/context';
+import { bonusOn, type Context, type Feature, refuse, serve } from '#server/feature';
+import { change, give, giveAll, held, pay } from '#server/items';
+import type { Player } from '#server/players';
+import { cardBonus, hasCard } from '#server/privilege-cards';
+import { tables } from '#server/tables';
+import { SystemActiveType } from '#state/public-def/activities';
+import { CycleOperType } from '#state/public-def/counters';
+import { Functions } from '#state/public-def/functions';
+import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { WHOLE } from '#state/utils/number-texts';
+import { cellAt, firstGrid, rowAt } from './grid';
+
+declare module '#server/players' {
+  interface Player {
+    mine: {
+      cells: MineCell[];
+      /** Rows that lie above the grid. */
+      gone: number;
+      /** Cells of the top row that are reached from above. */
+      top: boolean[];
+      depth: number;
+      /** Since when the next pickaxe is made; 0 while there is no room for more. */
+      time: number;
+    };
+  }
+}
+
+const { gaoziMax, gaoziTime } = tables.homeConfigRef;
+const { RES_CARD } = PRIVILEGE_CARD_ID;
+const { RES_RATE, RES_AUTO_MAX, RES_ITEM_MAX } = PRIVILEGE_EFFECT;
+
+/** Rows that stay in sight above the deepest hole. */
+const ABOVE = 4;
+
+const mostOf = (player: Player): number => gaoziMax + cardBonus(player, RES_CARD, RES_ITEM_MAX);
+
+/** Pickaxes that have been made since somebody looked. The player hears of them by the answer. */
+function makePickaxes(player: Player, now: number): void {
+  const { mine } = player;
+  const room = mostOf(player) - held(player, HammerId);
+  if (room > 0 && mine.time > 0) {
+    const made = Math.min(room, Math.floor((now - mine.time) / gaoziTime));
+    if (made > 0) change(player, HammerId, made);
+    mine.time = made < room ? mine.time + made * gaoziTime : 0;
+  } else mine.time = room > 0 ? now : 0;
+}
+
+const litOf = ({ mine }: Player): boolean[] => litCells(mine.cells, mine.top);
+
+const infoOf = (player: Player, now: number) => {
+  makePickaxes(player, now);
+  const { cells, depth, time, top } = player.mine;
+  return {
+    ...{ cell: cells, depth, time, flushtime: gaoziTime, gaoziMax: mostOf(player) },
+    infos: top.map(isLit => ({ state: Number(isLit) })),
+    gaozi: held(player, HammerId),
+  };
+};
+
+/** What lay in a cell. Of the mineral, talents and the card make more. */
+function take(player: Player, cell: MineCell): ItemChange[] {
+  const { reward = 0, count = 0 } = cell;
+  Object.assign(cell, { reward: 0, count: 0 });
+  if (reward === 0) return [];
+  if (reward < FIRST_ITEM) {
+    systemUsed(player, SystemActiveType.homeResBox);
+    return [];
+  }
+  const more = (share: number) => Math.ceil((count * share) / WHOLE);
+  const bonus =
+    reward === MineralId
+      ? more(bonusOn(player, 'minerals', contextOf(player))) + more(cardBonus(player, RES_CARD, RES_RATE))
+      : 0;
+  return give(player, reward, count + bonus);
+}
+
+/** Nothing is left there. */
+function clear(player: Player, cell: MineCell): ItemChange[] {
+  const won = take(player, cell);
+  if (!isTreasure(cell.type)) cell.type = MineType.Mine_None;
+  return won;
+}
+
+/** The grid follows the deepest hole. Gives the rows that have come. */
+function goDown(player: Player, y: number, context: Context): MineCell[] {
+  const { mine } = player;
+  mine.depth = Math.max(mine.depth, mine.gone + y);
+  context.reach(TaskConditionType.value_homeResLevel, mine.depth);
+  const rows = Math.max(0, mine.depth - mine.gone - ABOVE);
+  if (rows === 0) return [];
+  mine.top = litOf(player).slice(rows * COLUMNS, (rows + 1) * COLUMNS);
+  mine.gone += rows;
+  const kept = mine.cells
+    .slice(rows * COLUMNS)
+    .map((cell, i) => ({ ...cell, x: (i % COLUMNS) + 1, y: Math.floor(i / COLUMNS) + 1 }));
+  const fresh = Array.from({ length: rows }, (_, i) => {
+    const row = ROWS - rows + i + 1;
+    return rowAt(player, mine.gone + row, row);
+  }).flat();
+  mine.cells = [...kept, ...fresh];
+  return fresh;
+}
+
+/** One blow of the pickaxe; treasures are only taken. */
+function strike(player: Player, cell: MineCell): ItemChange[] {
+  if (isTreasure(cell.type)) return clear(player, cell);
+  const cost = pay(player, [HammerId, 1]);
+  if (cell.type !== MineType.Mine_Hard) return [...cost, ...clear(player, cell)];
+  cell.type = MineType.Mine_Hard_Cut;
+  return cost;
+}
+
+/** What a tool strikes. */
+function areaOf(player: Player, x: number, y: number, item: number): MineCell[] {
+  const { cells, top } = player.mine;
+  if (item === Tool.bomb) {
+    // What is blown free has to be reached by somebody.
+    if (!litOf(player)[indexAt(x, y)]) refuse('out of reach');
+    return bombArea(x, y).map(([cx, cy]) => cellAt(cells, cx, cy)!);
+  }
+  if (item !== Tool.drill) refuse('no such tool');
+  // It comes from above.
+  player.mine.top = top.map((isLit, column) => isLit || column === x - 1);
+  return Array.from({ length: ROWS }, (_, i) => cellAt(cells, x, i + 1)!);
+}
+
+const ads = [
+  { counter: CycleOperType.Day0_homeRes1, most: 'miningAdNunm1', award: 'miningAdNunm1award' },
+  { counter: CycleOperType.Day0_homeRes2, most: 'miningAdNunm2', award: 'miningAdNunm2award' },
+  { counter: CycleOperType.Day0_homeRes3, most: 'miningAdNunm3', award: 'miningAdNunm3award' },
+] as const;
+
+/** A mine that everybody digs for himself, ever deeper. */
+export default {
+  needs: Functions.MINE,
+  begin(player) {
+    player.mine ??= { cells: [], gone: 0, top: Array(COLUMNS).fill(true), depth: 0, time: 0 };
+    if (player.mine.cells.length === 0 && player.mine.depth === 0) player.mine.time = 0;
+  },
+  services: [
+    serve('connector.homeResHandler.onResInfo', (player, _, { now }) => {
+      if (player.mine.cells.length === 0) {
+        player.mine.cells = firstGrid(player);
+        // The first ones lie ready.
+        change(player, HammerId, Math.max(0, mostOf(player) - held(player, HammerId)));
+      }
+      return infoOf(player, now);
+    }),
+    serve('connector.homeResHandler.onClick', (player, { x, y }, context) => {
+      makePickaxes(player, context.now);
+      const cell = cellAt(player.mine.cells, x, y) ?? refuse('no such cell');
+      if (!canClickMine(cell)) refuse('nothing there');
+      if (!litOf(player)[indexAt(x, y)]) refuse('out of reach');
+      const cost = strike(player, cell);
+      const { type, reward, count } = cell;
+      const isOpen = type !== MineType.Mine_Hard_Cut;
+      const fresh = isOpen ? goDown(player, y, context) : [];
+      makePickaxes(player, context.now);
+      const { depth, time } = player.mine;
+      return { type, reward, count, depth, cost, time, cell: fresh };
+    }),
+    serve('connector.homeResHandler.onUseTool', (player, { x, y, item }, context) => {
+      if (!cellAt(player.mine.cells, x, y)) refuse('no such cell');
+      const area = areaOf(player, x, y, item).filter(canClickMine);
+      if (area.length === 0) refuse('nothing there');
+      const cost = pay(player, [item === Tool.bomb ? BombId : DrillId, 1]);
+      const changeList = area.map(cell => ({ row: cell.y, col: cell.x }));
+      const reward = area.flatMap(cell => clear(player, cell));
+      const newRow = goDown(player, Math.max(...area.map(cell => cell.y!)), context);
+      return { changeList, depth: player.mine.depth, cost, reward, newRow };
+    }),
+    serve('connector.homeResHandler.onAuto', (player, _, context) => {
+      if (!hasCard(player, RES_CARD)) refuse('not without the card');
+      makePickaxes(player, context.now);
+      const changes: ItemChange[] = [];
+      const most = cardBonus(player, RES_CARD, RES_AUTO_MAX);
+      for (let i = 0; i < most && held(player, HammerId) > 0; i++) {
+        const lit = litOf(player);
+        // Treasures first, then the lowest.
+        const cells = player.mine.cells.filter((cell, index) => lit[index] && canClickMine(cell));
+        const next = cells.find(({ type }) => isTreasure(type)) ?? cells.at(-1);
+        if (!next) break;
+        changes.push(...strike(player, next));
+        if (next.type !== MineType.Mine_Hard_Cut) goDown(player, next.y!, context);
+      }
+      if (changes.length === 0) refuse('no pickaxe');
+      return { ...infoOf(player, context.now), cost: changes };
+    }),
+    serve('connector.homeResHandler.onAdReward', (player, { type }) => {
+      const { counter, most, award } = ads[type - 1] ?? refuse('no such video');
+      const seen = player.cycles[counter] ?? 0;
+      if (seen >= tables.homeConfigRef[most]) refuse('no more today');
+      player.cycles[counter] = seen + 1;
+      return { reward: giveAll(player, [tables.homeConfigRef[award]]) };
+    }),
+  ],
+} satisfies Feature;

@@ -1,0 +1,102 @@
+import { expect, it } from 'vitest';
+import { BombId, DrillId, HammerId } from '#features/mine/items';
+import { canClickMine, indexAt, isTreasure, litCells, MineType } from '#features/mine/rules';
+import type { RouteName } from '#messages/routes';
+import { Friend } from '#server/testing/friend';
+import { startServerInProcess } from '#server/testing/in-process';
+import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
+import { TaskConditionType } from '#state/public-def/tasks';
+
+function start() {
+  const process = startServerInProcess();
+  const friend = new Friend(process, 'ann');
+  const { player, ask } = friend;
+  player.info.level = 30;
+  const accepts = (method: string, body: object = {}) =>
+    !ask(`connector.homeResHandler.${method}` as RouteName, body as never).errorCode;
+  /** Cells that a pickaxe reaches. */
+  const open = () => {
+    const { cells, top } = player.mine;
+    const lit = litCells(cells, top);
+    return cells.filter((cell, i) => lit[i] && canClickMine(cell));
+  };
+  return { ...process, player, ask, accepts, open };
+}
+
+it('only what can be reached is dug, as long as there are pickaxes; these come back with time', () => {
+  const { player, ask, accepts, open, clock } = start();
+  expect(ask('connector.homeResHandler.onResInfo', {})).toMatchObject({ gaozi: 30, gaoziMax: 30, time: 0 });
+  const before = structuredClone([player.items, player.mine]);
+  const refused: [string, object][] = [
+    ['onClick', { x: 1, y: 8 }],
+    ['onClick', { x: 7, y: 1 }],
+    ['onClick', { x: 0, y: 1 }],
+    ['onUseTool', { x: 1, y: 1, item: 1 }],
+    ['onUseTool', { x: 1, y: 1, item: 3 }],
+    ['onAuto', {}],
+    ['onAdReward', { type: 4 }],
+  ];
+  expect(refused.filter(([method, body]) => accepts(method, body))).toEqual([]);
+  expect([player.items, player.mine]).toEqual(before);
+
+  while (player.items[HammerId]! > 0) {
+    const { x, y } = open().findLast(({ type }) => !isTreasure(type))!;
+    expect(accepts('onClick', { x, y })).toBe(true);
+  }
+  expect(player.mine.depth).toBeGreaterThan(10);
+  expect(player.info.taskConditions?.[TaskConditionType.value_homeResLevel]).toBe(player.mine.depth);
+  const { x, y } = open().find(({ type }) => !isTreasure(type))!;
+  expect(accepts('onClick', { x, y })).toBe(false);
+  clock.advance(3600 * 1000);
+  expect(ask('connector.homeResHandler.onResInfo', {}).gaozi).toBe(6);
+  clock.advance(9 * 3600 * 1000);
+  expect(ask('connector.homeResHandler.onResInfo', {})).toMatchObject({ gaozi: 30, time: 0 });
+});
+
+it('tools clear what they strike, and the card digs by itself', () => {
+  const { player, ask, accepts, open } = start();
+  ask('connector.homeResHandler.onResInfo', {});
+  Object.assign(player.items, { [DrillId]: 1, [BombId]: 1 });
+  const { changeList = [], newRow = [] } = ask('connector.homeResHandler.onUseTool', { x: 2, y: 3, item: 2 });
+  expect(new Set(changeList.map(({ col }) => col))).toEqual(new Set([2]));
+  expect([player.mine.depth > 4, newRow.length % 6]).toEqual([true, 0]);
+  const { cells, top } = player.mine;
+  const lit = litCells(cells, top);
+  const dark = cells.find((_, i) => !lit[i]);
+  if (dark) expect(accepts('onUseTool', { x: dark.x, y: dark.y, item: 1 })).toBe(false);
+  const aim = open()[0]!;
+  expect(accepts('onUseTool', { x: aim.x, y: aim.y, item: 1 })).toBe(true);
+  expect([player.items[DrillId], player.items[BombId]! <= 1]).toEqual([0, true]);
+  expect(player.mine.cells).toHaveLength(48);
+  for (const [i, { x, y }] of player.mine.cells.entries()) expect(indexAt(x!, y!)).toBe(i);
+
+  player.privileges = {
+    [PRIVILEGE_CARD_ID.RES_CARD]: { buyTime: Math.floor(player.loginTime / 1000), buyReward: 0, buyCount: 1 },
+  };
+  player.items[HammerId] = 20;
+  const { depth } = player.mine;
+  expect(accepts('onAuto', { type: 1 })).toBe(true);
+  expect(player.mine.depth).toBeGreaterThan(depth);
+});
+
+it('treasures come whole', () => {
+  const { player, ask, accepts, open } = start();
+  ask('connector.homeResHandler.onResInfo', {});
+  const seen = new Map<string, number>();
+  player.items[HammerId] = 400;
+  for (let i = 0; i < 300; i++) {
+    for (const { type, chunk, x, y } of player.mine.cells)
+      if (isTreasure(type)) {
+        const row = type === MineType.Mine_Speical_1 ? Math.ceil(chunk! / 3) : Math.ceil(chunk! / 4);
+        const key = `${type} ${player.mine.gone + y! - row}`;
+        seen.set(key, (seen.get(key) ?? 0) | (1 << chunk!));
+        expect(x).toBeLessThanOrEqual(6);
+      }
+    const { x, y } = open().at(-1)!;
+    accepts('onClick', { x, y });
+  }
+  const [whole3, whole4] = [0b1111110, 0b111111110];
+  expect(seen.size).toBeGreaterThan(2);
+  // Of the last one only the upper half may have come.
+  expect([...seen.values()].slice(0, -1).every(mask => mask === whole3 || mask === whole4)).toBe(true);
+});

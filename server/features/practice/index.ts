@@ -1,0 +1,391 @@
+import { SysHalo } from '#features/halos/sys-halo';
+import { ownsLook } from '#features/halos/values';
+import { isFight } from '#features/practice/events';
+import { pratice_deco_type } from '#features/practice/rows';
+import { canStand, FLOOR_POINTS, FLUSH_PAUSE, feeOf, HIGHEST_RATE, POINTS } from '#features/practice/rules';
+import type { ItemChange } from '#messages/records/item-change';
+import type { PracticeEntry, PracticePoint, PracticeRoom } from '#messages/records/practice';
+import { sumOf } from '#server/attributes';
+import { contextOf } from '#server/context';
+import { type Context, type Feature, refuse, serve, type World } from '#server/feature';
+import { giveAll, pay } from '#server/items';
+import { isOpenTo } from '#server/open-functions';
+import { residentsOf } from '#server/people/residents';
+import { isTownsman, peopleAbout } from '#server/people/townsfolk';
+import { frameOf, type Player, shownLooks } from '#server/players';
+import { luckOf } from '#server/random';
+import { tables } from '#server/tables';
+import { ChatBattleType } from '#state/public-def/chat';
+import { Functions } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { PracticeEvent, remember } from './news';
+import * as robberies from './robberies';
+import {
+  buffOf,
+  enter,
+  findHalo,
+  floorOf,
+  floors,
+  keyOf,
+  ownerOf,
+  type Place,
+  type Practising,
+  payMaster,
+  rateFor,
+  roomAt,
+  sys,
+} from './rooms';
+import { earned, endPractice, todayOf } from './yields';
+
+const { ItemIdPratice, ItemIdMountExp } = ItemIdStatic;
+const halos = new SysHalo(tables);
+
+/** Error codes that the client knows. */
+const TAKEN = 621;
+const NOT_THERE = 698;
+const UNDER_ATTACK = 703;
+
+// What players see
+
+const whoIs = (player: Player) => ({
+  ...{ name: player.info.name, head: player.info.head, headF: frameOf(player) },
+  ...{ roleType: player.info.roleType, fight: contextOf(player).totals().fightScore },
+});
+
+function pointRecord(world: World, place: Place, point: Practising): PracticePoint {
+  const { pos, mid, pid, hp, time, isPaid } = point;
+  const owner = world.players.find(pid)!;
+  const guard = isPaid ? world.players.find(place.master!) : undefined;
+  const {
+    name: hname,
+    head: hhead,
+    headF: hheadF,
+    roleType: hroleType,
+    fight: hfight,
+  } = guard ? whoIs(guard) : ({} as Partial<ReturnType<typeof whoIs>>);
+  return {
+    ...{ pos, mid, pid, ...whoIs(owner), skins: shownLooks(owner) },
+    gname: contextOf(owner)
+      .features.map(({ card }) => card?.(owner).guildName)
+      .find(Boolean),
+    ...(guard && { helpuid: guard.id, hname, hhead, hheadF, hroleType, hfight }),
+    ...{ master: place.master, rid: place.rid, mopen: Number(!!isPaid), curHp: hp, totalHp: 100, time },
+  };
+}
+
+function roomRecord(world: World, viewer: Player, place: Place): PracticeRoom {
+  const master = place.master ? world.players.find(place.master) : undefined;
+  return {
+    ...{ uid: place.master, rid: place.rid },
+    points: roomAt(world, place).points.map(point => pointRecord(world, place, point)),
+    buff: [...buffOf(world, place)],
+    cooldown: viewer.practice.pauses[keyOf(place)],
+    ...(master && {
+      ...{ name: master.info.name, lv: master.info.level, roleType: master.info.roleType },
+      ...{ skins: shownLooks(master), mount: master.practice.mount, ndeco: master.practice.fixed },
+      deco: Object.entries(master.practice.decorations)
+        .filter(([, { pos }]) => master === viewer || pos)
+        .map(([id, decoration]) => ({ id: Number(id), ...decoration })),
+      rate: master === viewer ? 0 : rateFor(master, viewer),
+    }),
+  };
+}
+
+function selfRecord(world: World, player: Player) {
+  const { practice, id } = player;
+  const { layers: debuff, next: debufftime } = robberies.weaknessOf(player, world.now);
+  const own = Object.keys(practice.places).flatMap(mid => findHalo(world, id, Number(mid)) ?? []);
+  return {
+    myMount: own.map(({ place, point }) => pointRecord(world, place, point)),
+    ...{ debuff, debufftime, nextplunder: practice.robAgain, collect: practice.kept },
+  };
+}
+
+const changed = (world: World, player: Player, place: Place) => ({
+  ...selfRecord(world, player),
+  detail: roomRecord(world, player, place),
+});
+
+function entryOf(world: World, viewer: Player, place: Place): PracticeEntry {
+  const master = place.master ? world.players.find(place.master) : undefined;
+  return {
+    ...{ rid: place.rid, num: roomAt(world, place).points.length, buff: [...buffOf(world, place)] },
+    cooldown: viewer.practice.pauses[keyOf(place)],
+    ...(master && { id: master.id, lv: master.info.level, ...whoIs(master) }),
+  };
+}
+
+const entriesOf = (world: World, viewer: Player, ids: readonly number[]): PracticeEntry[] =>
+  ids
+    .filter(id => {
+      const master = world.players.find(id);
+      return !!master && isOpenTo(master, Functions.PRACTICE);
+    })
+    .map(master => entryOf(world, viewer, { master }));
+
+// Other rooms
+
+const FOUND = 6;
+
+/** Other rooms to visit: some residents, and who else has one. */
+function look(world: World, player: Player): void {
+  const { practice, serverId, id } = player;
+  const residents = residentsOf(world, serverId).map(each => each.id);
+  const players = world.players.ofArea(serverId).map(each => each.id);
+  const unknown = [...players, ...residents].filter(
+    each => each !== id && !practice.kept.includes(each) && !player.friends?.includes(each),
+  );
+  const luck = luckOf('rooms', id, world.now);
+  practice.found = [];
+  for (let tries = 0; tries < 60 && practice.found.length < FOUND; tries++) {
+    const one = luck.pick(unknown);
+    const master = one && !practice.found.includes(one) ? world.players.find(one) : undefined;
+    if (master && isOpenTo(master, Functions.PRACTICE)) practice.found.push(master.id);
+  }
+  practice.foundAt = world.now;
+}
+
+const foundRooms = (world: World, player: Player) => ({
+  list: entriesOf(world, player, player.practice.found),
+  colist: entriesOf(world, player, player.practice.kept),
+  time: player.practice.foundAt,
+});
+
+const KEPT = 20;
+
+// Practices
+
+function begin(player: Player, place: Place, mid: number, pos: number, isPaid: boolean, context: Context) {
+  const { practice, halo, id } = player;
+  if (!ownsLook(halo, mid, halos)) refuse('no such halo');
+  if (findHalo(context, id, mid)) refuse('it practises already');
+  if (pos < 1 || pos > (place.rid ? FLOOR_POINTS : POINTS)) refuse('no such point');
+  const { points } = roomAt(context, place);
+  if (points.some(each => each.pos === pos)) refuse('somebody is there', TAKEN);
+  if (place.master !== id) {
+    if (points.some(({ pid }) => pid === id)) refuse('one halo in a room of others');
+    if ((practice.pauses[keyOf(place)] ?? 0) > context.now) refuse('too soon');
+  }
+  todayOf(player, context.now);
+  return enter(context, place, player, pos, mid, context.now, isPaid);
+}
+
+function collect(player: Player, mid: number, context: Context) {
+  const { place, point } = findHalo(context, player.id, mid) ?? refuse('it does not practise', NOT_THERE);
+  if ((point.fightUntil ?? 0) > context.now) refuse('somebody fights with it', UNDER_ATTACK);
+  const { money, experience, finds, lv, exp } = endPractice(context, player, place, point);
+  remember(player, { event: PracticeEvent.collected, mid, num: money });
+  const award = giveAll(player, [...(money > 0 ? [[ItemIdPratice, money] as const] : []), ...finds]);
+  return {
+    ...changed(context, player, place),
+    // The experience is the halo's, and only shown.
+    award: experience > 0 ? [...award, { itemId: ItemIdMountExp, amount: experience }] : award,
+    ...{ mid, lv, exp },
+  };
+}
+
+/** To the master, from whoever wants him to guard his halo. */
+function hire(player: Player, master: Player, { money }: Practising, cost: number): ItemChange[] {
+  const rate = rateFor(master, player);
+  if (rate === 0 || cost !== feeOf(money, rate)) refuse('not the price');
+  return pay(player, [ItemIdPratice, cost]);
+}
+
+// Decorations
+
+const starOf = ({ practice }: Player, id: number): number => practice.decorations[id]?.star ?? 0;
+
+const ownBuff = (world: World, player: Player) => [...buffOf(world, { master: player.id })];
+
+/** Halos practise in rooms, and others rob them. */
+export default {
+  needs: Functions.PRACTICE,
+  begin(player, { now }) {
+    const fixed = [10, 20, 30, 40];
+    player.practice ??= {
+      ...{
+        manager: { open: 0, limit: 0, rate: 5 },
+        decorations: {},
+        fixed,
+        mount: 0,
+        places: {},
+        pauses: {},
+      },
+      ...{ today: { day: 0, seconds: {} }, kept: [], found: [], foundAt: 0, robAgain: 0 },
+      weak: { layers: 0, since: now },
+    };
+    if (!isTownsman(player)) return;
+    const luck = luckOf('practice', player.id);
+    Object.assign(player.practice, {
+      manager: { open: luck.below(2), limit: 0, rate: 5 * (1 + luck.below(3)) },
+      fixed: fixed.map(id => id + luck.below(4)),
+      mount: player.halo?.use_m_id ?? 0,
+    });
+  },
+  asked(player, context) {
+    if (!isOpenTo(player, Functions.PRACTICE)) return;
+    roomAt(context, { master: player.id });
+    robberies.awaitRobbers(context, player);
+  },
+  attributes: ({ practice }) =>
+    sumOf(
+      Object.values(practice.decorations).flatMap(
+        ({ star = 0 }) => sys.getPratiseDecorateAttrConf(star)?.arrt ?? [],
+      ),
+    ),
+  calledForHelp(player, { helpType, mountUid, mountId }, friend, context) {
+    if (helpType !== 1 || !mountUid || !mountId) return;
+    const helper = friend ?? context.random.pick(peopleAbout(context, player));
+    if (helper && isTownsman(helper)) robberies.callHelper(context, helper, mountUid, mountId);
+  },
+  fights: {
+    [ChatBattleType.PRATICE]: ({ practiceFights = [] }, { dtMill }) =>
+      practiceFights.find(record => record.dtMill === dtMill),
+  },
+  services: [
+    serve('area.homePractiseHandler.onPractiseInfo', (player, _, context) =>
+      changed(context, player, { master: player.id }),
+    ),
+    serve('area.homePractiseHandler.onPlayerPractise', (player, { uid }, context) => ({
+      detail: roomRecord(context, player, { master: ownerOf(context, uid).id }),
+    })),
+    serve('area.homePractiseHandler.onCommonPractiseToRoom', (player, { roomId }, context) => ({
+      detail: roomRecord(context, player, floorOf(player, roomId)),
+    })),
+    serve('area.homePractiseHandler.onStartMyPractise', (player, { mid, pos }, context) => {
+      const place = { master: player.id };
+      begin(player, place, mid, pos, false, context);
+      return changed(context, player, place);
+    }),
+    serve('area.homePractiseHandler.onStartOtherPractise', (player, body, context) => {
+      const { uid, mid, pos, mcost, mflag } = body;
+      const master = ownerOf(context, uid);
+      if (master === player) refuse('his own room');
+      const place = { master: master.id };
+      const point = begin(player, place, mid, pos, mflag === 1, context);
+      const costList = mflag === 1 ? hire(player, master, point, mcost) : [];
+      const rewards = mflag === 1 ? payMaster(master, player, point) : [];
+      remember(master, { event: PracticeEvent.guest, name: player.info.name, mid });
+      contextOf(master).push('onPractiseNotify', { rewards });
+      return { ...changed(context, player, place), costList };
+    }),
+    serve('area.homePractiseHandler.onStartCommonPractise', (player, { room, mid, pos }, context) => {
+      const place = floorOf(player, room);
+      begin(player, place, mid, pos, false, context);
+      return changed(context, player, place);
+    }),
+    serve('area.homePractiseHandler.onEndPractise', (player, { mid }, context) =>
+      collect(player, mid, context),
+    ),
+    serve('area.homePractiseHandler.onEndCommonPractise', (player, { mid }, context) =>
+      collect(player, mid, context),
+    ),
+    serve('area.homePractiseHandler.onReqPractiseReward', (_, { uid, mid }, context) => {
+      const { point } = findHalo(context, uid, mid) ?? refuse('it does not practise', NOT_THERE);
+      const { money, experience, finds } = earned(point, context.now);
+      const of = (coins: number, exp: number) => [
+        { itemId: ItemIdPratice, amount: coins },
+        { itemId: ItemIdMountExp, amount: exp },
+      ];
+      return {
+        award: of(money, experience),
+        randomaward: finds.map(([itemId, amount]) => ({ itemId, amount })),
+        minAward: of(point.money, point.experience),
+      };
+    }),
+    serve('area.homePractiseHandler.onReqPractiseMountInfo', (_, { uid, mid }, context) => {
+      const { place, point } = findHalo(context, uid, mid) ?? refuse('it does not practise', NOT_THERE);
+      return { info: pointRecord(context, place, point) };
+    }),
+    serve('area.homePractiseHandler.onGetMountTime', (player, _, { now }) => ({
+      mountRecord: todayOf(player, now),
+    })),
+    serve('area.homePractiseHandler.getDebuffInfo', (player, _, context) => selfRecord(context, player)),
+
+    // Robberies
+    serve('area.homePractiseHandler.onPlunderOtherStart', (player, { uid, pos }, context) => ({
+      record: robberies.beginAttack(player, { master: ownerOf(context, uid).id }, pos, context),
+    })),
+    serve('area.homePractiseHandler.onPlunderCommStart', (player, { room, pos }, context) => ({
+      record: robberies.beginAttack(player, floorOf(player, room), pos, context),
+    })),
+    serve('area.homePractiseHandler.onPlunderOther', (player, { uid }, context) => ({
+      ...robberies.endAttack(context, player),
+      ...changed(context, player, { master: ownerOf(context, uid).id }),
+    })),
+    serve('area.homePractiseHandler.onPlunderComm', (player, { room }, context) => ({
+      ...robberies.endAttack(context, player),
+      ...changed(context, player, floorOf(player, room)),
+    })),
+
+    // Other rooms
+    serve('area.homePractiseHandler.onFriendPractiseList', (player, _, context) => ({
+      list: entriesOf(context, player, player.friends ?? []),
+    })),
+    serve('area.homePractiseHandler.onOtherPractiseList', (player, _, context) => {
+      if (player.practice.found.length === 0) look(context, player);
+      return foundRooms(context, player);
+    }),
+    serve('area.homePractiseHandler.onFlushPractiseList', (player, _, context) => {
+      if (context.now < player.practice.foundAt + FLUSH_PAUSE) refuse('too soon');
+      look(context, player);
+      return foundRooms(context, player);
+    }),
+    serve('area.homePractiseHandler.onCommonPractise', (player, _, context) => ({
+      roomInfo: floors.map((__, i) => entryOf(context, player, floorOf(player, i + 1))),
+    })),
+    serve('area.homePractiseHandler.onCollectPractise', (player, { uid, opt }, context) => {
+      const { practice } = player;
+      const others = practice.kept.filter(id => id !== uid);
+      if (opt === 1 && others.length >= KEPT) refuse('too many');
+      practice.kept = opt === 1 ? [...others, ownerOf(context, uid).id] : others;
+      return { collect: practice.kept };
+    }),
+
+    // The own room
+    serve('area.homePractiseHandler.onSetShowMount', (player, { mount }) => {
+      if (mount !== 0 && !ownsLook(player.halo, mount, halos)) refuse('no such halo');
+      player.practice.mount = mount;
+      return { mount };
+    }),
+    serve('area.homePractiseHandler.onManagerInfo', ({ practice }) => practice.manager),
+    serve('area.homePractiseHandler.onManagerSet', ({ practice }, { open, limit, rate }) => {
+      if (open > 1 || limit > 3 || rate < 1 || rate > HIGHEST_RATE) refuse('no such setting');
+      practice.manager = { open, limit, rate };
+      return {};
+    }),
+    serve('area.homePractiseHandler.onDecoUpgrade', (player, { id }, context) => {
+      const star = starOf(player, id) + 1;
+      const row = sys.getPratiseDecoraStarConf(id, star) ?? refuse('no such star');
+      const costList = pay(player, row.consume);
+      const { decorations } = player.practice;
+      decorations[id] = { pos: 0, x: 0, y: 0, ...decorations[id], star };
+      return { costList, id, star, buff: ownBuff(context, player) };
+    }),
+    serve('area.homePractiseHandler.onDefaultDecoChange', (player, { id }, context) => {
+      const row = sys.getPratiseDecoraConf(id);
+      if (!row || row.type === pratice_deco_type.deco) refuse('no such decoration');
+      if (!row.tacitly && starOf(player, id) === 0) refuse('still locked');
+      const { fixed } = player.practice;
+      const lastid = fixed[row.type - 1];
+      fixed[row.type - 1] = id;
+      return { id, lastid, buff: ownBuff(context, player) };
+    }),
+    serve('area.homePractiseHandler.onDecoChange', (player, { id, pos, x, y }, context) => {
+      const { decorations } = player.practice;
+      const own = decorations[id] ?? refuse('still locked');
+      if (sys.getPratiseDecoraConf(id)?.type !== pratice_deco_type.deco) refuse('it has its place');
+      const others = Object.entries(decorations).map(([other, each]) => ({ id: Number(other), ...each }));
+      if (pos !== 0 && !canStand({ id, pos, x, y }, others)) refuse('no room there');
+      Object.assign(own, pos === 0 ? { pos, x: 0, y: 0 } : { pos, x, y });
+      return { id, ...own, buff: ownBuff(context, player) };
+    }),
+
+    serve('area.homePractiseHandler.onEventLog', ({ practiceNews = [] }) => ({
+      log: practiceNews.filter(({ event }) => !isFight(event)),
+    })),
+    serve('area.homePractiseHandler.onFightLog', ({ practiceNews = [] }) => ({
+      log: practiceNews.filter(({ event }) => isFight(event)),
+    })),
+  ],
+} satisfies Feature;

@@ -1,0 +1,125 @@
+import { BuffData } from '#battle/buffs/buff-data';
+import { ffManage } from '#battle/field/ff-manage';
+import type { MonsterCampEntry } from '#battle/field/monster-rows';
+import type { CObject } from '#battle/units/c-object';
+import { calAttr } from '#battle/units/damage/fight-attr';
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
+import { showDealt } from '#features/copies/fight/damage-rank';
+import { sysData } from '#state/sys-data';
+import { changeNumToK } from '#state/utils';
+import { RowList } from '#ui/kit/row-list';
+import type { ExpeditionRanking } from '../expedition-rank';
+
+/** Places that have room beside the fight. */
+const SHOWN = 3;
+
+/** What the boss is worth at first, and how much more each time it rises again. */
+const HEALTH = { first: 40_000, growth: 1.6 };
+const ATTACK = { first: 50, growth: 1.25 };
+
+/** The boss of the expedition: it rises again and again, and all damage counts. */
+export class TaofaFight extends Component {
+  rows = ref(RowList);
+  damageTxt = ref(Label);
+  /** Hears once what has been dealt. */
+  closeCb: ((damage: number) => void) | null = null;
+  #battle!: CopyFight;
+  #boss: CObject | null = null;
+  #falls = 0;
+  /** Dealt to those who have fallen. */
+  #felled = 0;
+  #damage = 0;
+
+  setData({ data: { players } }: ExpeditionRanking): void {
+    const best = players
+      .slice(0, SHOWN)
+      .map(({ showInfo: { id = 0, name = '' }, totalDamage: hp }) => ({ id, name, hp }));
+    this.rows.node.active = best.length > 0;
+    showDealt(this.rows, best);
+  }
+
+  begin(battle: CopyFight): void {
+    this.#battle = battle;
+    const end = () => {
+      if (battle.isSettled) return;
+      this.update();
+      this.#boss = null;
+      battle.settle();
+      battle.end();
+    };
+    battle.view.timeOverCb = end;
+    battle.view.jumpCb = end;
+    battle.ff.finishCallback = end;
+  }
+
+  meet(boss: CObject): void {
+    this.#boss = boss;
+    this.#strengthen(boss);
+    boss.die = () => {
+      this.#falls++;
+      this.#felled += boss.attr.fin_hp;
+      this.#strengthen(boss);
+      const { ff, view } = this.#battle;
+      ff.bindHpView(boss, view.bossHpView, false);
+    };
+  }
+
+  #strengthen(boss: CObject): void {
+    const hp = Math.round(HEALTH.first * HEALTH.growth ** this.#falls);
+    const atk = Math.round(ATTACK.first * ATTACK.growth ** this.#falls);
+    Object.assign(boss.attr, { hp, atk });
+    calAttr(boss.attr);
+    boss.hp = boss.attr.fin_hp;
+  }
+
+  override update(): void {
+    if (!this.#boss) return;
+    this.#damage = this.#felled + this.#boss.attr.fin_hp - Math.max(0, this.#boss.hp);
+    this.damageTxt.text = changeNumToK(this.#damage, 1);
+  }
+
+  tell(): void {
+    this.closeCb?.(this.#damage);
+    this.closeCb = null;
+  }
+}
+
+interface Challenge {
+  camp: readonly MonsterCampEntry[];
+  buffId: number;
+  ranking: ExpeditionRanking | null;
+  /** The view that waits for it is gone. */
+  isUnwanted(): boolean;
+  ended(damage: number): void;
+}
+
+/** Nothing when it cannot be loaded. */
+export function fightExpeditionBoss(challenge: Challenge): Promise<CopyFight | null> {
+  const { camp, buffId, ranking, isUnwanted, ended } = challenge;
+  const { sysGuild, sysMonster, sysSkill } = sysData;
+  const [[monsterId] = [0]] = camp;
+  let panel: TaofaFight;
+  return openCopyFight({
+    title: `领主·${sysMonster.findMonsterById(monsterId)?.name ?? ''}`,
+    tips: '造成的所有伤害都会变成积分',
+    seconds: sysGuild.guildParameter.ExpeditionFightTime,
+    waves: [camp],
+    async load() {
+      const field = await ffManage.loadPve('fight/guild_expedition_fight', -1, isUnwanted);
+      if (field) ffManage.setFightBattleSpeedUp(field);
+      return field;
+    },
+    prepare(battle) {
+      panel = battle.ff.node.getComponentInChildren(TaofaFight)!;
+      panel.closeCb = ended;
+      if (ranking) panel.setData(ranking);
+      panel.begin(battle);
+    },
+    buffsOf: () => [new BuffData(sysSkill.findBuffById(buffId))],
+    joined: boss => panel.meet(boss),
+    ended: () => panel.tell(),
+  });
+}

@@ -1,0 +1,13 @@
+// Each day guilds of many servers fight a boss for score, and take it from each other. On the screen: 公会远征.
+
+import { feature } from '#state/feature';
+import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
+import './expedition-data';
+
+export default feature({
+  dots: {
+    [Functions.GUILD_EXPEDITION]: () => playerData.guild.guildExpeditionData.getGuildExpeditionRed(),
+  },
+  atHome: { expedition: () => playerData.guild.guildExpeditionData.updateGeMainInfo() },
+});

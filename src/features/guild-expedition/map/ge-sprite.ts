@@ -1,0 +1,28 @@
+import { Component } from '#engine/component';
+import type { Vec2 } from '#engine/vec3';
+import { MapFigure } from '#ui/walk/map-figure';
+
+/** A member on the way with his guild: below his name stands where he is from. */
+export class GESprite extends Component {
+  get figure(): MapFigure {
+    return this.getComponent(MapFigure)!;
+  }
+
+  get isMoving(): boolean {
+    return this.figure.isWalking;
+  }
+
+  setRoleName(name: string, id: number, guildName: string, serverName = ''): void {
+    this.figure._setRoleName(name, id);
+    if (this.figure.flag) this.figure.flag.node.active = false;
+    this.figure.showRank(serverName ? `[${serverName}]${guildName}` : guildName);
+  }
+
+  /** Nothing while he walks already. */
+  moveTo(place: Readonly<Vec2>, done: () => void): void {
+    if (!this.isMoving) this.figure.walkTo(place, WALK, done);
+  }
+}
+
+/** Seconds, however far it is. */
+const WALK = 0.5;

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { GuildBoxItem } from '#features/guild-treasure/guild-box-item';
+import { Functions } from '#state/public-def/functions';
+import { expectAgreement } from '#tests/play/agreement';
+import { startPlay } from '#tests/play/bench';
+
+test('who stands still at a box finds something in it, once a round', async () => {
+  const play = await startPlay();
+  play.unlock(Functions.GUILD);
+  // Two minutes before the hunt.
+  play.clock.advance(148 * 60_000);
+  await play.reload();
+  await play.tap('公会', 1);
+  await play.tap('guild_view/快速加入', 2);
+  const boxes = () =>
+    play
+      .find('guild_view')!
+      .getComponentsInChildren(GuildBoxItem)
+      .filter(({ node }) => node.active);
+  expect([boxes().length, play.find('guild_view/boxTitle')]).toEqual([0, undefined]);
+  play.clock.advance(100_000);
+  await play.run(22);
+  expect([boxes().length, play.text('guild_view/boxTitle')]).toEqual([
+    5,
+    expect.stringMatching(/>0<.color>.8/),
+  ]);
+
+  const [box] = boxes();
+  await play.tap(box!, 3);
+  expect(play.find('guild_view/开启中')).toBeDefined();
+  await play.run(4);
+  expect(play.views()).toContain('rewardView');
+  expect(play.text('guild_view/boxTitle')).toMatch(/>1<.color>.8/);
+  await play.tap('rewardView/确定', 0.5);
+  expectAgreement(play);
+});

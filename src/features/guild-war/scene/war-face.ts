@@ -1,0 +1,22 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
+import { Sprite } from '#engine/ui/sprite';
+import type { PlayerShow } from '#messages/records/player-show';
+import { drawHead } from '#ui/common/players/common-head';
+
+/** The head of somebody who waits on a road; nobody knows who the first ones of the other guild are. */
+export class WarFace extends Component {
+  icon = ref(Sprite);
+  mystery = ref(Node);
+  #shown: string | undefined;
+
+  show(player: PlayerShow | null): void {
+    const key = player ? `${player.id} ${player.head}` : '';
+    if (key === this.#shown) return;
+    this.#shown = key;
+    this.mystery.active = !player;
+    this.icon.node.active = !!player;
+    if (player) drawHead(this.icon, Number.parseInt(player.head || '1', 10), player.role_type ?? 1);
+  }
+}

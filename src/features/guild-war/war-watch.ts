@@ -1,0 +1,56 @@
+import { Component } from '#engine/component';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
+import { GuildWarStateEnum } from './kinds';
+
+/** Seconds between two looks at the clock. */
+const LOOK = 5;
+
+export const fetchWar = async (): Promise<void> => {
+  const { guild, guildWar } = playerData;
+  if (!guild.isguild.guildId || !sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD_WAR)) return;
+  await guildWar.getGuildWarTimeInfo();
+  await guildWar.checkOpenGuildWarResultView();
+};
+
+/** While the player is at home: a new day, another guild, and the end of a fight. */
+export class WarWatch extends Component {
+  #phase = 0;
+
+  override onLoad(): void {
+    const on = overallEventTarget.onFor(this);
+    on('updateDayAlarmClock', () => void fetchWar());
+    on('SuccessJoinGuild', () => void fetchWar());
+    on('GuildLvChange', () => void fetchWar());
+    for (const event of ['KickOutGuild', 'DissolveGuild'] as const)
+      on(event, () => playerData.guildWar.setGuildWarDetail({ crossGroup: -1 }));
+    this.schedule(this.#look, LOOK);
+  }
+
+  #look = (): void => {
+    const { phase } = playerData.guildWar;
+    if (phase === GuildWarStateEnum.Settlement && this.#phase === GuildWarStateEnum.Combat)
+      void playerData.guildWar.checkOpenGuildWarResultView();
+    this.#phase = phase;
+  };
+}
+
+/** Once a day, at the guild's grounds: whoever has yet to choose a road is invited, and goes there if he likes. */
+export async function inviteToWar(): Promise<void> {
+  const { guildWar } = playerData;
+  if (!(await guildWar.checkGuildWardTipsView())) return;
+  const [, left] = guildWar.getCurPeriodAndLeftTime();
+  await new Promise<void>(answered =>
+    viewManage.shortLoad(DRD.viewObject.guildWarStartTips, view => {
+      view.init(left, goes => {
+        if (goes) sysData.sysFuncOpen.goHome(Functions.GUILD_WAR);
+        answered();
+      });
+      view.show();
+    }),
+  );
+}

@@ -1,0 +1,376 @@
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import type { TouchEvent } from '#engine/touch';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
+import { openAlone } from '#features/activities/screen/agg-activity-container-view';
+import { pointAt } from '#features/guide/guide-mask';
+import { flyItems } from '#features/home-park/fly-items';
+import { ParkVideo, watchVideo } from '#features/home-park/watch-video';
+import type { ItemChange } from '#messages/records/item-change';
+import { gameApi, replyOf } from '#startup/game-api';
+import { cvSdk } from '#startup/platform/cv-sdk';
+import { audioManage } from '#state/audio-manage';
+import { watchDots } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { SystemActiveType } from '#state/public-def/activities';
+import { CycleOperType } from '#state/public-def/counters';
+import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
+import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
+import { SubscribeType } from '#state/public-def/subscriptions';
+import { sysData } from '#state/sys-data';
+import { WxSubscribeMessage } from '#state/tables/sys-subscribe';
+import {
+  changeNumToK,
+  getSecond,
+  openHelpWindow,
+  setSprite,
+  showCommonReward,
+  showPropSourceView,
+  showRedPoint,
+  timeConvert,
+} from '#state/utils';
+import { dropItems } from '#state/utils/rewards';
+import { countDown, stopClock } from '#ui/kit/count-down';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import type { Dug } from './home-data';
+import { BombId, DrillId, HammerId, MineralId } from './items';
+import { MineGrid } from './mine-grid';
+import { fetchMine } from './mine-state';
+import { Miner } from './miner';
+import { bombArea, COLUMNS, indexAt, isTreasure, MineType, Tool } from './rules';
+import { ToolButton } from './tool-button';
+
+/** In the order of the buttons. */
+const ToolType = { drill: 0, hammer: 1, bomb: 2 } as const;
+type ToolType = (typeof ToolType)[keyof typeof ToolType];
+
+const { Day0_homeRes1, Day0_homeRes2, Day0_homeRes3 } = CycleOperType;
+
+/** The tools, and the videos that bring them. */
+const tools = [
+  { item: DrillId, name: '钻头', kind: 2, counter: Day0_homeRes2, ads: 'miningAdNunm2' },
+  { item: HammerId, name: '镐子', kind: 1, counter: Day0_homeRes1, ads: 'miningAdNunm1' },
+  { item: BombId, name: '炸弹', kind: 3, counter: Day0_homeRes3, ads: 'miningAdNunm3' },
+] as const;
+
+/** Key of the guide state. */
+const GUIDE = 16;
+const GUIDE_TEXT = 5;
+/** Seconds between two looks at whether an event runs. */
+const LOOK = 10;
+
+/** The mine: the player digs down, cell by cell. */
+export class ParkMineView extends FullScreenView {
+  grid = ref(MineGrid);
+  miner = ref(Miner);
+  depthLb = ref(Label);
+  money1 = ref(Label);
+  money2 = ref(Label);
+  /** To which what was found flies. */
+  money1Icon = ref(Node);
+  money2Icon = ref(Node);
+  toolButtons = refs(ToolButton);
+  timeLb = ref(Label);
+  timeNode = ref(Node);
+  btn_auto = ref(Node);
+  btn_card = ref(Node);
+  activeBtn = ref(Node);
+  activeIcon = ref(Sprite);
+  activeLb = ref(Label);
+  tool: ToolType = ToolType.hammer;
+  #isDigging = false;
+  /** The host asks for reminders once in a visit. */
+  #mayAsk = true;
+
+  override onLoad(): void {
+    overallEventTarget.emit('SubscribeViewStateChange', { state: false });
+    this.btn_auto.active = this.btn_card.active = !playerData.isReview;
+    const { node } = this.grid;
+    node.on('touch-start', this.#aim, this);
+    node.on('touch-move', this.#aim, this);
+    node.on('touch-end', this.#release, this);
+    node.on('touch-cancel', this.#clearAim, this);
+    overallEventTarget.on('BagItemChange', () => this.scheduleOnce(this.updateMoney), this);
+    watchDots(this, this.#showDots);
+    this.#showDots();
+  }
+
+  override async start(): Promise<void> {
+    if (!(await fetchMine())) {
+      this.close();
+      return;
+    }
+    if (!this.valid) return;
+    this.refresh();
+    this.updateActivity();
+    this.schedule(this.updateActivity, LOOK);
+    this.#guide();
+  }
+
+  override hide(): void {
+    super.hide();
+    overallEventTarget.emit('SubscribeViewStateChange', { state: true });
+    playerData.homeData?.toSubscribe();
+  }
+
+  get #mine() {
+    return playerData.homeData!;
+  }
+
+  /** The mine as it is now, however it has come to that. */
+  override refresh = (): void => {
+    if (!playerData.homeData) return;
+    this.grid.show({ cells: this.#mine.getMineCells(), lit: this.#mine.lit });
+    this.#showDepth();
+    this.updateMoney();
+  };
+
+  #showDepth(): void {
+    this.depthLb.text = `深度 ${changeNumToK(this.#mine.getDepth(), 0)}米`;
+  }
+
+  // Tools
+
+  updateMoney = (): void => {
+    const mine = playerData.homeData;
+    if (!mine) return;
+    const count = (item: number) => playerData.bag.getAmount(item);
+    this.money1.text = `${changeNumToK(count(HammerId), 0)}/${mine.gaoziMax}`;
+    this.money2.text = changeNumToK(count(MineralId), 0);
+    for (const [i, { item, counter, ads }] of tools.entries()) {
+      const most = sysData.sysHome.homeConfigRef[ads];
+      const left = Math.max(0, most - playerData.cycle.getCysNum(counter));
+      this.toolButtons[i]!.show(count(item), this.tool === i, `${left}/${most}`);
+    }
+    this.timeNode.active = mine.nextPickaxe > 0;
+    if (mine.nextPickaxe === 0) {
+      stopClock(this.timeLb);
+      return;
+    }
+    const left = () => mine.nextPickaxe - getSecond();
+    countDown(
+      this.timeLb,
+      left,
+      time => `${timeConvert(time, false)}后镐子+1`,
+      () => void fetchMine(),
+    );
+  };
+
+  onclickTool(_event: unknown, tool: string): Promise<void> | void {
+    const chosen = Number(tool) as ToolType;
+    const { item } = tools[chosen]!;
+    if (playerData.bag.getAmount(item) === 0) return this.#watchVideo(chosen);
+    this.tool = chosen;
+    this.updateMoney();
+    return undefined;
+  }
+
+  /** Brings some of a tool that the player has used up. */
+  async #watchVideo(tool: ToolType): Promise<void> {
+    const { item, kind, counter, ads } = tools[tool]!;
+    if (playerData.cycle.getCysNum(counter) >= sysData.sysHome.homeConfigRef[ads]) {
+      showPropSourceView(item, false);
+      return;
+    }
+    if (!(await watchVideo(ParkVideo.mine))) {
+      this.viewManage.showTips('广告播放失败！');
+      return;
+    }
+    this.viewManage.showTips('广告观看完成');
+    const reply = replyOf(await gameApi.homeApi.onWatchAdsReward(kind));
+    if (!reply) return;
+    void playerData.bag.resultData(reply.reward);
+    playerData.cycle.updateData(counter, playerData.cycle.getCysNum(counter) + 1);
+    if (!this.valid) return;
+    dropItems(reply.reward, this.toolButtons[tool]!.node);
+    this.updateMoney();
+  }
+
+  // Aiming
+
+  #clearAim = (): void => {
+    for (const item of this.grid.items) item.setSelect(null);
+  };
+
+  /** What the chosen tool strikes from a cell, and whether it can. */
+  #targetOf(index: number): { cells: number[]; isUseful: boolean } {
+    const { items } = this.grid;
+    const aimed = items[index]!;
+    const [x, y] = [(index % COLUMNS) + 1, Math.floor(index / COLUMNS) + 1];
+    const can = (cells: number[]) => cells.some(each => items[each]?.canClickMine());
+    if (this.tool === ToolType.hammer)
+      return { cells: [index], isUseful: aimed.isLight && aimed.canClickMine() };
+    if (this.tool === ToolType.bomb) {
+      const cells = bombArea(x, y).map(([cx, cy]) => indexAt(cx, cy));
+      return { cells, isUseful: aimed.isLight && can(cells) };
+    }
+    const cells = items.flatMap((_, i) => (i % COLUMNS === x - 1 ? [i] : []));
+    return { cells, isUseful: can(cells) };
+  }
+
+  get #isBusy(): boolean {
+    return this.#isDigging || this.grid.isMoving;
+  }
+
+  #aim = (event: TouchEvent): void => {
+    if (this.#isBusy) return;
+    this.#clearAim();
+    const index = this.grid.indexAt(event.placeIn(this.grid.node));
+    if (index < 0) return;
+    const { cells, isUseful } = this.#targetOf(index);
+    for (const each of cells) this.grid.items[each]?.setSelect(isUseful);
+  };
+
+  #release = (event: TouchEvent): void => {
+    this.#clearAim();
+    if (this.#isBusy) return;
+    const index = this.grid.indexAt(event.placeIn(this.grid.node));
+    if (index < 0) return;
+    if (this.tool === ToolType.hammer) this.onClickMine(index);
+    else void this.onClickUseTool(index);
+  };
+
+  // Digging
+
+  onClickMine(index: number): void {
+    const item = this.grid.items[index]!;
+    void audioManage.playOneShot('sound/sound_13');
+    if (!item.canClickMine()) this.viewManage.showTips('不可对空地使用镐子');
+    else if (!item.isLight) this.viewManage.showTips('区域未通，不可操作');
+    else if (!isTreasure(item.data.type) && playerData.bag.getAmount(HammerId) === 0) {
+      showPropSourceView(HammerId, false);
+    } else {
+      this.#askForReminder();
+      this.#isDigging = true;
+      this.miner.strike(this.grid.placeOf(index), () => {
+        item.shake();
+        void this.#dig(index, () => this.#mine.dig((index % COLUMNS) + 1, Math.floor(index / COLUMNS) + 1));
+      });
+    }
+  }
+
+  /** The pickaxes will not be full for some time. */
+  #askForReminder(): void {
+    if (!this.#mayAsk || playerData.bag.getAmount(HammerId) > this.#mine.gaoziMax) return;
+    this.#mayAsk = false;
+    cvSdk.subscribeSystemMessage(WxSubscribeMessage.mine, SubscribeType.homeRes);
+  }
+
+  async onClickUseTool(index: number): Promise<void> {
+    const { item } = tools[this.tool]!;
+    if (playerData.bag.getAmount(item) === 0) {
+      showPropSourceView(item, false);
+      return;
+    }
+    const { cells, isUseful } = this.#targetOf(index);
+    if (!isUseful) {
+      const isDark = this.tool === ToolType.bomb && !this.grid.items[index]!.isLight;
+      this.viewManage.showTips(isDark ? '区域未通，不可操作' : '这里没有可以挖的');
+      return;
+    }
+    this.#isDigging = true;
+    void audioManage.playOneShot('sound/sound_14');
+    for (const each of cells) this.grid.items[each]?.shake();
+    const tool = this.tool === ToolType.bomb ? Tool.bomb : Tool.drill;
+    const [x, y] = [(index % COLUMNS) + 1, Math.floor(index / COLUMNS) + 1];
+    await this.#dig(index, () => this.#mine.use(tool, x, y));
+    if (playerData.bag.getAmount(item) === 0) this.tool = ToolType.hammer;
+    if (this.valid) this.updateMoney();
+  }
+
+  /** Shows what has come of it: everything is stored by then. Whatever happens, the grid is free again. */
+  async #dig(index: number, ask: () => Promise<Dug | undefined>): Promise<void> {
+    const before = { cells: this.#mine.getMineCells().map(cell => ({ ...cell })), lit: this.#mine.lit };
+    const dug = await ask();
+    this.#isDigging = false;
+    if (!this.valid) return;
+    if (!dug) {
+      this.refresh();
+      return;
+    }
+    for (const each of dug.opened) {
+      const cell = before.cells[each];
+      if (cell) Object.assign(cell, { reward: 0 }, !isTreasure(cell.type) && { type: MineType.Mine_None });
+    }
+    const gone = dug.rows * COLUMNS;
+    this.#showGains(dug.gains, index);
+    this.grid.show(
+      { cells: this.#mine.getMineCells(), lit: this.#mine.lit },
+      { cells: before.cells.slice(0, gone), lit: before.lit.slice(0, gone) },
+    );
+    if (dug.rows > 0) this.miner.rise(dug.rows);
+    this.#showDepth();
+    this.updateMoney();
+  }
+
+  /** What was found flies to its counter. */
+  #showGains(gains: readonly ItemChange[], index: number): void {
+    if (gains.length === 0) return;
+    const from = this.grid.items[index]!.node;
+    void audioManage.playOneShot('sound/sound_3');
+    for (const change of gains) {
+      const { itemId = 0 } = change;
+      const counter = this.#counterOf(itemId);
+      if (counter) flyItems(itemId, from, counter, this.node);
+      else dropItems([change], from);
+    }
+  }
+
+  #counterOf(itemId: number): Node | undefined {
+    if (itemId === HammerId) return this.money1Icon;
+    if (itemId === MineralId) return this.money2Icon;
+    return this.toolButtons[tools.findIndex(({ item }) => item === itemId)]?.node;
+  }
+
+  async onclickAuto(): Promise<void> {
+    if (playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.RES_CARD)?.effect !== 1) {
+      this.onclickCard();
+      return;
+    }
+    if (playerData.bag.getAmount(HammerId) === 0) {
+      showPropSourceView(HammerId, false);
+      return;
+    }
+    if (this.#isBusy) return;
+    this.#isDigging = true;
+    const gains = await this.#mine.digAlone();
+    this.#isDigging = false;
+    if (gains?.length) showCommonReward(gains);
+    if (this.valid) this.refresh();
+  }
+
+  // What stands around
+
+  onclickCard(): void {
+    playerData.activityRechargeData.openCardView(Functions.MINE);
+  }
+
+  #showDots = (): void => showRedPoint(this.btn_card, sysData.sysHome.getPrivilegeRedPoint());
+
+  updateActivity = (): void => {
+    const { activityActiveData } = playerData;
+    const activity = activityActiveData.getActiveActivity(SystemActiveType.homeResBox);
+    const row = sysData.sysActivity.activityConfigs.get(activity?.actId ?? 0);
+    this.activeBtn.active = !!row && activityActiveData.isActiveActivityOpen(SystemActiveType.homeResBox);
+    if (!row) return;
+    void setSprite(this.activeIcon, row.icon);
+    this.activeLb.text = row.name;
+  };
+
+  onclickActivity(): void {
+    const activity = playerData.activityActiveData.getActiveActivity(SystemActiveType.homeResBox);
+    if (activity) openAlone(activity.actId);
+  }
+
+  onclickHelp(): void {
+    openHelpWindow(HELP_VIEW_ID.mine);
+  }
+
+  #guide(): void {
+    if (playerData.guideData[GUIDE]) return;
+    const target = this.toolButtons[ToolType.hammer]!.node;
+    pointAt(target, { view: this, desId: GUIDE_TEXT, tapped: () => playerData.setGuideData(GUIDE, 1) });
+  }
+}

@@ -1,0 +1,259 @@
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { RichText } from '#engine/ui/rich-text';
+import { Toggle } from '#engine/ui/toggle';
+import { pointAt } from '#features/guide/guide-mask';
+import { ParkVideo, watchVideo } from '#features/home-park/watch-video';
+import { cvSdk } from '#startup/platform/cv-sdk';
+import { audioManage } from '#state/audio-manage';
+import { watchDots } from '#state/dots';
+import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
+import { ItemIdStatic } from '#state/public-def/items';
+import { SubscribeType } from '#state/public-def/subscriptions';
+import { sysData } from '#state/sys-data';
+import { WxSubscribeMessage } from '#state/tables/sys-subscribe';
+import { showPropSourceView, showRedPoint, timeConvert } from '#state/utils';
+import { GuildHelp } from '#ui/common/controls/guild-help';
+import { countDown, stopClock } from '#ui/kit/count-down';
+import { Price } from '#ui/kit/price';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { QuantityItem } from '#ui/widgets/quantity-item';
+import { effectText } from './effect-text';
+import { StudyNodeState } from './study-data';
+import { StudyTree } from './study-tree';
+
+const { HomeTalentEnd, Day0_homeTalent } = CycleOperType;
+/** Key of the guide state, and what the guide shows. */
+const GUIDE = 18;
+const pointer = { desId: 8, rectId: 7 };
+
+/** Seconds until a finished study is asked for again. */
+const AGAIN = 2;
+
+/** Talents on three trees, and the one under study. */
+export class ParkStudyView extends FullScreenView {
+  rock = ref(QuantityItem);
+  speed = ref(QuantityItem);
+  trees = refs(Toggle);
+  tree = ref(StudyTree);
+  namelabel = ref(Label);
+  text = ref(RichText);
+  locknode = ref(Node);
+  locklabel = ref(RichText);
+  unlocknode = ref(Node);
+  needTime = ref(Label);
+  yjbtn = ref(Price);
+  maskbtn = ref(Node);
+  maxbtn = ref(Node);
+  studynode = ref(Node);
+  timelabel = ref(Label);
+  videolabel = ref(Label);
+  help = ref(GuildHelp);
+  rect_show = ref(Node);
+  /** The answer to a finish is on its way. */
+  #isFinishing = false;
+
+  get #study() {
+    return playerData.study;
+  }
+
+  override onLoad(): void {
+    const study = this.#study;
+    study.inView = true;
+    study.studynum = study.studyData.cur_tid || study.studynum;
+    study.toSubscribe();
+    const on = overallEventTarget.onFor(this);
+    on('CycleTimeChange', counter => {
+      if (counter === HomeTalentEnd) this.#timerChanged();
+    });
+    on('BagItemChange', () => this.scheduleOnce(this.init));
+    watchDots(this, this.init);
+    void this.help.refresh();
+  }
+
+  override start(): void {
+    this.init();
+    overallEventTarget.emit('SubscribeViewStateChange', { state: false });
+    void this.checkOpenUpgradeView();
+    this.scheduleOnce(() => this.initGuide());
+  }
+
+  override hide(): void {
+    super.hide();
+    this.#study.inView = false;
+    overallEventTarget.emit('SubscribeViewStateChange', { state: true });
+    this.#study.toSubscribe();
+  }
+
+  override refresh = (): void => {
+    this.init();
+    void this.checkOpenUpgradeView();
+  };
+
+  get #row() {
+    return sysData.sysHome.getTalentCfg(this.#study.studynum)!;
+  }
+
+  init = (): void => {
+    this.rock.init(ItemIdStatic.ItemIdParkStudy, false);
+    this.speed.init(ItemIdStatic.ItemIdSpeedUp);
+    this.tree.show(this.#row.tree, this.#choose);
+    for (const [i, toggle] of this.trees.entries()) {
+      toggle.checked = i + 1 === this.#row.tree;
+      const ids = sysData.sysHome.homeTalentRef.filter(({ tree }) => tree === i + 1).map(({ id }) => id);
+      showRedPoint(toggle.node, i + 1 !== this.#row.tree && ids.some(id => this.#study.canStudy(id)));
+    }
+    this.initBottomNode();
+  };
+
+  #choose = (id: number): void => {
+    this.#study.studynum = id;
+    this.init();
+  };
+
+  onclickTree(_event: unknown, tree: string): void {
+    const { studyData } = this.#study;
+    const rows = sysData.sysHome.homeTalentRef.filter(row => row.tree === Number(tree));
+    this.#choose((rows.find(({ id }) => id === studyData.cur_tid) ?? rows[0]!).id);
+  }
+
+  // The chosen talent
+
+  initBottomNode(): void {
+    const { id, name } = this.#row;
+    const study = this.#study;
+    const state = study.getItemType(id);
+    const level = study.getLvById(id);
+    const top = sysData.sysHome.getTalenMaxLv(id);
+    const { lock, max, study: running } = StudyNodeState;
+    this.namelabel.text = `${name}(${level}/${top})`;
+    const note = state === running ? '<color=#bb6c2c>(正在研究中...)</color>' : '';
+    this.text.text = effectText(id, Math.max(1, level)) + note;
+    this.locknode.active = state === lock;
+    this.unlocknode.active = state !== lock && state !== running;
+    this.studynode.active = state === running;
+    this.maxbtn.active = state === max;
+    const isBusy = study.studyData.cur_tid !== 0;
+    this.maskbtn.active = state !== max && isBusy;
+    this.yjbtn.node.active = state !== max && !isBusy;
+    this.needTime.node.active = state !== running && state !== max;
+    this.needTime.text = `研究时间：${timeConvert(study.getTalentNeedTime(id))}`;
+    const next = sysData.sysHome.getTalentLvCfg(id, level + 1);
+    if (next) this.yjbtn.show(...next.consume, false);
+    if (state === lock) this.locklabel.text = this.#lockText;
+    if (state === running) this.#showTimer();
+    else stopClock(this.timelabel);
+  }
+
+  get #lockText(): string {
+    const { fatherNode, fatherNodeAlso } = this.#row;
+    const needsAll = fatherNode[0]?.[0] === -1;
+    const pairs = (needsAll ? fatherNodeAlso : fatherNode).map(([id, level]) => {
+      const name = sysData.sysHome.getTalentCfg(id)?.name ?? '';
+      return `科技 <color=#ff4031>${name}</color>达到<color=#ff4031>${level}</color>级`;
+    });
+    return `${pairs.join(needsAll ? ',' : '或 ')}时解锁`;
+  }
+
+  #showTimer(): void {
+    countDown(this.timelabel, () => this.#study.getUpgradesTime(), timeConvert);
+    const { adNum } = sysData.sysHome.homeConfigRef;
+    this.videolabel.text = `${adNum - playerData.cycle.getCysNum(Day0_homeTalent)}/${adNum}`;
+  }
+
+  // Studies
+
+  async onclickStudy(): Promise<void> {
+    const study = this.#study;
+    const id = study.studynum;
+    const [item, amount] = sysData.sysHome.getTalentLvCfg(id, study.getLvById(id) + 1)!.consume;
+    if (playerData.bag.getAmount(item) < amount) {
+      showPropSourceView(item);
+      return;
+    }
+    cvSdk.subscribeSystemMessage(WxSubscribeMessage.qiling, SubscribeType.homeTalent);
+    const hasBegun = await study.begin(id);
+    if (hasBegun && this.valid) {
+      this.init();
+      void this.help.refresh();
+    }
+  }
+
+  onclickMax(): void {
+    this.viewManage.showTips('已满级');
+  }
+
+  onclickBusy(): void {
+    this.viewManage.showTips('正在研究中');
+  }
+
+  async onclickVideo(): Promise<void> {
+    if (playerData.cycle.getCysNum(Day0_homeTalent) >= sysData.sysHome.homeConfigRef.adNum) {
+      this.viewManage.showTips('广告次数不足');
+      return;
+    }
+    if (!cvSdk.checkSkipAD() && !(await this.#agrees())) return;
+    if (!(await watchVideo(ParkVideo.study))) this.viewManage.showTips('广告播放失败');
+    else if ((await this.#study.hasten()) && this.valid) this.init();
+  }
+
+  #agrees(): Promise<boolean> {
+    return new Promise(done =>
+      this.viewManage.shortLoad(DRD.window.confirmwindow, view => {
+        view.init('每次观看广告后,可加速科技30分钟', () => done(true), '提示');
+        view.setEventCallback(() => done(false));
+        view.show();
+      }),
+    );
+  }
+
+  onclickTickets(): void {
+    this.viewManage.shortLoad(DRD.viewObject.common_SpeedUp, view => {
+      view.show();
+      view.init(this.#study.getUpgradesTime(), HomeTalentEnd, () => {
+        this.viewManage.getHomeTime()?.upCountdown();
+        if (this.valid) this.init();
+      });
+    });
+  }
+
+  onclickHelp(): void {
+    this.help.ask();
+  }
+
+  /** Its end has come, or is nearer: others help. */
+  #timerChanged(): void {
+    this.init();
+    void this.checkOpenUpgradeView();
+  }
+
+  /** Collects a study that has ended. */
+  async checkOpenUpgradeView(): Promise<void> {
+    const study = this.#study;
+    if (this.#isFinishing || !study.isTalentUpgradeFinishRed()) return;
+    this.#isFinishing = true;
+    const id = await study.finish();
+    this.#isFinishing = false;
+    if (!this.valid) return;
+    if (!id) {
+      this.scheduleOnce(() => void this.checkOpenUpgradeView(), AGAIN);
+      return;
+    }
+    this.help.clear();
+    void audioManage.playOneShot('sound/sound_11');
+    this.init();
+    this.viewManage.shortLoad(DRD.viewObject.parkStudyUpgradeView, view => {
+      view.showStudyDesc(id);
+      view.show();
+    });
+  }
+
+  initGuide(): void {
+    if (playerData.guideData[GUIDE]) return;
+    pointAt(this.rect_show, { view: this, ...pointer, tapped: () => playerData.setGuideData(GUIDE, 1) });
+  }
+}

@@ -1,0 +1,49 @@
+import type { AttrPair } from '#features/equipment/rows';
+
+/** Talents with the level that each must have; [[-1]] for none. */
+export type Parents = (readonly [id: number, level?: number])[];
+
+export interface TalentRow {
+  id: number;
+  name: string;
+  icon: string;
+  /** #{1} and #{2} stand for what this level gives, and the next one. */
+  text: string;
+  /** One of these is enough, or all of those of the second list. A talent has only one kind. */
+  fatherNode: Parents;
+  fatherNodeAlso: Parents;
+  /** [-1] for none. */
+  childNode: number[];
+  /** The tree that it grows on, from 1. */
+  tree: number;
+}
+
+/** What a talent raises beside the hero's attributes. */
+export const TalentEffect = { study: 3, RES_GOT: 4, idle: 5, away: 6 } as const;
+export type TalentEffect = (typeof TalentEffect)[keyof typeof TalentEffect];
+
+export interface TalentLevelRow {
+  id: number;
+  lv: number;
+  attr?: AttrPair;
+  /** Values in units of 100,000. */
+  effectType?: readonly [kind: TalentEffect, value: number];
+  consume: readonly [itemId: number, amount: number];
+  /** Seconds of study, without what speeds it up. */
+  item: number;
+}
+
+declare module '#features/home-park/sys-home' {
+  interface ParkParameters {
+    /** Videos a day that shorten a study, and the seconds that each saves. */
+    adNum: number;
+    studyAdTime: number;
+  }
+}
+
+declare module '#state/tables/configuration' {
+  interface Configuration {
+    homeTalentRef: TalentRow[];
+    homeTalentLvRef: TalentLevelRow[];
+  }
+}

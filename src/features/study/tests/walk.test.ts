@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { TaskConditionType } from '#state/public-def/tasks';
+import { expectAgreement } from '#tests/play/agreement';
+import { startPlay } from '#tests/play/bench';
+import { ParkStudyView } from '../park-study-view';
+
+const { ItemIdSpeedUp, ItemIdParkStudy } = ItemIdStatic;
+
+test('a talent is studied, hastened and collected, also when an answer is lost', async () => {
+  const play = await startPlay();
+  const { player } = play;
+  for (const id of [Functions.HOME_PARK, Functions.MINE, Functions.STUDY]) play.unlock(id);
+  player.info.taskConditions = { ...player.info.taskConditions, [TaskConditionType.value_homeResLevel]: 20 };
+  player.mine.depth = 20;
+  Object.assign(player.items, { [ItemIdParkStudy]: 5000, [ItemIdSpeedUp]: 20 });
+  player.study.levels = { 1: 8, 2: 3, 4: 5 };
+  await play.reload();
+  playerData.study.studynum = 7;
+  await play.tap('家园', 1);
+  await play.tap('park_view/研究', 1);
+  const left = () => playerData.study.getUpgradesTime();
+
+  await play.tap('study_view/开始研究', 1);
+  const whole = left();
+  expect(whole).toBeGreaterThan(0);
+  await play.tap(play.find('study_view')!.getComponent(ParkStudyView)!.videolabel, 1);
+  await play.tap('confirmwindow/确定', 1);
+  await play.until(() => left() < whole - 1700, 'the video counts');
+  play.server.faults.plan('connector.homeHandler.onTalentUpgradeFinish', 'cut');
+  play.clock.advance(whole * 1000);
+  await play.until(() => playerData.study.studyData.cur_tid === 0, 'it is collected');
+  await play.run(2);
+  expectAgreement(play);
+});

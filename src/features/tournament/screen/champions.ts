@@ -1,0 +1,129 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { gameApi } from '#startup/game-api';
+import { plainText } from '#state/chat-cards';
+import { overallEventTarget } from '#state/overall-event-target';
+import { PlayerData, playerData } from '#state/player-data';
+import { getTimeTxt } from '#state/utils';
+import { loadUIRole } from '#state/utils/models';
+import { getSecond } from '#state/utils/server-time';
+import { CommonStateSwitch } from '#ui/common/controls/common-state-switch';
+import { OccupationPVPStageTag } from '../stages';
+import { ContentPanel } from './content-panel';
+import { powerText } from './player-cards';
+
+const SeatState = { vacant: 0, taken: 1 } as const;
+
+/** Who has won the last tournament of the own server, in each career. */
+export class OccupationPVPChampion extends ContentPanel {
+  txtTime = ref(Label);
+  comChampions = refs(OccupationPVPChampionItem);
+  /** When the next one opens, in server seconds. */
+  endTime = 0;
+
+  override start(): void {
+    overallEventTarget.on('OccPvPInfo', this.updateInfo, this);
+    this.schedule(this.updateTime, 1);
+  }
+
+  override onShowContent(): Promise<void> {
+    return this.reqInfo();
+  }
+
+  async reqInfo(): Promise<void> {
+    const { occupationPVPData: data } = playerData;
+    await data.getPVPFinalsInfo();
+    await data.getAreaOccPvPFinalsGroupInfo(0);
+    if (!this.valid) return;
+    this.updateInfo();
+    this.updateTime();
+  }
+
+  updateInfo = (): void => {
+    const { occupationPVPData: data } = playerData;
+    this.endTime = data.pvpInfo?.nextOpenTime ?? 0;
+    for (const item of this.comChampions) item.updateUI();
+    const { stage } = data.getStageByTime(getSecond() + 1);
+    this.txtTime.node.active = stage !== OccupationPVPStageTag.Crossing;
+  };
+
+  updateTime = (): void => {
+    this.txtTime.text = `开赛倒计时: ${getTimeTxt(Math.max(0, this.endTime - getSecond()))}`;
+  };
+}
+
+export class OccupationPVPChampionItem extends Component {
+  comState = ref(CommonStateSwitch);
+  txtName = ref(Label);
+  txtFight = ref(Label);
+  /** Of the career. */
+  txtCareer = ref(Label);
+  nodeModel = ref(Node);
+  occupation = 1;
+  #shown = 0;
+
+  updateUI(): void {
+    this.setData(this.occupation);
+  }
+
+  setData(career: number): void {
+    const { occupationPVPData: data } = playerData;
+    const champion = data.getOccupationChampion(career);
+    this.txtCareer.text = `${data.getRoleCareerName(career)}冠军`;
+    this.comState.state = champion ? SeatState.taken : SeatState.vacant;
+    if (!champion) return;
+    const { id = 0, name = '', fightScore, role_type = 1, skins } = champion;
+    this.txtName.text = plainText(name);
+    this.txtFight.text = powerText(fightScore);
+    if (id === this.#shown) return;
+    this.#shown = id;
+    this.nodeModel.destroyAllChildren();
+    void loadUIRole(PlayerData.getOtherPlayerModel(role_type, skins), this.nodeModel);
+  }
+}
+
+/** Who has won across servers. */
+export class OccupationPVPCrossChampion extends ContentPanel {
+  comState = ref(CommonStateSwitch);
+  nodeModel = ref(Node);
+  txtName = ref(Label);
+  txtServer = ref(Label);
+  txtFight = ref(Label);
+  #shown = 0;
+
+  override onShowContent(): Promise<void> {
+    return this.reqInfo();
+  }
+
+  async reqInfo(): Promise<void> {
+    await playerData.occupationPVPData.getCrossOccPvPFinalsInfo();
+    if (this.valid) this.updateInfo();
+  }
+
+  get #champion() {
+    const { occupationPVPData: data } = playerData;
+    const { winnerId = 0 } = data.crossFinalsInfo ?? {};
+    return winnerId > 0 ? data.getCrossPlayerInFinals(winnerId)?.playerInfo : undefined;
+  }
+
+  updateInfo(): void {
+    const champion = this.#champion;
+    this.comState.state = champion ? SeatState.taken : SeatState.vacant;
+    if (!champion) return;
+    const { id = 0, name = '', serverName = '', fightScore, role_type = 1, skins } = champion;
+    this.txtName.text = plainText(name);
+    this.txtServer.text = `【${serverName}】`;
+    this.txtFight.text = `战力：${powerText(fightScore)}`;
+    if (id === this.#shown) return;
+    this.#shown = id;
+    this.nodeModel.destroyAllChildren();
+    void loadUIRole(PlayerData.getOtherPlayerModel(role_type, skins), this.nodeModel);
+  }
+
+  touchModel(): void {
+    const { id, serverId = 0 } = this.#champion ?? {};
+    if (id) gameApi.setApi.getPlayerDetailInfo(id, serverId);
+  }
+}

@@ -1,0 +1,102 @@
+import { refs } from '#engine/refs';
+import { Toggle } from '#engine/ui/toggle';
+import { tellRed } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { HELP_VIEW_ID } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
+import { openHelpWindow } from '#state/utils';
+import { getSecond } from '#state/utils/server-time';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { viewManage } from '#ui/views/view-manage';
+import { RaceType } from '../rows';
+import { OccPVPCrossStageTag, OccupationPVPStageTag } from '../stages';
+import { ContentPanel } from './content-panel';
+
+const { SignUp, QualifyWait, QualifyFight, FinalRaceWait, FinalRaceFight } = OccupationPVPStageTag;
+
+/** The pages of both screens, in their order. */
+const LocalPage = { qualify: 0, finals: 1, schedule: 2, champions: 3 } as const;
+const CrossPage = { guess: 0, groups: 1, finals: 2, schedule: 3, champion: 4 } as const;
+
+const localPages: Partial<Record<OccupationPVPStageTag, number>> = {
+  [SignUp]: LocalPage.qualify,
+  [QualifyWait]: LocalPage.qualify,
+  [QualifyFight]: LocalPage.qualify,
+  [FinalRaceWait]: LocalPage.finals,
+  [FinalRaceFight]: LocalPage.finals,
+};
+
+const crossPages: Partial<Record<OccPVPCrossStageTag, number>> = {
+  [OccPVPCrossStageTag.Guess]: CrossPage.guess,
+  [OccPVPCrossStageTag.QualifyFight]: CrossPage.groups,
+  [OccPVPCrossStageTag.FinalWait]: CrossPage.finals,
+  [OccPVPCrossStageTag.FinalFight]: CrossPage.finals,
+};
+
+/** A tournament, at the page where something goes on. That of the own server and that of all have a screen each. */
+export class OccupationPVPView extends FullScreenView {
+  panels = refs(ContentPanel);
+  tabs = refs(Toggle);
+  raceType: RaceType = RaceType.local;
+
+  override getViewName(): string {
+    return 'OccupationPVPView';
+  }
+
+  override onLoad(): void {
+    for (const panel of this.panels) panel.node.active = false;
+  }
+
+  override start(): void {
+    playerData.occupationPVPData.redPoint4Check = false;
+    tellRed(RedPointType.occupationPVP);
+    void this.#open();
+  }
+
+  async #open(): Promise<void> {
+    const { occupationPVPData: data } = playerData;
+    await data.getPVPInfo();
+    await data.getPVPPreInfo();
+    await data.getPVPFinalsInfo();
+    await data.getCrossOccPvPInfo();
+    // What has been fetched anew may have moved the notices.
+    overallEventTarget.emit('OccPvPResetTimer');
+    if (this.valid) this.showPanel(this.#page);
+  }
+
+  get #page(): number {
+    const { occupationPVPData: data } = playerData;
+    const now = getSecond();
+    if (this.raceType === RaceType.local)
+      return localPages[data.getStageByTime(now).stage] ?? LocalPage.champions;
+    return crossPages[data.getCrossStageByTime(now).stage] ?? CrossPage.champion;
+  }
+
+  /** After a lost answer. */
+  override refresh(): void {
+    void this.panels.find(({ node }) => node.active)?.onShowContent();
+  }
+
+  showPanel(page: number): void {
+    for (const [i, tab] of this.tabs.entries()) tab.checked = i === page;
+    for (const [i, panel] of this.panels.entries()) panel.node.active = i === page;
+    void this.panels[page]?.onShowContent();
+  }
+
+  onToggleCheck(_event: unknown, page: string): void {
+    this.showPanel(Number(page));
+  }
+
+  onclickRewards(): void {
+    viewManage.shortLoad('view/tournament/rewards', view => {
+      view.setData(this.raceType);
+      view.show();
+    });
+  }
+
+  onclickHelp(): void {
+    const { occupation_pvp, occupation_pvp_cross } = HELP_VIEW_ID;
+    openHelpWindow(this.raceType === RaceType.local ? occupation_pvp : occupation_pvp_cross);
+  }
+}

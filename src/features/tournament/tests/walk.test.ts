@@ -1,0 +1,104 @@
+import { expect, test } from 'vitest';
+import { ArenaFightView } from '#battle/ui/arena-fight-view';
+import { game } from '#engine/game';
+import { BracketBoard } from '#features/tournament/screen/bracket-board';
+import { OccupationPVPCrossFinalStage } from '#features/tournament/screen/cross-final-stage';
+import { OccupationPVPFinalStage } from '#features/tournament/screen/final-stage';
+import { dayNumber, dayStart, weekDay } from '#startup/game-calendar';
+import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
+import { type Play, startPlay } from '#tests/play/bench';
+
+const HOUR = 3600;
+const [SATURDAY, SUNDAY] = [6, 7];
+
+const fight = () => game.scene.getComponentInChildren(ArenaFightView);
+const passTo = (play: Play, time: number) => play.clock.advance(1000 * (time - play.server.now));
+
+/** At eleven on the next such day; answers when the first round begins. */
+async function startOn(day: number): Promise<{ play: Play; race: number }> {
+  const play = await startPlay();
+  let found = dayNumber(play.server.now) + 10;
+  while (weekDay(dayStart(found)) !== day) found++;
+  passTo(play, dayStart(found) + 11 * HOUR);
+  play.unlock(Functions.TOURNAMENT);
+  play.unlock(Functions.CROSS_TOURNAMENT);
+  await play.reload();
+  await play.run(3);
+  return { play, race: dayStart(found) + 19 * HOUR };
+}
+
+test('an evening of the own server: signing up, rounds, a support, and champions', async () => {
+  const { play, race } = await startOn(SATURDAY);
+  expect(play.text('news')).toContain('报名开始');
+  await play.tap('news/去报名', 1);
+  await play.tap('tournament_view/报名', 1);
+  expect([playerData.occupationPVPData.pvpPreInfo!.isJoin, play.find('tournament_view/已报名')]).toEqual([
+    ...[1, expect.anything()],
+  ]);
+
+  passTo(play, race - 5);
+  await play.run(8);
+  expect(play.text('tournament_view')).toContain('第1轮');
+
+  passTo(play, race + 449);
+  await play.run(5);
+  await play.tap('tournament_view/决赛', 1);
+  const stage = () => game.scene.getComponentInChildren(OccupationPVPFinalStage)!;
+  expect(play.text('tournament_view')).toContain('八强赛');
+  await play.tap(stage().nodePlayerA.btn_support, 1);
+  await play.tap(stage().nodePlayerB.btn_support, 1);
+  const supports = [stage().nodePlayerA, stage().nodePlayerB].map(({ btn_support }) => btn_support.checked);
+  expect([playerData.occupationPVPData.pvpFinalsWatchInfo!.option, supports]).toEqual([1, [true, false]]);
+
+  // The first fight begins, and shows.
+  passTo(play, race + 509);
+  await play.until(() => !!fight()?.jumpCb, 'the fight shows', 10);
+  fight()!.jumpCb!();
+  await play.run(2);
+  expect(fight()).toBeNull();
+
+  passTo(play, race + 1799);
+  await play.run(5);
+  await play.tap('tournament_view/赛程', 1);
+  const board = game.scene.getComponentInChildren(BracketBoard)!;
+  const champion = playerData.occupationPVPData.getOccupationChampion(1)!;
+  expect(board.seats.map(({ head }) => head.node.active)).toEqual(Array(15).fill(true));
+  expect(board.seats[14]!.head.txtName2.text).toBe(champion.name);
+  await play.tap(board.matches[6]!.check, 1);
+  expect(play.text('occupationPVPReport')).toContain(champion.name);
+  await play.tap('occupationPVPReport/close', 0.5);
+  await play.tap('tournament_view/冠军', 1);
+  expect(play.text('tournament_view')).toContain(champion.name);
+  expect(play.player.mails!.map(({ cfg_id }) => cfg_id)).toContain(300_001);
+  await play.tap('tournament_view/back', 0.5);
+  await play.run(2);
+  expect(play.text('news')).toContain('比赛结束');
+  await play.tap('news/close', 0.5);
+  await play.tap('homeView/activityList/更多', 1);
+  await play.tap('homeView/职业赛', 1);
+  expect(play.views()).toContain('tournament_view');
+});
+
+test('an evening of all servers: three guesses, and supports in the finals', async () => {
+  const { play, race } = await startOn(SUNDAY);
+  await play.tap('news/去竞猜', 2);
+  const { crossIsSupported } = playerData.occupationPVPData;
+  for (const [i, page] of ['竞猜', '最强服务器', '垫底服务器'].entries()) {
+    await play.tap(`cross_tournament_view/${page}`, 0.5);
+    await play.tap('cross_tournament_view/支持', 0.5);
+    await play.tap('confirmwindow/确定', 0.5);
+    expect([...crossIsSupported.keys()]).toHaveLength(i + 1);
+  }
+  await play.tap('cross_tournament_view/支持', 0.5);
+  expect(play.text('tipsNode')).toContain('已支持');
+  expect(playerData.occupationPVPData.hasCrossRedPoint()).toBe(false);
+
+  passTo(play, race + 299);
+  await play.run(5);
+  await play.tap('cross_tournament_view/决赛', 1);
+  const stage = () => game.scene.getComponentInChildren(OccupationPVPCrossFinalStage)!;
+  await play.tap(stage().nodePlayerB.btn_support, 1);
+  expect(playerData.occupationPVPData.crossFinalsInfo!.roundAssistInfo!.option).toBe(2);
+  await play.until(() => !!fight()?.jumpCb, 'the fight shows', 60);
+});

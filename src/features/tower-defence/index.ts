@@ -1,0 +1,24 @@
+// Pets on round seats against monsters that circle them. On the screen: 异兽守护战; in messages: copyCompanion.
+
+import { feature } from '#state/feature';
+import { FbId } from '#state/public-def/copies';
+import { Functions } from '#state/public-def/functions';
+import { showCommonReward } from '#state/utils';
+import { progress } from './run/progress';
+import { forgetRuns, isReportWaiting, sendReport } from './run/report';
+import { TDGameData } from './run/td-game-data';
+import { SysTowerDefend } from './sys-tower-defend';
+import { openEntrance } from './views/td-entrance-view';
+
+export default feature({
+  tables: { sysTowerDefend: SysTowerDefend },
+  hubModes: { [FbId.towerDefend]: { reached: () => `第${progress.chapter}关` } },
+  opens: { [Functions.TOWER_DEFENCE]: openEntrance },
+  // A run under way tells of both when it ends.
+  async returned() {
+    if (!isReportWaiting() || TDGameData.instance?.tdGameCtrl?.valid) return;
+    const rewards = await sendReport();
+    if (rewards?.length) showCommonReward(rewards);
+  },
+  restart: forgetRuns,
+});

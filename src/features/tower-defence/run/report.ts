@@ -1,0 +1,43 @@
+import { GameRoute } from '#messages/game-route';
+import type { ItemChange } from '#messages/records/item-change';
+import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
+import { playerData } from '#state/player-data';
+import { FbId } from '#state/public-def/copies';
+import { progress } from './progress';
+
+interface Report {
+  copyLevel: number;
+  scoreLv: number;
+}
+
+/** The best run that the server has yet to hear of. */
+let waiting: Report | null = null;
+
+/** Runs in chapters that the player has yet to reach are only for practice. */
+export function noteRun(chapter: number, wave: number): void {
+  if (!progress.isReached(chapter)) return;
+  const isBetter =
+    !waiting || chapter > waiting.copyLevel || (chapter === waiting.copyLevel && wave > waiting.scoreLv);
+  if (isBetter) waiting = { copyLevel: chapter, scoreLv: wave };
+}
+
+export const isReportWaiting = (): boolean => waiting !== null;
+
+/** Tells the server how the run went. Nothing comes back while it cannot be reached: it is told later. */
+export async function sendReport(): Promise<readonly ItemChange[] | undefined> {
+  const report = waiting;
+  if (!report) return [];
+  const result = await gameApi.request(GameRoute.connector_copyHandler_copyCompanionEnd, report);
+  if (outcomeOf(result) === 'unknown') return undefined;
+  if (waiting === report) waiting = null;
+  const { rewards = [], copyLevel, copyScore } = replyOf(result) ?? {};
+  const role = playerData.role._roleData;
+  if (copyLevel) role.copyLevel = { ...role.copyLevel, [FbId.towerDefend]: copyLevel };
+  if (copyLevel) role.copyScore = { ...role.copyScore, [FbId.towerDefend]: copyScore ?? 0 };
+  void playerData.bag.resultData(rewards);
+  return rewards;
+}
+
+export function forgetRuns(): void {
+  waiting = null;
+}

@@ -1,0 +1,50 @@
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { changeNumToK } from '#state/utils';
+import { ViewObject } from '#ui/views/view-object';
+import { showRewards } from '../views/show-rewards';
+import { earnedIn } from './earned';
+import { progress } from './progress';
+import { noteRun, sendReport } from './report';
+import { run, TDStatsType } from './td-game-data';
+import type { TDMain } from './td-main';
+
+/** How a run has ended, and what it has brought. */
+export class TDResultView extends ViewObject {
+  won = ref(Node);
+  lost = ref(Node);
+  chapter = ref(Label);
+  wave = ref(Label);
+  damage = ref(Label);
+  kill = ref(Label);
+  rewards = ref(Node);
+  propItem = ref(Prefab);
+  note = ref(Label);
+  _view!: TDMain;
+
+  async init(isWon: boolean, view: TDMain): Promise<void> {
+    this._view = view;
+    const { chapterConfig, tdGameCtrl } = view;
+    const data = run();
+    this.won.active = isWon;
+    this.lost.active = !isWon;
+    this.chapter.text = `第${chapterConfig.id}关`;
+    this.wave.text = `${data.waveNum}/${tdGameCtrl.towerDefendWaveConfig.length}`;
+    this.damage.text = changeNumToK(tdGameCtrl.damageTotal, 1);
+    this.kill.text = changeNumToK(data.countOf(TDStatsType.TOTAL_KILL), 1);
+    const earned = earnedIn(chapterConfig, data);
+    showRewards(this.rewards, this.propItem, earned);
+    const isReached = progress.isReached(chapterConfig.id);
+    const nothing = isReached ? '击败第10、20、30波的首领可以获得奖励' : '尚未到达这一关，练习不计奖励';
+    this.note.text = earned.length > 0 ? '' : nothing;
+    noteRun(chapterConfig.id, data.passWaveNum);
+    const told = await sendReport();
+    if (this.valid && !told && earned.length > 0) this.note.text = '网络恢复后自动发放奖励';
+  }
+
+  onclickLeave(): void {
+    this._view.closeAllTowerDefendView();
+  }
+}

@@ -1,0 +1,150 @@
+import { expect, test } from 'vitest';
+import { game } from '#engine/game';
+import { DungeonItem } from '#features/copies/hub/dungeon-item';
+import { playerData } from '#state/player-data';
+import { FbId } from '#state/public-def/copies';
+import { Functions } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { expectAgreement } from '#tests/play/agreement';
+import { type Play, startPlay } from '#tests/play/bench';
+import type { TDGameCtrl } from '../run/td-game-ctrl';
+import { run, TDBagItem } from '../run/td-game-data';
+import { MonsterKind } from '../run/td-monster-ctrl';
+
+const { towerDefend } = FbId;
+const { ItemIdCoin } = ItemIdStatic;
+
+const field = (): TDGameCtrl => run().tdGameCtrl!;
+const chapter = () => sysData.sysTowerDefend.tdChapterConfig[0]!;
+
+async function openEntrance(play: Play): Promise<void> {
+  play.unlock(Functions.TOWER_DEFENCE);
+  await play.reload();
+  // The last run may have been told of at any time.
+  play.player.towerDefence.reported = 0;
+  sysData.sysFuncOpen.goHome(Functions.TOWER_DEFENCE);
+  await play.until(() => !!play.find('towerDefendEntranceView'), 'the entrance shows');
+  await play.run(1);
+}
+
+async function startRun(play: Play): Promise<void> {
+  await play.tap('towerDefendEntranceView/开始守护');
+  await play.until(() => !!play.find('towerDefendMainView') && !field().pause, 'the run begins');
+}
+
+/** Summons somebody and lets him beat the boss of a wave as soon as he has come. */
+async function beatBoss(play: Play, wave: number): Promise<void> {
+  while (field().heroCount === 0) await play.tap('towerDefendMainView/召唤', 0.7);
+  const [row] = field().towerDefendWaveConfig.filter(({ level }) => level === wave);
+  Object.assign(field(), { taskIndex: wave - 1, time: row!.num1 - 1, _tempTime: 0 });
+  const boss = () => field().monsters.find(({ type }) => type === MonsterKind.boss);
+  await play.until(() => !!boss(), 'the boss comes');
+  await play.run(1.5);
+  const [hero] = field().heroGrids.flatMap(({ heroes }) => heroes);
+  boss()!.subHP(1e12, hero!);
+  await play.run(0.5);
+}
+
+async function leave(play: Play): Promise<void> {
+  await play.until(() => !!play.find('towerDefendResultView'), 'the result shows');
+  await play.run(0.5);
+  await play.tap('towerDefendResultView/离开');
+  await play.until(() => !!play.find('towerDefendEntranceView'), 'the entrance is back');
+  await play.run(1);
+}
+
+async function giveUp(play: Play): Promise<void> {
+  field().tdMain!.tdGameUICtrl.onclickButton(null, '4');
+  await play.until(() => !!play.find('towerDefendPauseView'), 'the run stands still');
+  expect(field().pause).toBe(true);
+  await play.tap('towerDefendPauseView/退出');
+  await leave(play);
+}
+
+const coins = (play: Play) => play.player.items[ItemIdCoin] ?? 0;
+
+test('from the hub into a run: pets come, join and change places; the first boss is paid for once', async () => {
+  const play = await startPlay();
+  play.unlock(Functions.COPIES);
+  play.unlock(Functions.TOWER_DEFENCE);
+  await play.reload();
+  play.player.towerDefence.reported = 0;
+  await play.tap('homeView/副本', 1);
+  const row = () => game.scene.getComponentsInChildren(DungeonItem).find(({ fid }) => fid === towerDefend);
+  await play.until(() => !!row(), 'the hub shows it');
+  expect(row()!.floorLabel.text).toBe('第1关');
+  row()!.view!.scrollView.scrollToBottom(0);
+  await play.run(0.5);
+  await play.tap(row()!.goBtn, 1);
+  await play.until(() => !!play.find('towerDefendEntranceView'), 'the entrance shows');
+  await play.run(1);
+  await startRun(play);
+
+  const before = run().amountOf(TDBagItem.SUMMON_COINS);
+  await play.tap('towerDefendMainView/召唤', 0.2);
+  expect([field().heroCount, run().amountOf(TDBagItem.SUMMON_COINS)]).toEqual([1, before - 20]);
+  await play.run(1);
+  const held = field().heroGrids.find(({ heroCount }) => heroCount > 0)!;
+  const free = field().heroGrids.find(({ heroCount }) => heroCount === 0)!;
+  const [from, to] = [held.place, free.place];
+  await play.drag(held.node, to.x - from.x, to.y - from.y);
+  await play.run(1);
+  expect([held.node.x, free.node.x].map(Math.round)).toEqual([to.x, from.x].map(Math.round));
+
+  const had = coins(play);
+  const [[itemId, amount]] = sysData.sysTowerDefend.awardOf(chapter().levelAward[0]![1]) as [
+    [number, number],
+  ];
+  await beatBoss(play, 10);
+  expect(itemId).toBe(ItemIdCoin);
+  expect(field().pause, 'the run waits for the choice of a card').toBe(true);
+  await play.tap('towerDefendBossResultView/选择', 2);
+  await play.until(() => !field().pause, 'the run goes on');
+  await giveUp(play);
+  expect(playerData.role._roleData.copyScore?.[towerDefend]).toBe(10);
+  expect(coins(play) - had).toBe(amount);
+
+  play.player.towerDefence.reported = 0;
+  await startRun(play);
+  await beatBoss(play, 10);
+  await play.tap('towerDefendBossResultView/选择', 2);
+  await giveUp(play);
+  expect(coins(play) - had, 'not again').toBe(amount);
+  expectAgreement(play);
+});
+
+test('the last boss wins the run and opens the next chapter, also when the answer is lost', async () => {
+  const play = await startPlay();
+  await openEntrance(play);
+  await startRun(play);
+  const had = coins(play);
+  play.server.faults.plan('connector.copyHandler.copyCompanionEnd', 'cut');
+  await beatBoss(play, 30);
+  await leave(play);
+  await play.run(8);
+  expect(playerData.role._roleData.copyLevel?.[towerDefend]).toBe(2);
+  expect(play.player.info.copyLevel?.[towerDefend]).toBe(2);
+  expect(coins(play) - had).toBe(3000);
+  expectAgreement(play);
+});
+
+test('a run is lost to a crowd, or to a boss who has too much time; a closed run cannot be entered', async () => {
+  const play = await startPlay();
+  await openEntrance(play);
+  await startRun(play);
+  const [row] = field().towerDefendWaveConfig;
+  for (let i = 0; i < 100; i++) void field().addHunt({ ...row!, eliteMonster: [1, 1] });
+  await leave(play);
+  expect(playerData.role._roleData.copyScore?.[towerDefend] ?? 0).toBe(0);
+
+  await startRun(play);
+  const boss = field().towerDefendWaveConfig[9]!;
+  Object.assign(field(), { taskIndex: 9, time: boss.num1 - 1, _tempTime: 0 });
+  await play.until(() => !!play.find('towerDefendResultView'), 'the boss has won', 80);
+  await leave(play);
+
+  playerData.role._roleData.copyLevel = { [towerDefend]: 30 };
+  await play.tap('towerDefendEntranceView/开始守护', 1);
+  expect(play.find('towerDefendMainView'), 'the chapter opens on another day').toBeUndefined();
+});

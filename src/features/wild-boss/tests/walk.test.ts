@@ -1,0 +1,202 @@
+import { expect, test } from 'vitest';
+import { game } from '#engine/game';
+import { WildBossPvb } from '#features/wild-boss/fights/wild-boss-pvb';
+import { type Boss, bossFor, isPlayer } from '#server/features/wild-boss/bosses';
+import { Friend } from '#server/testing/friend';
+import { DAY } from '#startup/game-calendar';
+import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { expectAgreement } from '#tests/play/agreement';
+import { type Play, startPlay } from '#tests/play/bench';
+import { unlock } from '#tests/play/unlock';
+import { viewManage } from '#ui/views/view-manage';
+
+const { ItemIdGold, ItemIdWildBossFirst, ItemIdWildBossRank } = ItemIdStatic;
+const ENTER = 'cross.wildBossHandler.enter';
+const REVIVE = 'cross.wildBossHandler.revive';
+const BOSS = 101;
+
+const boss = (play: Play): Boss => bossFor(play.server, play.player, BOSS);
+const fighter = (play: Play, id = play.player.id) => boss(play).fighters.find(each => each.id === id);
+const room = 'wildboss_mine';
+
+/** On the second day of the area, to the list of bosses. */
+async function openList(): Promise<Play> {
+  const play = await startPlay();
+  play.clock.advance(DAY * 1000);
+  play.unlock(Functions.WILD_BOSSES);
+  play.player.guides[17] = 4;
+  play.player.items[ItemIdGold] = 30;
+  await play.reload();
+  await play.tap('wildBossBtn', 1);
+  await play.until(() => play.text('hub').includes('裂颚酋长'), 'the bosses show');
+  return play;
+}
+
+async function goIn(play: Play): Promise<void> {
+  await play.tap('hub/挑战', 1);
+  await play.until(() => !!play.find(room), 'he is there');
+  await play.run(1);
+  sendAway(play);
+}
+
+/** The residents would do what they like. */
+function sendAway(play: Play): void {
+  const { fighters } = boss(play);
+  boss(play).fighters = fighters.filter(isPlayer);
+}
+
+/** Somebody else comes, as strong as he is. */
+function meetBob(play: Play): Friend {
+  const bob = new Friend(play, 'bob');
+  unlock(bob.player, Functions.WILD_BOSSES);
+  bob.ask(ENTER, { id: BOSS, type: 0 });
+  return bob;
+}
+
+/** The fight between the two, as soon as it can be skipped. */
+async function skip(play: Play): Promise<void> {
+  await play.until(() => !!play.find('跳过'), 'it can be skipped', 40);
+  await play.tap('跳过', 1);
+}
+
+const fight = () => game.scene.getComponentsInChildren(WildBossPvb)[0];
+
+test('a challenge shows what the server has settled; who leaves has to wait', async () => {
+  const play = await openList();
+  play.server.faults.plan(ENTER, 'cut');
+  await play.tap('hub/挑战', 1);
+  await play.until(() => !!fighter(play), 'the server has let him in', 40);
+  await play.run(5);
+  if (!play.find(room)) await goIn(play);
+  expect([playerData.wildBossData.isInBossMap, play.memory.get('wildBossInRoom')]).toEqual([true, '101']);
+
+  const { life } = boss(play);
+  await play.tap(`${room}/挑战`, 1);
+  await play.until(() => !!fight(), 'he fights', 40);
+  const damage = fighter(play)!.totalDamage;
+  expect([damage > 0, boss(play).life <= life - damage]).toEqual([true, true]);
+  await play.until(() => !fight(), 'the fight is over', 60);
+  await play.run(1.5);
+  expect(play.text(room)).toContain('旅人');
+  await play.tap(`${room}/挑战`, 0.5);
+  expect(fight()).toBeUndefined();
+
+  await play.tap(`${room}/back`, 0.5);
+  await play.tap('取消', 0.5);
+  expect([!!play.find(room), playerData.wildBossData.isInBossMap]).toEqual([true, true]);
+  await play.tap(`${room}/back`, 0.5);
+  await play.tap('确定', 1);
+  expect([!!play.find(room), playerData.wildBossData.isInBossMap, fighter(play)]).toEqual([
+    false,
+    false,
+    undefined,
+  ]);
+  await play.tap('hub/挑战', 0.5);
+  expect(play.find(room)).toBeUndefined();
+  expect(play.text('hub')).toMatch(/00:5\d/);
+  expectAgreement(play);
+});
+
+test('somebody takes the boss from the player, who gets up for a price as long as he can pay it', async () => {
+  const play = await openList();
+  await goIn(play);
+  const bob = meetBob(play);
+  const snatch = () => {
+    sendAway(play);
+    return bob.ask('cross.wildBossHandler.fightPlayer', { targetId: play.player.id });
+  };
+  await play.tap(`${room}/挑战`, 1);
+  await play.until(() => !!fight(), 'he fights', 40);
+  fighter(play)!.life = 1;
+  expect(snatch().record?.winSide).toBe(0);
+  await skip(play);
+  await play.until(() => !!play.find('WildBossRebornView'), 'he lies on the ground');
+  expect([fight(), play.text('WildBossRebornView')]).toEqual([undefined, expect.stringContaining('x20')]);
+  play.server.faults.plan(REVIVE, 'cut');
+  await play.tap('WildBossRebornView/立即复活', 0.5);
+  await play.until(() => !play.find('WildBossRebornView'), 'he is up although the answer is lost', 40);
+  await play.until(() => playerData.bag.getAmount(ItemIdGold) === 10, 'it was paid once', 40);
+  expect(fighter(play)!.reviveTimes).toBe(1);
+  expectAgreement(play);
+
+  // The boss is somebody else's now: the player takes it back, and loses it again.
+  await play.run(10);
+  Object.assign(fighter(play, bob.player.id)!, { life: 1, fightEnd: 0, busyUntil: 0 });
+  sendAway(play);
+  await play.tap(`${room}/抢夺`, 1);
+  expect(fighter(play)!.totalDamage).toBeGreaterThan(0);
+  await skip(play);
+  Object.assign(fighter(play, bob.player.id)!, { reviveEnd: 0 });
+  Object.assign(fighter(play)!, { life: 1, fightEnd: 0, busyUntil: 0 });
+  expect(snatch()).toMatchObject({ record: { winSide: 0 } });
+  await skip(play);
+  await play.until(() => !!play.find('WildBossRebornView'), 'he lies there again');
+  await play.tap('WildBossRebornView/立即复活', 1);
+  expect([fighter(play)!.reviveTimes, play.text('WildBossRebornView')]).toEqual([
+    1,
+    expect.stringContaining('x40'),
+  ]);
+  expect(play.views().at(-1)).not.toBe('WildBossRebornView');
+});
+
+test('a boss that falls during a challenge rewards him afterwards, and nobody comes back to it', async () => {
+  const play = await openList();
+  await goIn(play);
+  boss(play).life = 1000;
+  const before = [ItemIdWildBossFirst, ItemIdWildBossRank].map(id => playerData.bag.getAmount(id));
+  expect(before).toEqual([3, 5]);
+  await play.tap(`${room}/挑战`, 1);
+  await play.until(() => !!fight(), 'he fights', 40);
+  expect([boss(play).backAt > 0, play.find('wildBossAwardView')]).toEqual([true, undefined]);
+  await play.until(() => !!play.find('wildBossAwardView'), 'the rewards show', 60);
+  expect(fight()).toBeUndefined();
+  expect(play.text('wildBossAwardView')).toContain('您对BOSS造成最后一击');
+  expect([ItemIdWildBossFirst, ItemIdWildBossRank].map(id => playerData.bag.getAmount(id))).toEqual([2, 4]);
+  // The cells have their places.
+  await play.run(1);
+  await play.tap('wildBossAwardView/收下', 1);
+  expect([play.find(room), playerData.wildBossData.isInBossMap]).toEqual([undefined, false]);
+  await play.tap('hub/挑战', 0.5);
+  expect([play.find(room), play.text(viewManage.tipsNode)]).toEqual([
+    undefined,
+    expect.stringContaining('BOSS复活中'),
+  ]);
+  expectAgreement(play);
+});
+
+test('he comes back to a boss after the game was closed there, and hears of those that he follows', async () => {
+  const play = await openList();
+  await play.tap('hub/复活提醒', 0.5);
+  expect(play.player.wildBoss?.follows).toEqual({ [BOSS]: 0 });
+  await goIn(play);
+  await play.reload();
+  await play.until(() => !!play.find('confirmwindow'), 'it asks whether he wants to go back');
+  await play.tap('confirmwindow/返回战场', 1);
+  await play.until(() => !!play.find(room), 'he is there again');
+  await play.tap(`${room}/back`, 0.5);
+  await play.tap('确定', 1);
+
+  play.clock.advance(3600 * 1000);
+  await play.until(() => boss(play).backAt > 0, 'it has fallen without him', 3600);
+  while (play.player.wildBoss!.follows[BOSS] === 0) await play.run(5);
+  play.clock.advance((boss(play).backAt - play.server.now + 15) * 1000);
+  await play.until(() => play.text('reminders').includes('裂颚酋长'), 'he is reminded', 60);
+  await play.run(1);
+  await play.tap('reminders/前往击败', 1);
+  await play.until(() => !!play.find('hub'), 'the bosses show');
+  expect(play.text('reminders')).toBe('');
+});
+
+test('before their day has come, the bosses show behind a countdown', async () => {
+  const play = await startPlay();
+  expect(play.find('wildBossBtn')).toBeUndefined();
+  play.player.info.level = 31;
+  await play.reload();
+  await play.tap('wildBossBtn', 1);
+  await play.until(() => play.text('hub').includes('BOSS来袭倒计时:'), 'he learns when');
+  expect(play.find('hub/个人首领')).toBeUndefined();
+  play.clock.advance(DAY * 1000);
+  await play.until(() => !play.text('hub').includes('倒计时'), 'their day has come', 30);
+});
