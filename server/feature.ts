@@ -211,6 +211,10 @@ export interface Feature {
   teamChanged?(team: Team, world: World): void;
   /** Why the player cannot come to a team, as an error code; nothing for teams of other kinds. */
   joinFault?(player: Player, team: Team, world: World): number | undefined;
+  /** A townsman leads a team with players in it. True for modes where nobody has to be ready: the feature has seen to it. */
+  leadsTeam?(team: Team, world: World): boolean;
+  /** Cards that a player may only post if they are true, by their `ChatMsgType`. */
+  provesCard?: Readonly<Record<number, (player: Player, card: object) => boolean>>;
   /** Rankings of an area, and of all that meet in events across servers. */
   ranks?: { [List in ToplistType]?: RankedBy };
   /** Lists across servers that are ordered otherwise, by their `rankType`. */

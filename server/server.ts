@@ -22,6 +22,7 @@ import { type Player, Players } from './players';
 import { Random } from './random';
 import { memory, type Storage } from './storage';
 import { advance, beginTasks, reachedBy } from './tasks';
+import { nextTime } from './time-of-day';
 import { type Timer, Timers } from './timers';
 
 const LOGIN = 'connector.loginHandler.login';
@@ -43,6 +44,8 @@ interface ServerOptions {
   /** The same seed and the same requests give the same game. */
   seed?: number;
   clock?: ServerClock;
+  /** What the clock shows at the start, such as "saturday 19:55"; it goes on from there, also after the next start. */
+  at?: string;
   storage?: Storage;
   features?: readonly Feature[];
   hasPlatform?: boolean;
@@ -70,6 +73,8 @@ export class GameServer implements World {
 
   #storage: Storage;
   #firstStart: number;
+  /** Milliseconds before the machine's clock: since somebody wanted to see an evening. It never goes back. */
+  #ahead: number;
   #sessions = new Set<Session>();
   #services = new Map<string, Pick<Service, 'answer'> & { needs?: FunctionOpenId | null }>();
   #stopSaving: (() => void) | undefined;
@@ -81,9 +86,14 @@ export class GameServer implements World {
   #isClosed = false;
 
   constructor(options: ServerOptions = {}) {
-    const { seed = 1, clock = systemClock, storage = memory, features = allFeatures } = options;
+    const { seed = 1, clock: machine = systemClock, storage = memory, features = allFeatures, at } = options;
     this.hasPlatform = options.hasPlatform ?? false;
     this.random = new Random(seed);
+    this.#storage = storage;
+    const saved = storage.load();
+    this.#ahead = saved?.ahead ?? 0;
+    const clock = { ...machine, now: () => machine.now() + this.#ahead };
+    if (at) this.#ahead += nextTime(at, clock.now() / 1000) * 1000 - clock.now();
     this.clock = clock;
     this.features = features;
     for (const { services = [], needs, otherNeeds = {} } of features) {
@@ -95,8 +105,6 @@ export class GameServer implements World {
         });
       }
     }
-    this.#storage = storage;
-    const saved = storage.load();
     this.#firstStart = saved?.firstStart ?? this.now;
     this.areas = areas(this.#firstStart);
     this.accounts = new Accounts(saved?.accounts, options.passwordCost);
@@ -112,6 +120,7 @@ export class GameServer implements World {
     });
     for (const player of this.players.all) this.#catchUp(player);
     this.#guard('residents', () => this.#residents.newDay());
+    if (at) this.saveSoon();
   }
 
   /** Others look at players who have not been there since a feature came. For them it is still when they left. */
@@ -310,6 +319,7 @@ export class GameServer implements World {
     if (this.#storage !== memory) this.#residents.keepChanges();
     this.#storage.save({
       firstStart: this.#firstStart,
+      ahead: this.#ahead,
       accounts: this.accounts.list,
       players: this.players.all,
       shared: this.shared,

@@ -7,6 +7,8 @@ import type { Waiting } from './timers';
 interface Saved {
   /** Server seconds; the areas count their days from it. */
   firstStart: number;
+  /** Milliseconds that the server's clock is before that of the machine. */
+  ahead?: number;
   accounts: Account[];
   players: Player[];
   /** What players have together. */

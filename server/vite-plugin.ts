@@ -13,6 +13,8 @@ const WEB_PATHS = ['/web_server', '/3001'];
 export function gameServerPlugin({ path = SAVED } = {}): Plugin {
   let running: Promise<Attachment | undefined> = Promise.resolve(undefined);
   let files = new Set<string>();
+  /** Only for the first start: later ones go on from there. */
+  let at = process.env.AT;
 
   const start = async (before: Attachment | undefined) => {
     const entry = `${import.meta.dirname}/connection/attach.ts`;
@@ -21,7 +23,9 @@ export function gameServerPlugin({ path = SAVED } = {}): Plugin {
     });
     files = new Set(dependencies.map(file => resolve(file)));
     before?.close();
-    return module.startAttached(path);
+    const attachment = module.startAttached(path, at);
+    at = undefined;
+    return attachment;
   };
 
   /** The page is served once the game's servers stand: the first visitor must not wait for them in vain. */

@@ -7,7 +7,6 @@
  *
  *     declare module '#features/guild/state/guild-data' { interface GuildData { getGvgRed?(): Promise<boolean> } }
  */
-import type { SeasonInfo } from '#features/guild/state/gvg-season';
 import type { ItemChange } from '#messages/records/item-change';
 
 type Check = () => boolean;
@@ -29,9 +28,8 @@ declare module '#state/player-data' {
       getRed: Check;
     };
 
-    // The manor and its games
+    // The games of the park
 
-    pratice?: { goHomeById(isOwn: boolean): void; getRed: Check };
     fishingData?: {
       redPoint: { rpAll: boolean };
       isAutoFishing: boolean;
@@ -49,7 +47,6 @@ declare module '#state/player-data' {
         evType: number;
       }): void;
     };
-    minigameBirdData?: ParkGame;
     minigameCardData?: ParkGame & {
       /** Of the last face sent, in server seconds. */
       chatCdTime: number;
@@ -78,26 +75,5 @@ declare module '#state/sys-data' {
       txtWeightUnit(weight: number): string;
     };
     sysMachineViktor?: { getShopIdByDay(group: number, areaDay: number): readonly number[] };
-    sysCrossGVG?: {
-      crossGVGMainConfg: { registrationRequirements: readonly [guildLevel: number, members: number] };
-    };
-  }
-}
-
-declare module '#startup/game-api' {
-  interface GameApi {
-    gvgApi?: {
-      /** Null when there is none. */
-      getGvgInfo(showsError?: boolean): Promise<SeasonInfo | null>;
-      closeGvgView: Ask;
-    };
-    praticeApi?: {
-      /** Who practises at a mount of somebody. */
-      onReqPratisePosInfo(
-        mountUid: number,
-        mountId: number,
-        done: (result: { code: number; data?: { errorCode?: number; info?: unknown } }) => void,
-      ): void;
-    };
   }
 }

@@ -98,6 +98,7 @@ declare module '#state/ports' {
     'view/bag/bag_view': import('./features/bag/bag-view').BagView;
     'view/battle/skill_cd': import('./battle/ui/skill-cd').SkillCD;
     'view/battleFail': import('./features/stages/results/battle-fail-view').BattleFailView;
+    'view/bird/bird_game_scene': import('./features/bird-game/bird-game-scene').BirdGameScene;
     'view/box_level/box_level_view': import('./features/box-level/equip-box-lv').EquipBoxLv;
     'view/buyoutGiftView': import('./features/shop-offers/buyout-gift-view').BuyoutGiftView;
     'view/careerEvolve': import('./features/role/career/career-evolve').CareerEvolve;
@@ -216,6 +217,9 @@ declare module '#state/ports' {
     'view/guild_modify_flag': import('./features/guild/hall/guild-modify-flag').GuildModifyFlagView;
     'view/guild_modify_notice': import('./features/guild/hall/guild-modify-notice').GuildModifyNotice;
     'view/guild_view': import('./features/guild/guild-view').GuildView;
+    'view/gvgCityWallView': import('./features/guild-map/cities/gvg-city-wall-view').GvgCityWallView;
+    'view/gvgMainView': import('./features/guild-map/screen/gvg-main-view').GvgMainView;
+    'view/gvgMapCityWallView': import('./features/guild-map/cities/gvg-city-wall-info-view').GvgObjectInfoView;
     'view/halo/halo_main': import('./features/halos/screen/halo-main-view').HaloMainView;
     'view/haloTipsMainView': import('./features/halos/others/halo-tips-main-view').HaloTipsMainView;
     'view/haloUpgradeSuccess': import('./features/halos/screen/halo-upgrade-success').HaloUpgradeSuccess;
@@ -282,6 +286,10 @@ declare module '#state/ports' {
     'view/matchServer': import('./ui/start/match-server').MatchServer;
     'view/mine/mine_view': import('./features/mine/park-mine-view').ParkMineView;
     'view/mineBoxView': import('./features/mine/mine-box-view').MineBoxView;
+    'view/minigame/card_over_view': import('./features/minigames/card-over-view').CardOverView;
+    'view/minigameBirdSelect': import('./features/bird-game/bird-select').BirdSelect;
+    'view/minigameBirdTask': import('./features/minigames/minigame-task-view').MinigameTaskView;
+    'view/minigameRank': import('./features/minigames/minigame-rank').MinigameRank;
     'view/occupationPVPReport': import('./features/tournament/screen/reports').OccupationPVPReportView;
     'view/onlineRewardView': import('./features/online-rewards/online-reward-view').OnlineRewardView;
     'view/outboardView': import('./features/stages/main-line/idle/outboard-view').OutboardView;
@@ -306,6 +314,15 @@ declare module '#state/ports' {
     'view/playerDuelResult': import('./features/players/player-duel-result').PlayerDuelResult;
     'view/playerPetInfo': import('./features/players/player-pet-info').PlayerPetInfo;
     'view/playerSkillInfo': import('./features/players/player-skill-info').PlayerSkillInfo;
+    'view/practice/array_view': import('./features/practice/room/pratice-zhen-view').PraticeZhenView;
+    'view/practice/dress_view': import('./features/practice/decorations/pratice-dress-view').PraticeDressView;
+    'view/practice/log_view': import('./features/practice/lists/pratice-log-view').PraticeLogView;
+    'view/practice/manager_view': import('./features/practice/room/pratice-manager-view').PraticeManagerView;
+    'view/practice/rooms_view': import('./features/practice/lists/pratice-room-list').PraticeRoomList;
+    'view/practice/shop_view': import('./features/practice/shop/pratice-shop-view').PraticeShopView;
+    'view/practiceView': import('./features/practice/room/pratice-view').PraticeView;
+    'view/praticeCostView': import('./features/practice/room/pratice-cost-view').PraticeCostView;
+    'view/praticeIncomeView': import('./features/practice/income/pratice-incom-view').PraticeIncomView;
     'view/previewTalent': import('./features/role/talent/talent-preview').TalentPreview;
     'view/privilegeCardView': import('./features/recharge/cards/privilege-card-view').PrivilegeCardView;
     'view/questView': import('./features/tasks/quest-view').QuestView;

@@ -9,7 +9,7 @@ import { assetFiles } from '../tools/asset-files.mjs';
 /** What the game is made of. Anybody may use these, and none of them can be taken out alone. */
 const foundations = new Set(
   [
-    'activities advanced-looks bag calendar chat copies drops equipment friends guide guild login mail payments pets',
+    'activities advanced-looks bag calendar chat copies drops equipment friends guide guild login mail minigames payments pets',
     'players prize-draws recharge role shop skills stages tasks teams test-login titles town wardrobe',
   ].flatMap(names => names.split(' ')),
 );
@@ -21,9 +21,10 @@ const stillKnown = new Set(['arena', 'guild-assist', 'mine', 'study', 'wild-boss
 const buildsOn: Readonly<Record<string, readonly string[]>> = {
   collection: ['summon'],
   'cross-arena': ['arena'],
+  'guild-war': ['artifacts'],
   manor: ['home-park'],
   mine: ['home-park', 'system-active'],
-  practice: ['home-park'],
+  practice: ['halos', 'home-park'],
   relics: ['summon'],
   'solo-boss': ['wild-boss'],
   statue: ['home-park'],

@@ -18,9 +18,9 @@ export interface Attachment {
   close(): void;
 }
 
-/** The game's servers as a part of an HTTP server on this machine. */
-export function startAttached(path: string): Attachment {
-  const game = new GameServer({ seed: Date.now(), storage: file(path) });
+/** The game's servers as a part of an HTTP server on this machine. `at` sets their clock, see `ServerOptions`. */
+export function startAttached(path: string, at?: string): Attachment {
+  const game = new GameServer({ seed: Date.now(), storage: file(path), at });
   const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST });
   sockets.on('connection', client => {
     const send = (data: Uint8Array) =>

@@ -123,6 +123,7 @@ function admit(world: World, team: Team): boolean {
 
 /** Only players can begin a fight: who is ready becomes the leader. */
 function guide(world: World, team: Team, leader: Player, player: Player): void {
+  if (world.features.some(feature => feature.leadsTeam?.(team, world))) return;
   const { isReady, since } = memberOf(team, player.id)!;
   const waited = world.now - Math.max(since, team.ledSince);
   if (isReady) {

@@ -22,6 +22,11 @@ export interface Member {
   isMirror?: boolean;
 }
 
+/** What modes keep with their teams; the members are told of it. Features add their own. */
+export interface TeamExtra {
+  copyLevel: number;
+}
+
 export interface Team {
   readonly id: number;
   readonly type: CommonTeamType;
@@ -33,7 +38,7 @@ export interface Team {
   /** 0: whoever applies is a member at once. */
   approval: number;
   /** What the mode keeps with the team; change it by `changeExtra`. */
-  extra: { copyLevel: number };
+  extra: TeamExtra;
   members: Member[];
   /** Ids of players. */
   applies: number[];

@@ -5,6 +5,7 @@ import type { Session } from '../connection/session';
 import { answerWeb } from '../connection/web-routes';
 import { HandClock } from '../hand-clock';
 import { GameServer } from '../server';
+import { nextTime } from '../time-of-day';
 
 /** Milliseconds on the way between device and server. */
 const LATENCY = 1;
@@ -17,9 +18,10 @@ export interface InProcess {
 }
 
 /** Server and client in one process: the same bytes as over a wire, and time by hand. */
-export function startServerInProcess(options: { seed?: number; start?: number } = {}): InProcess {
-  const clock = new HandClock(options.start);
-  const server = new GameServer({ seed: options.seed, clock: clock.server, passwordCost: 2 });
+export function startServerInProcess({ seed, at }: { seed?: number; at?: string } = {}): InProcess {
+  const clock = new HandClock();
+  if (at) clock.setServerTime(nextTime(at, clock.server.now() / 1000) * 1000);
+  const server = new GameServer({ seed, clock: clock.server, passwordCost: 2 });
   return { server, clock, network: networkTo(server, clock) };
 }
 

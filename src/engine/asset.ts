@@ -61,6 +61,8 @@ export class AudioClip extends Asset {
     /** Seconds. */
     readonly length: number,
     uuid?: string,
+    /** Seconds of the file before the sound begins. */
+    readonly start = 0,
   ) {
     super(name, uuid);
   }

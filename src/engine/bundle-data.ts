@@ -46,6 +46,8 @@ export interface AudioEntry {
   file: string;
   /** Seconds. */
   length: number;
+  /** Seconds of the file before the sound begins. */
+  start?: number;
 }
 
 /** The same in every build, so that pools and comparisons can rest on it. */

@@ -235,7 +235,8 @@ export class Bundle {
       case 'audio': {
         const sound = index.audio?.[path];
         if (!sound) throw this.#missing(kind, path);
-        return { asset: new AudioClip(path, `${this.name}/${sound.file}`, sound.length, uuid) };
+        const { file, length, start } = sound;
+        return { asset: new AudioClip(path, `${this.name}/${file}`, length, uuid, start) };
       }
       case 'model': {
         const data = await json<ModelData>(index.models);

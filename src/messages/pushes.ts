@@ -3,8 +3,10 @@ import { ChatRecord } from './records/chat';
 import { Collection } from './records/collection';
 import { Equip } from './records/equipment';
 import { FightRecord } from './records/fight-record';
+import { FishInfo, FishingProcess } from './records/fish';
 import { GuildInfo } from './records/guild';
 import { BargainHelp } from './records/guild-assist';
+import { MapCity, MapMarch, OwnMapGuild, ownTroop } from './records/guild-map';
 import { BagItem, ItemChange } from './records/item-change';
 import { KeyedCondition } from './records/player-info';
 import { PlayerShow } from './records/player-show';
@@ -111,10 +113,11 @@ export const pushes = {
   onCrossOccPvPEventPush: { event: string(1), round: uint32(2) },
   onWingBag: {},
   onWingSkin: {},
-  onGVGEventPush: {},
-  onGVGSelfUpdate: {},
-  onGVGCityUpdate: {},
-  onGVGGuildUpdate: {},
+  onGVGEventPush: MapMarch.fields,
+  // `pushType`: 1 after a won fight, 2 after a lost one.
+  onGVGSelfUpdate: { ...ownTroop, pushType: uint32(10), gongxun: uint32(11) },
+  onGVGCityUpdate: MapCity.fields,
+  onGVGGuildUpdate: OwnMapGuild.fields,
   onTeamOnCreate: teamNews,
   onTeamMemberEnter: { ...teamNews, memberInfo: record(3, PlayerShow) },
   onTeamMemberLogin: { ...teamNews, memberId: uint32(3) },
@@ -130,9 +133,10 @@ export const pushes = {
   onTeamOnRelease: teamNews,
   // `broadcastData` is a word or the JSON text of a chat record, by its `TeamBroadcastType`.
   onTeamBroadcast: { teamType: uint32(1), broadcastType: uint32(2), broadcastData: string(3) },
-  onFishingTeamPlayerFishing: {},
-  onFishingTeamPlayerPullFishing: {},
-  onFishingTeamEventTrigger: {},
+  onFishingTeamPlayerFishing: { process: record(1, FishingProcess) },
+  // Without a fish where nothing was caught.
+  onFishingTeamPlayerPullFishing: { process: record(1, FishingProcess), fishInfo: record(2, FishInfo) },
+  onFishingTeamEventTrigger: { playerId: uint32(1), eventId: uint32(2) },
   // `matchStatus` is 1 while the leader looks for further members; the list says who only comes to help.
   onTeamCopyMatchingStatus: { matchStatus: uint32(1), assistInfoList: list(2, AssistInfo) },
   // The round to be fought now, from 1, as the server has decided it.

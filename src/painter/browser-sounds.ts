@@ -59,10 +59,16 @@ export function browserSounds(addressOf: (source: string) => string): SoundOutpu
       };
       const run = () => {
         if (!buffer || isPaused || isOver) return;
-        player = new AudioBufferSourceNode(context, { buffer, loop });
+        const { start, length } = clip;
+        player = new AudioBufferSourceNode(context, {
+          buffer,
+          loop,
+          loopStart: start,
+          loopEnd: start + length,
+        });
         player.connect(loudness);
         player.onended = end;
-        player.start(0, played % buffer.duration);
+        player.start(0, start + (played % length));
         since = context.currentTime;
       };
       const halt = () => {

@@ -1,3 +1,4 @@
+import { CanvasTextMetrics } from 'pixi.js';
 import '#engine/components';
 import { application } from '#engine/application';
 import { AudioClip, SpriteFrame } from '#engine/asset';
@@ -15,6 +16,7 @@ import type { Visual } from '#engine/ui/visual';
 import { browserSounds } from '#painter/browser-sounds';
 import { browserSurface } from '#painter/browser-surface';
 import { startPainter } from '#painter/painter';
+import { canvasMeasurer } from '#painter/text-styles';
 
 /** Red and green above, blue and yellow below; 20 pixels for 10 design units. */
 function quarters(): HTMLCanvasElement {
@@ -239,4 +241,13 @@ export async function sounds(): Promise<Record<string, string[]>> {
   application.emit('show');
   await seconds(1);
   return { afterPause, away, afterwards: over };
+}
+
+/** Whether PixiJS measures on the same canvas as before after so many different texts. */
+export function keepsCanvasAfter(texts: number): boolean {
+  const measurer = canvasMeasurer();
+  const before = CanvasTextMetrics._canvas;
+  const { style } = new Label();
+  for (let i = 0; i < texts; i++) measurer.width(`${i}`, style);
+  return CanvasTextMetrics._canvas === before;
 }

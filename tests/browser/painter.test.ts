@@ -178,3 +178,9 @@ test('plays sounds to their end, but not while they are paused or the player is 
     afterwards: ['whole', 'paused'],
   });
 });
+
+test('canvases that have measured many texts go: the browser keeps each of them as long', async () => {
+  const { run } = await pages.open();
+  expect(await run(SCENES, 'keepsCanvasAfter', 5000)).toBe(true);
+  expect(await run(SCENES, 'keepsCanvasAfter', 20_000)).toBe(false);
+});

@@ -40,6 +40,8 @@ const FRAME = 1 / 30;
 export interface PlayOptions {
   /** The same seed and the same taps give the same game. */
   seed?: number;
+  /** The server's time at the start, such as "saturday 19:55". */
+  at?: string;
   /** What goes wrong from the start on; more can be planned at `play.server.faults`. */
   faults?: readonly [place: Place, fault: Fault, times?: number][];
   /** Files of bundles that cannot be had. */
@@ -65,7 +67,8 @@ export class Play {
   missing: RegExp | undefined;
   slow: RegExp | undefined;
 
-  constructor({ seed = 1, faults = [], missing, slow, errors, query = {}, size = [750, 1334] }: PlayOptions) {
+  constructor(options: PlayOptions) {
+    const { seed = 1, at, faults = [], missing, slow, errors, query = {}, size = [750, 1334] } = options;
     this.missing = missing;
     this.slow = slow;
     // Whoever still waits for a file would wait on in the next test.
@@ -74,7 +77,7 @@ export class Play {
     });
     this.#query = query;
     this.#errors = new ErrorLog(errors);
-    this.#process = startServerInProcess({ seed });
+    this.#process = startServerInProcess({ seed, at });
     for (const fault of faults) this.server.faults.plan(...fault);
     const { clock, network } = this.#process;
     useDevice({ memory: this.#memory, network, query: this.#query });

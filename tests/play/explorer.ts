@@ -58,8 +58,7 @@ function findIn(view: Node, { nodes, text }: Place): Node | undefined {
 export const nameOf = ({ view, nodes, question }: Place): string =>
   `${view}${question}: ${nodes.map(([name]) => name).join('/')}`;
 
-/** So many of a kind are tried, if they look different: one may open a chest, the next one wears a piece. */
-const OF_A_KIND = 3;
+/** So many tabs of a row are tried, if they look different. */
 const TABS = 9;
 
 /** All texts and pictures of a view that show. Clocks go on, so they are all alike. */
@@ -83,6 +82,8 @@ export class Explorer {
 
   constructor(
     readonly play: Play,
+    /** So many buttons of a kind are tried: one may open a chest, the next one wears a piece. */
+    readonly ofAKind: number,
     readonly tapping: () => void,
     /** Looks at what a tap has done. The view was reached on this way; afterwards it is opened anew. */
     readonly tapped: (button: Place, way: Way) => Promise<void>,
@@ -126,7 +127,7 @@ export class Explorer {
     if (!node) return false;
     this.tapping();
     try {
-      await this.play.tap(node, 0.3);
+      await this.play.tap(node);
     } catch {
       return false; // Something lies over it.
     }
@@ -161,7 +162,7 @@ export class Explorer {
     const name = nameOf(button);
     const tapped = this.#known.get(name) ?? new Set();
     this.#known.set(name, tapped);
-    return !tapped.has(button.text) && tapped.size < (/tab|toggle|entry/i.test(name) ? TABS : OF_A_KIND);
+    return !tapped.has(button.text) && tapped.size < (/tab|toggle|entry/i.test(name) ? TABS : this.ofAKind);
   }
 
   #buttons(): Place[] {

@@ -1,9 +1,9 @@
 import { appendFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { openActivity } from '#features/activities/screen/activity-enter-item';
+import { useHandler } from '#features/bag/item-use';
 import type { RouteName } from '#messages/routes';
 import { giveAll } from '#server/items';
-import type { Player } from '#server/players';
 import { Random } from '#server/random';
 import { tables } from '#server/tables';
 import { playerData } from '#state/player-data';
@@ -18,21 +18,20 @@ import { unlockAll } from './unlock';
 //
 //     WAYS=翅膀,1400001 npx vitest run tests/play/lost-answers
 //
-// looks only behind some functions and activities, named by their numbers or names.
+// looks only behind some functions and activities, named by their numbers or names. With `THOROUGH=3`, so many buttons of
+// a kind are tried, which takes some minutes.
 
-const log = (line: string) => appendFileSync(process.env.LOST_OUT ?? '/tmp/h/lost.txt', `${line}\n`);
+const log = (line: string) => process.env.LOST_OUT && appendFileSync(process.env.LOST_OUT, `${line}\n`);
 
 interface State {
   player: string;
   shared: string;
+  device: ReadonlyMap<string, unknown>;
 }
-
-/** What only time changes. */
-const thingsOf = ({ loginTime, leftTime, ...things }: Player): string => JSON.stringify(things);
 
 /** They only ask, though the server may settle something on that occasion. */
 const QUESTIONS =
-  /(Info|List|Toplist|Detail|Show|Log|Refresh|RedPoint|Record|enterArea|checkGuajiReward|getPrivateChat|guideSetData)$/;
+  /(Info|List|Toplist|Detail|Show|Log|Refresh|RedPoint|Record|enterArea|checkGuajiReward|getPrivateChat|guideSetData|getTotalAttr|killMonster|passStage|passBoss|useBox)$/;
 
 /** Lines that others say meanwhile. */
 const RESTLESS = /\/(scrollViewChat|homeMapView)\//;
@@ -50,41 +49,38 @@ function differences(shown: readonly string[], right: readonly string[]): string
 class Loser {
   readonly faults: string[] = [];
   readonly explorer: Explorer;
-  /** What has been done since the last look, and how all was before. */
-  #done: RouteName[] = [];
+  /** What the last tap has asked for, and how all was before. */
+  #asked: RouteName[] = [];
   #before: State | undefined;
 
   constructor(readonly play: Play) {
     this.explorer = new Explorer(
       play,
+      Number(process.env.THOROUGH ?? 1),
       () => this.#begin(),
       (button, way) => this.#look(button, way),
     );
     const { server } = play;
     const answer = server.answer.bind(server);
     server.answer = (session, route, body) => {
-      const { player } = session;
-      if (!player || QUESTIONS.test(route)) return answer(session, route, body);
-      const [things, state] = [thingsOf(player), this.#state(player)];
+      if (!session.player || QUESTIONS.test(route)) return answer(session, route, body);
+      this.#before ??= this.#state();
       const reply = answer(session, route, body);
-      if (thingsOf(player) !== things && !('errorCode' in reply && reply.errorCode)) {
-        this.#done.push(route);
-        this.#before ??= state;
-      }
+      if (!('errorCode' in reply && reply.errorCode)) this.#asked.push(route);
       return reply;
     };
   }
 
   /** The same tap has the same luck. */
   #begin(): void {
-    this.#done = [];
+    this.#asked = [];
     this.#before = undefined;
     Object.assign(this.play.server, { random: new Random(1) });
   }
 
   async #look(button: Place, way: Way): Promise<void> {
-    const [route, before] = [this.#done[0], this.#before];
-    if (!route || !before) return;
+    const [[route], before] = [this.#asked, this.#before];
+    if (!route || !before || this.#state().player === before.player) return;
     const arrived = this.#pictureOf(button);
     const isDone = await this.#repeat(button, way, before, route);
     if (!isDone) {
@@ -102,10 +98,11 @@ class Loser {
     }
     const shown = this.#pictureOf(button);
     if (shown && !arrived) {
-      const { items } = this.play.player;
-      const owned = JSON.stringify(items);
+      const owned = { ...this.play.player.items };
       await this.explorer.tap(button);
-      if (JSON.stringify(items) !== owned) tell('it goes on asking, and the next tap pays again');
+      const { items } = this.play.player;
+      if (Object.keys(owned).some(id => (items[Number(id)] ?? 0) < owned[Number(id)]!))
+        tell('it goes on asking, and the next tap pays again');
     } else if (shown && arrived && differences(shown, arrived).length > 0) {
       const wrong = await this.#compare(shown, button, way, before);
       if (wrong.length > 0) tell(`\n    ${wrong.slice(0, 8).join('\n    ')}`);
@@ -122,7 +119,7 @@ class Loser {
     // Until the request has given up and the state has come anew.
     if (lost) await this.play.run(4);
     this.play.server.faults.clear();
-    return isTapped && (!lost || this.#done.includes(lost));
+    return isTapped && (!lost || this.#asked.includes(lost));
   }
 
   /** With how the view looks when it is opened anew, and when the answer has arrived. */
@@ -146,12 +143,18 @@ class Loser {
     return node && pictureOf(node);
   }
 
-  #state = (player: Player): State => ({
-    player: JSON.stringify(player),
-    shared: JSON.stringify(this.play.server.shared),
-  });
+  #state(): State {
+    const { player, server, memory } = this.play;
+    return {
+      player: JSON.stringify(player),
+      shared: JSON.stringify(server.shared),
+      device: new Map(memory),
+    };
+  }
 
-  async #restore({ player, shared }: State): Promise<void> {
+  async #restore({ player, shared, device }: State): Promise<void> {
+    this.play.memory.clear();
+    for (const [key, text] of device) this.play.memory.set(key, text);
     for (const [holder, text] of [
       [this.play.player, player],
       [this.play.server.shared, shared],
@@ -172,7 +175,7 @@ async function startRich(): Promise<Play> {
   player.info.level = 60;
   for (const { id } of tables.itemRef) {
     const isUnique = giveAll(player, [[id, 2]]).some(({ primaryKey }) => primaryKey);
-    if (!isUnique) giveAll(player, [[id, 60]]);
+    if (!isUnique) giveAll(player, [[id, 5000]]);
   }
   await play.reload();
   return play;
@@ -186,6 +189,12 @@ test('after a lost answer each view shows what is true, and the next tap does no
     ways[`${refId} ${name}`] = { open: () => sysData.sysFuncOpen.goHome(refId), taps: [] };
   for (const actId of playerData.activityData.activityMap.keys())
     ways[`activity ${actId}`] = { open: () => openActivity(actId), taps: [] };
+  // One item of each type that is used in a window.
+  const types = new Map(tables.itemRef.map(({ id, type }) => [type, id]));
+  for (const [type, itemId] of types) {
+    const use = useHandler({ itemId, amount: 1 });
+    if (use) ways[`item of type ${type}`] = { open: use, taps: [] };
+  }
 
   const wanted = process.env.WAYS?.split(',');
   const started = Date.now();
@@ -197,6 +206,7 @@ test('after a lost answer each view shows what is true, and the next tap does no
     await loser.explorer.explore(way);
   }
   log(`done ${(Date.now() - started) / 1000} s`);
-  for (const error of new Set(play.errors.filter(error => error.includes('\n    at ')))) log(`ERROR ${error}`);
+  for (const error of new Set(play.errors.filter(error => error.includes('\n    at '))))
+    log(`ERROR ${error}`);
   expect(loser.faults).toEqual([]);
 }, 3_600_000);

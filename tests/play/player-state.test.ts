@@ -9,6 +9,7 @@ import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
 import { dropGold, getSecond } from '#state/utils';
+import { MapFigure } from '#ui/walk/map-figure';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 import { whatIsThere } from './what-is-there';
@@ -85,14 +86,12 @@ test('with a new connection client and server tell each other what the old one l
 test('fifty restarts leave nothing behind', async () => {
   const play = await startPlay();
   const before: WeakRef<object>[] = [];
+  const isWalking = () => game.scene.getComponentsInChildren(MapFigure).some(figure => figure.isWalking);
   const state = async () => {
     await play.run(1);
-    return {
-      ...whatIsThere(),
-      assets: resources.size,
-      uses: resources.uses,
-      waiting: play.clock.waiting,
-    };
+    // Requests of earlier logins wait for their time-out, and now and then somebody in the town takes a few steps.
+    await play.until(() => play.clock.waiting === 1 && !isWalking(), 'nothing but the heartbeat waits');
+    return { ...whatIsThere(), assets: resources.size, uses: resources.uses };
   };
   await play.reload();
   const first = await state();

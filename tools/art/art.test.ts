@@ -6,7 +6,7 @@ import { resolveIcon } from './icons';
 import { kit } from './kit';
 import { loadModels, loadSpines, modelPictures } from './models';
 import { pack } from './pack';
-import { renderSounds } from './sounds';
+import { renderEffects, renderLoops } from './sounds';
 
 test.each([
   ['emoji/foxx', 'emoji/fox'],
@@ -94,17 +94,18 @@ test('soul sprites have the clips of a fight and looks of their own', () => {
 });
 
 test('sounds are not too loud, do not click, and music closes its loop', () => {
-  for (const [name, { wav }] of Object.entries(renderSounds())) {
-    const samples = Array.from(
-      { length: (wav.length - 44) / 2 },
-      (_, i) => wav.readInt16LE(44 + 2 * i) / 32768,
-    );
-    const steps = samples.map((value, i) => Math.abs(value - samples.at(i - 1)!));
-    expect(Math.max(...samples.slice(0, 1e5).map(Math.abs)), name).toBeLessThan(0.8);
-    if (name.includes('music')) {
+  const loops = renderLoops();
+  for (const [name, samples] of Object.entries({ ...renderEffects(), ...loops })) {
+    expect(
+      samples.slice(0, 1e5).reduce((most, value) => Math.max(most, Math.abs(value)), 0),
+      name,
+    ).toBeLessThan(0.8);
+    if (name in loops) {
       // From the last sample to the first it goes on as it does everywhere.
-      const largest = steps.slice(1).reduce((most, step) => Math.max(most, step), 0);
-      expect(steps[0], name).toBeLessThan(largest / 2);
+      const step = (i: number) => Math.abs(samples[i]! - samples.at(i - 1)!);
+      let largest = 0;
+      for (let i = 1; i < samples.length; i++) largest = Math.max(largest, step(i));
+      expect(step(0), name).toBeLessThan(largest / 2);
     } else {
       expect(Math.abs(samples[0]!), name).toBeLessThan(0.01);
       expect(Math.abs(samples.at(-1)!), name).toBeLessThan(0.01);

@@ -1,31 +1,17 @@
-import { createHash } from 'node:crypto';
-import {
-  existsSync,
-  mkdirSync,
-  readdirSync,
-  readFileSync,
-  renameSync,
-  rmSync,
-  statSync,
-  utimesSync,
-  writeFileSync,
-} from 'node:fs';
 import { renderAsync } from '@resvg/resvg-js';
 import type { AtlasData, FrameEntry } from '#engine/bundle-data';
 import { resolveIcon } from './icons';
+import { kept } from './kept';
 import { pack } from './pack';
 import { indexed } from './palette';
 import type { Picture } from './picture';
 import { type Bitmap, encodePng } from './png';
 
-interface Pages {
-  atlases: AtlasData[];
-  /** By the names that `atlases` give them. */
-  images: Record<string, Buffer>;
-}
-
-export interface BuiltAtlases extends Pages {
+export interface BuiltAtlases {
   bundle: string;
+  atlases: AtlasData[];
+  /** The pages by the names that `atlases` give them. */
+  images: Record<string, Buffer>;
 }
 
 const side = 2048;
@@ -38,14 +24,9 @@ const FEW = 20;
  */
 const edge = 4;
 
-const here = import.meta.dirname;
-const cache = `${here}/../../node_modules/.cache/art`;
-/** Milliseconds after which sheets go that nobody has asked for. */
-const LIFETIME = 3 * 24 * 3600_000;
-
-/** The code that turns SVG into pages is part of what they are made of. */
-const maker = () =>
-  ['atlas', 'pack', 'palette', 'png'].map(name => readFileSync(`${here}/${name}.ts`, 'utf8'));
+/** The code that turns SVG into pages. */
+const CODE = ['atlas', 'pack', 'palette', 'png'];
+const INDEX = 'atlases.json';
 
 interface Drawing {
   name: string;
@@ -122,7 +103,7 @@ async function layOut(drawings: Drawing[]): Promise<Page[]> {
  * Many icons lie on pages of their own, which 256 colours make less than half as large; all else needs its colours
  * exactly.
  */
-async function build(sheet: string, drawings: Drawing[]): Promise<Pages> {
+async function build(sheet: string, drawings: Drawing[]): Promise<Record<string, Buffer>> {
   const images: Record<string, Buffer> = {};
   const atlases: AtlasData[] = [];
   const icons = drawings.filter(({ name }) => /^(emoji|big|part)\//.test(name));
@@ -136,34 +117,7 @@ async function build(sheet: string, drawings: Drawing[]): Promise<Pages> {
       atlases.push({ image, scale, frames });
     }
   }
-  return { atlases, images };
-}
-
-/** What was drawn before of the same pictures. */
-function readCache(folder: string): Pages | undefined {
-  if (!existsSync(folder)) return undefined;
-  const now = new Date();
-  utimesSync(folder, now, now);
-  const atlases: AtlasData[] = JSON.parse(readFileSync(`${folder}/atlases.json`, 'utf8'));
-  const images = atlases.map(({ image }) => [image, readFileSync(`${folder}/${image}`)]);
-  return { atlases, images: Object.fromEntries(images) };
-}
-
-function writeCache(folder: string, { atlases, images }: Pages): void {
-  const fresh = `${folder}.${process.pid}`;
-  mkdirSync(fresh, { recursive: true });
-  for (const [image, png] of Object.entries(images)) writeFileSync(`${fresh}/${image}`, png);
-  writeFileSync(`${fresh}/atlases.json`, JSON.stringify(atlases));
-  // Another process may have been faster.
-  if (existsSync(folder)) rmSync(fresh, { recursive: true });
-  else renameSync(fresh, folder);
-}
-
-function clearCache(): void {
-  for (const name of readdirSync(cache)) {
-    const { mtimeMs } = statSync(`${cache}/${name}`, { throwIfNoEntry: false }) ?? { mtimeMs: 0 };
-    if (Date.now() - mtimeMs > LIFETIME) rmSync(`${cache}/${name}`, { recursive: true, force: true });
-  }
+  return { ...images, [INDEX]: Buffer.from(JSON.stringify(atlases)) };
 }
 
 interface Wanted {
@@ -174,26 +128,17 @@ interface Wanted {
 
 /** Draws the pictures of each sheet on as few pages as they need. The same names always give the same bytes. */
 export async function buildAtlases(bundles: Wanted[]): Promise<BuiltAtlases[]> {
-  const code = maker();
   const built: BuiltAtlases[] = [];
   for (const { bundle, sheets } of bundles) {
     const all: BuiltAtlases = { bundle, atlases: [], images: {} };
     for (const [sheet, names] of Object.entries(sheets)) {
       const drawings = resolveAll(names);
       const content = drawings.map(({ name, svg, picture: { slice } }) => [name, svg, slice]);
-      const key = createHash('sha256')
-        .update(JSON.stringify([code, sheet, content]))
-        .digest('hex');
-      let pages = readCache(`${cache}/${key}`);
-      if (!pages) {
-        pages = await build(sheet, drawings);
-        writeCache(`${cache}/${key}`, pages);
-      }
-      all.atlases.push(...pages.atlases);
-      Object.assign(all.images, pages.images);
+      const { [INDEX]: index, ...images } = await kept(CODE, [sheet, content], () => build(sheet, drawings));
+      all.atlases.push(...JSON.parse(index!.toString()));
+      Object.assign(all.images, images);
     }
     built.push(all);
   }
-  clearCache();
   return built;
 }

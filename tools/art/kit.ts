@@ -32,11 +32,13 @@ import { land } from './land';
 import { mine } from './mine';
 import { park } from './park';
 import type { Picture } from './picture';
+import { pondArt } from './pond';
 import { practice } from './practice';
 import { props } from './props';
 import { scenes } from './scenes';
 import { fillBox, frame, inset, path, radial, raised, stroke } from './shapes';
 import { siegeArt } from './siege';
+import { smallGames } from './small-games';
 import { talk } from './talk';
 import { war } from './war';
 
@@ -326,7 +328,9 @@ export const kit: ReadonlyMap<string, Picture> = new Map([
     ...mine,
     ...practice,
     ...park,
+    ...pondArt,
     ...siegeArt,
+    ...smallGames,
     ...war,
   }),
 ]);

@@ -37,8 +37,8 @@ const siege: Picture = {
   height: 800,
   density: 1.2,
   body: [
-    tree('deciduous-tree', 40, 104, 118) + tree('evergreen-tree', 116, 42, 84),
-    tree('deciduous-tree', 714, 92, 124) + tree('evergreen-tree', 636, 40, 78),
+    tree('deciduous-tree', 40, 122, 118) + tree('evergreen-tree', 116, 82, 80),
+    tree('deciduous-tree', 714, 124, 124) + tree('evergreen-tree', 636, 78, 76),
     oval(X, Y + 20, 356, 374, '#3f8a36', 'fill-opacity=".5"'),
     oval(X, Y + 12, 352, 370, OUTLINE),
     oval(X, Y + 8, 346, 364, '#c08a4c'),

@@ -1,12 +1,17 @@
 import { readFileSync } from 'node:fs';
+import { Mp3Encoder } from '@breezystack/lamejs';
+import { kept } from './kept';
 import { addTone, level, pitchOf, renderTones, type Tone } from './synth';
 
-/** Turns the lists in assets/sounds into WAV files. */
+/** Turns the lists in assets/sounds into files: WAV for short effects, MP3 for music, which it makes five times smaller. */
 
 export interface Sound {
-  wav: Buffer;
+  file: Buffer;
+  ending: '.wav' | '.mp3';
   /** Seconds. */
   length: number;
+  /** Seconds of the file before it begins. */
+  start?: number;
 }
 
 interface Effect {
@@ -43,12 +48,20 @@ const folder = `${import.meta.dirname}/../../assets/sounds`;
 
 const rate = 22050;
 
-/** Music has no high tones and is long: half the samples are enough. */
-const musicRate = 11025;
+/** Kilobits a second of music, which has no high tones. */
+const kilobits = 32;
+
+/**
+ * MP3 decoders put up to a twentieth of a second before the music; some take it away again. So loops begin a little later,
+ * and their file goes on for as long after the end.
+ */
+const lead = 0.06;
 
 const read = <T>(name: string): T => JSON.parse(readFileSync(`${folder}/${name}.json`, 'utf8'));
 
-function toWav(samples: Float32Array, samplesPerSecond: number): Sound {
+const sixteenBits = (samples: Float32Array) => Int16Array.from(samples, value => Math.round(value * 32767));
+
+function toWav(samples: Float32Array): Buffer {
   const bytes = samples.length * 2;
   const wav = Buffer.alloc(44 + bytes);
   wav.write('RIFF', 0, 'latin1');
@@ -57,14 +70,23 @@ function toWav(samples: Float32Array, samplesPerSecond: number): Sound {
   wav.writeUInt32LE(16, 16);
   wav.writeUInt16LE(1, 20);
   wav.writeUInt16LE(1, 22);
-  wav.writeUInt32LE(samplesPerSecond, 24);
-  wav.writeUInt32LE(samplesPerSecond * 2, 28);
+  wav.writeUInt32LE(rate, 24);
+  wav.writeUInt32LE(rate * 2, 28);
   wav.writeUInt16LE(2, 32);
   wav.writeUInt16LE(16, 34);
   wav.write('data', 36, 'latin1');
   wav.writeUInt32LE(bytes, 40);
-  for (const [i, value] of samples.entries()) wav.writeInt16LE(Math.round(value * 32767), 44 + 2 * i);
-  return { wav, length: samples.length / samplesPerSecond };
+  for (const [i, value] of sixteenBits(samples).entries()) wav.writeInt16LE(value, 44 + 2 * i);
+  return wav;
+}
+
+function toMp3(loop: Float32Array): Buffer {
+  const length = loop.length + Math.ceil(2 * lead * rate);
+  const samples = Float32Array.from({ length }, (_, i) => loop[i % loop.length]!);
+  const encoder = new Mp3Encoder(1, rate, kilobits);
+  return Buffer.concat(
+    [encoder.encodeBuffer(sixteenBits(samples)), encoder.flush()].map(part => Buffer.from(part)),
+  );
 }
 
 interface Note {
@@ -86,32 +108,45 @@ function notesOf(part: string, steps: number): Note[] {
   return notes;
 }
 
+const sizeOf = ({ tempo, steps, order }: Music) =>
+  Math.round(((order.split(' ').length * steps * 60) / tempo) * rate);
+
 /** Tones that ring on over the end are heard at the start, so the loop has no seam. */
-function renderMusic({ tempo, steps, order, voices }: Music): Float32Array {
+function renderMusic(music: Music): Float32Array {
+  const { tempo, steps, order, voices } = music;
   const step = 60 / tempo;
   const parts = order.split(' ');
-  const samples = new Float32Array(Math.round(parts.length * steps * step * musicRate));
+  const samples = new Float32Array(sizeOf(music));
   for (const { tone, ring = 1, parts: own } of voices)
     for (const [i, name] of parts.entries())
       for (const { pitches, at, steps: length } of notesOf(own[name] ?? `.*${steps}`, steps))
         for (const pitch of pitches)
-          addTone(
-            samples,
-            musicRate,
-            { ...tone, length: length * step * ring },
-            pitch,
-            (i * steps + at) * step,
-          );
+          addTone(samples, rate, { ...tone, length: length * step * ring }, pitch, (i * steps + at) * step);
   return level(samples, 0.5);
 }
 
+/** The samples of all sounds, by name. */
+export const renderEffects = (): Record<string, Float32Array> =>
+  Object.fromEntries(
+    Object.entries(read<Record<string, Effect>>('effects')).map(([name, { tones, peak = 0.6 }]) => [
+      name,
+      renderTones(tones, rate, peak),
+    ]),
+  );
+
+const readMusic = () => read<Record<string, Music>>('music');
+
+export const renderLoops = (): Record<string, Float32Array> =>
+  Object.fromEntries(Object.entries(readMusic()).map(([name, music]) => [name, renderMusic(music)]));
+
 /** All sounds by path, such as "sound/sound_1". The same lists always give the same bytes. */
-export function renderSounds(): Record<string, Sound> {
+export async function buildSounds(): Promise<Record<string, Sound>> {
   const sounds: Record<string, Sound> = {};
-  const effects = read<Record<string, Effect>>('effects');
-  for (const [name, { tones, peak = 0.6 }] of Object.entries(effects))
-    sounds[`sound/${name}`] = toWav(renderTones(tones, rate, peak), rate);
-  for (const [name, music] of Object.entries(read<Record<string, Music>>('music')))
-    sounds[`sound/${name}`] = toWav(renderMusic(music), musicRate);
+  for (const [name, samples] of Object.entries(renderEffects()))
+    sounds[`sound/${name}`] = { file: toWav(samples), ending: '.wav', length: samples.length / rate };
+  for (const [name, music] of Object.entries(readMusic())) {
+    const { mp3 } = await kept(['sounds', 'synth'], music, () => ({ mp3: toMp3(renderMusic(music)) }));
+    sounds[`sound/${name}`] = { file: mp3!, ending: '.mp3', length: sizeOf(music) / rate, start: lead };
+  }
   return sounds;
 }

@@ -9,10 +9,11 @@ import { beams, fillBox, path, radial, stroke } from './shapes';
 
 const WIDTH = 750;
 const HEIGHT = 1334;
-/** Seen at both ends on higher screens. */
+/** Seen at both ends on higher screens, and at the sides on wider ones. */
 const MORE = 150;
+const SIDE = 125;
 
-const river = 'M-30 392Q60 480 170 530T370 690T560 816T790 1010';
+const river = 'M-160 290L-30 392Q60 480 170 530T370 690T560 816T790 1010L900 1120';
 
 const ways = [
   'M104 960Q66 740 92 580T220 388Q330 340 500 392',
@@ -90,14 +91,14 @@ const line = (d: string, color: string, width: number, dashes: string, x: number
   `<path d="${d}" fill="none" stroke="${color}" stroke-width="${width}" stroke-linecap="round" stroke-dasharray="${dashes}" transform="translate(${x} ${y})"/>`;
 
 const field: Picture = {
-  width: WIDTH,
+  width: WIDTH + 2 * SIDE,
   height: HEIGHT + 2 * MORE,
   density: 1.2,
-  body: `<g transform="translate(0 ${MORE})">${[
-    fillBox(box(WIDTH, HEIGHT + 2 * MORE, 0, 0, -MORE), ['#ffd695', '#eeb066']),
-    path(`M-30 392Q60 480 170 530T370 690T560 816T790 1010V${HEIGHT + MORE}H-30Z`, ['#a6df80', '#6fbf58']),
-    path(`M420 ${-MORE}Q560 240 520 330T750 560V${-MORE}Z`, '#ffe4b4', 'fill-opacity=".6"'),
-    path('M-10 700Q130 700 190 800T330 960T520 1200H-10Z', '#b8e990', 'fill-opacity=".5"'),
+  body: `<g transform="translate(${SIDE} ${MORE})">${[
+    fillBox(box(WIDTH + 2 * SIDE, HEIGHT + 2 * MORE, 0, -SIDE, -MORE), ['#ffd695', '#eeb066']),
+    path(`${river}V${HEIGHT + MORE}H-160Z`, ['#a6df80', '#6fbf58']),
+    path(`M420 ${-MORE}Q560 240 520 330T900 600V${-MORE}Z`, '#ffe4b4', 'fill-opacity=".6"'),
+    path('M-160 690Q130 690 190 800T330 960T620 1500H-160Z', '#b8e990', 'fill-opacity=".5"'),
     ...tufts.map(([x, y]) => tuft(x, y, 1) + blossom(x + 28, y - 4)),
     ...ways.map(way => stroke(way, '#c69c5c', 80)),
     ...ways.map(way => stroke(way, '#f8e6ba', 70)),
@@ -118,13 +119,18 @@ const field: Picture = {
 
 /** Behind the names of both guilds. */
 const banner: Picture = {
-  width: WIDTH,
+  width: WIDTH + 2 * SIDE,
   height: 104,
-  body: [
-    path('M0 0H336L300 100H0Z', ['#6cc5ff', '#2f8fe8']),
-    path('M750 0H414L450 100H750Z', ['#ff8b7a', '#e8503f']),
-    path('M0 92H303L300 100H0ZM750 92H447L450 100H750Z', '#000', 'fill-opacity=".22"'),
-  ].join(''),
+  body: `<g transform="translate(${SIDE} 0)">${[
+    path('M330 0H420L456 100H294Z', ['#3c4c8c', '#2a3566']),
+    path(`M${-SIDE} 0H336L300 100H${-SIDE}Z`, ['#6cc5ff', '#2f8fe8']),
+    path(`M${WIDTH + SIDE} 0H414L450 100H${WIDTH + SIDE}Z`, ['#ff8b7a', '#e8503f']),
+    path(
+      `M${-SIDE} 92H303L300 100H${-SIDE}ZM${WIDTH + SIDE} 92H447L450 100H${WIDTH + SIDE}Z`,
+      '#000',
+      'fill-opacity=".22"',
+    ),
+  ].join('')}</g>`,
 };
 
 /** A star with a number of points, around 0 0. */

@@ -4,7 +4,7 @@ import { resolveIcon } from '../art/icons';
 import { kitNames } from '../art/kit';
 import { defencePrefabs, modelPrefabs } from '../art/model-prefabs';
 import { loadModels, loadSpines, modelPictures } from '../art/models';
-import { renderSounds } from '../art/sounds';
+import { buildSounds } from '../art/sounds';
 import { assetFiles, tableFiles } from '../asset-files.mjs';
 import { fightEffects } from '../fight/effects';
 import { fieldAround } from '../fight/field';
@@ -17,6 +17,8 @@ import { Problems } from '../markup/problems';
 import { readTables } from '../tables/read-tables';
 import { type BundleFiles, BundleWriter } from './bundle-writer';
 import { COMMON, EFFECTS, FIGHTERS, ownerOf } from './sheets';
+
+export { inputs } from './inputs';
 
 /** For what several bundles use and no markup places. */
 const SHARED = 'resources';
@@ -32,7 +34,7 @@ export async function assemble(): Promise<BundleFiles> {
   const markup = readMarkup(problems);
   const models = loadModels();
   const spines = loadSpines();
-  const sounds = renderSounds();
+  const sounds = await buildSounds();
   // The server knows all stages, and tells the client of the one that its player is at.
   const allTables = readTables();
   const { lordLevelRef: _, ...tables } = allTables;

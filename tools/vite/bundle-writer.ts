@@ -4,6 +4,7 @@ import { assetsOf, imagesOf } from '#engine/bundles';
 import type { AssetRef } from '#engine/prefab-data';
 import type { Configuration } from '#state/tables/configuration';
 import { buildAtlases } from '../art/atlas';
+import type { Sound } from '../art/sounds';
 import { firstFrames } from './first-pictures';
 import { sheetOf } from './sheets';
 
@@ -37,9 +38,9 @@ export class BundleWriter {
     entries[path] = this.#add(bundle, `${kind}/${path}`, '.json', JSON.stringify(data));
   }
 
-  addSound(bundle: string, path: string, { wav, length }: { wav: Buffer; length: number }): void {
+  addSound(bundle: string, path: string, { file, ending, ...times }: Sound): void {
     const index = this.#index(bundle);
-    index.audio = { ...index.audio, [path]: { file: this.#add(bundle, path, '.wav', wav), length } };
+    index.audio = { ...index.audio, [path]: { file: this.#add(bundle, path, ending, file), ...times } };
   }
 
   /** For a feature. The game may also ask for the picture by `path`. */

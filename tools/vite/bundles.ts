@@ -14,15 +14,18 @@ const maker = `${import.meta.dirname}/make-bundles.mjs`;
 
 const PINNED = 'PINNED_BUNDLES';
 
+const NOT_IN_THEM = /\.(test|d)\.ts$|[\\/](tests|testing)[\\/]/;
+
 /** Milliseconds after which older bundles go. */
 const LIFETIME = 10 * 60_000;
 /** Milliseconds after which whoever makes the bundles must have died. */
 const PATIENCE = 60_000;
 
 /**
- * All bundles of the game. What was built last is used again while nothing that goes into it has changed: the assets,
- * the tools, and the classes that markup is checked against. Faulty assets are left out, so that one view in the making
- * does not keep all others from their tests; `faults` says what is wrong, and no site is built with any.
+ * All bundles of the game. What was built last is used again while nothing has changed that may go into it: the assets,
+ * the tools, and the classes that markup is checked against; `make-bundles.mjs` looks closer. Faulty assets are left out,
+ * so that one view in the making does not keep all others from their tests; `faults` says what is wrong, and no site is
+ * built with any.
  */
 export async function buildBundles(): Promise<BundleFiles> {
   const kept = `${cache}/${process.env[PINNED] ?? bundleStamp()}`;
@@ -85,7 +88,7 @@ function stamp(places: string[]): string {
     const isFolder = statSync(path).isDirectory();
     const files = isFolder ? readdirSync(path, { recursive: true, encoding: 'utf8' }).sort() : ['.'];
     for (const file of files) {
-      if (/\.(test|d)\.ts$/.test(file)) continue;
+      if (NOT_IN_THEM.test(file)) continue;
       const { mtimeMs, size } = statSync(join(path, file));
       hash.update(`${place}/${file} ${mtimeMs} ${size}\n`);
     }

@@ -1,6 +1,7 @@
 // Makes the bundles of the game and writes them into the file that it is given. The tools share code and classes with
 // the game, so all of it is first put into one program: that takes a tenth of the time of loading a thousand modules.
-import { renameSync, rmSync, writeFileSync } from 'node:fs';
+import { createHash } from 'node:crypto';
+import { existsSync, linkSync, readFileSync, renameSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
 import { dirname, resolve } from 'node:path';
 import { serialize } from 'node:v8';
 import { build, createServer, createServerModuleRunner } from 'vite';
@@ -29,10 +30,23 @@ async function loadProgram() {
       ssr: entry,
       outDir: folder,
       minify: false,
-      rollupOptions: { output: { codeSplitting: false, entryFileNames: 'assemble.mjs' } },
+      rollupOptions: {
+        output: {
+          entryFileNames: 'assemble.mjs',
+          chunkFileNames: '[name].mjs',
+          // What makes the bundles lies apart from the classes that markup names.
+          codeSplitting: {
+            groups: [
+              { name: 'tools', test: /[\\/]tools[\\/]/, priority: 1 },
+              { name: 'classes', test: /./ },
+            ],
+          },
+        },
+      },
     },
   });
-  return import(`${folder}/assemble.mjs`);
+  const program = await import(`${folder}/assemble.mjs`);
+  return { ...program, code: readFileSync(`${folder}/assemble.mjs`, 'utf8') };
 }
 
 /** A file in the making keeps the program from being put together; module by module it alone is left out. */
@@ -49,9 +63,20 @@ async function loadModules() {
 }
 
 try {
-  const { assemble } = await loadProgram().catch(loadModules);
-  writeFileSync(`${target}.new`, serialize(await assemble()));
-  renameSync(`${target}.new`, target);
+  const { assemble, inputs, code = String(Date.now()) } = await loadProgram().catch(loadModules);
+  const key = createHash('sha256')
+    .update(code)
+    .update(await inputs())
+    .digest('hex');
+  // The same bundles may have been made before a change that did not matter to them.
+  const known = `${dirname(target)}/same-${key}`;
+  if (!existsSync(known)) {
+    writeFileSync(`${target}.new`, serialize(await assemble()));
+    renameSync(`${target}.new`, known);
+  }
+  const now = new Date();
+  utimesSync(known, now, now);
+  linkSync(known, target);
 } finally {
   rmSync(folder, { recursive: true, force: true });
 }

@@ -68,6 +68,8 @@ function checked(content: string, player: Player, context: Context): string {
   if (!postable.has(card.type) || content.length > LONGEST_CARD) refuse('no card of players');
   if (card.type === ChatMsgType.BATTLE && card.data) shareFight(player, card.data, context);
   const { type, ...body } = card;
+  if (context.features.some(({ provesCard }) => provesCard?.[type]?.(player, body) === false))
+    refuse('the card is not true');
   return cardText(type as ChatMsgType, body);
 }
 

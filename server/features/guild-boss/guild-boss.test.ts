@@ -62,9 +62,7 @@ test('a guild fights its boss in the evening; who has signed up is paid by mail,
   guild.level = 1;
   const { boxInfo } = bob.ask('connector.guildPlayerHandler.onGuildBossInfo', {});
   expect(boxInfo).toMatchObject({ nBoxHas: levels, nBoxGot: 0, sBoxGot: 0 });
-  expect(claim(bob).rewards).toContainEqual(
-    expect.objectContaining({ itemId: 1003, amount: 60 }),
-  );
+  expect(claim(bob).rewards).toContainEqual(expect.objectContaining({ itemId: 1003, amount: 60 }));
   expect([claim(bob), claim(bob, { type: 3 })]).toMatchObject([{ errorCode: 500 }, { errorCode: 500 }]);
   guild.level = 10;
   expect([claim(bob), claim(bob, GREAT)]).toMatchObject([{ rewards: [{}, {}] }, { rewards: [{}, {}, {}] }]);

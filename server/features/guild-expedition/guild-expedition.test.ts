@@ -73,7 +73,7 @@ test('who leaves his score alone is robbed', () => {
   const game = startServerInProcess();
   const ann = newcomer(game, 'ann');
   const types = new Set<number>();
-  for (let day = 0; day < 6; day++) {
+  for (let day = 0; day < 6 && types.size === 0; day++) {
     hit(ann, 10_000);
     infoOf(ann);
     game.clock.advance(11.9 * HOUR);

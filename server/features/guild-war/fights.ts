@@ -1,9 +1,8 @@
 import { WarBuff } from '#features/guild-war/rows';
-import { contextOf } from '#server/context';
 import type { World } from '#server/feature';
 import type { Guild } from '#server/features/guild/guilds';
 import { beats } from '#server/fight-records';
-import { findResident } from '#server/people/residents';
+import { strengthOf } from '#server/people/strength';
 import { luckOf, type Random } from '#server/random';
 import { tables } from '#server/tables';
 import { WHOLE } from '#state/utils/number-texts';
@@ -30,13 +29,6 @@ const MOST = 30;
 const TOLL = 0.5;
 
 const MORALE = tables.battleBuffRef.find(({ id }) => id === WarBuff.morale)?.value ?? 0;
-
-export const strengthOf = (world: World, id: number): number => {
-  const resident = findResident(world, id);
-  if (resident) return resident.fightScore;
-  const player = world.players.find(id);
-  return player ? contextOf(player).totals().fightScore : 0;
-};
 
 /** By what all values of a guild's members are multiplied on each road. */
 function factorsOf(world: World, guild: Guild, hasMorale: boolean): number[] {

@@ -26,7 +26,8 @@ import {
   records,
   season,
 } from './told';
-import { opponentOf, ranking, warOf } from './war';
+import { opponentOf, warOf } from './war';
+import { ranking } from './weeks';
 
 const { Sign, Adjust, Combat, Settlement, End } = GuildWarStateEnum;
 

@@ -13,7 +13,8 @@ import { campOf, roadOf, thisWeek } from './camp';
 import { enter, indexOf } from './entry';
 import type { Road } from './fights';
 import { tellGone } from './material';
-import { battleOf, gradeOf, opponentOf, ranking, resultOf, seasonNow, takesPart, warOf } from './war';
+import { battleOf, opponentOf, resultOf, takesPart, warOf } from './war';
+import { gradeOf, ranking, seasonNow } from './weeks';
 
 /** The server shows nobody who they are. */
 export const HIDDEN = 3;

@@ -1,29 +1,23 @@
-import { GradeLevel } from '#features/guild-war/kinds';
 import { WarPoints } from '#features/guild-war/rows';
-import {
-  LEAST_MEMBERS,
-  lastCounted,
-  ROUNDS,
-  rewardGroup,
-  roundTimes,
-  SEASON_WEEKS,
-  seasonOf,
-  timesOf,
-} from '#features/guild-war/timetable';
-import { serverDay } from '#server/areas';
+import { LEAST_MEMBERS, lastCounted, ROUNDS, roundTimes, timesOf } from '#features/guild-war/timetable';
+import { contextOf } from '#server/context';
 import type { World } from '#server/feature';
 import { findGuild, type Guild, guildsOf, playersIn } from '#server/features/guild/guilds';
 import { beats } from '#server/fight-records';
-import type { Cost } from '#server/items';
+import { sayIn } from '#server/people/chat';
 import { sendMail } from '#server/people/mail';
 import { areasAround } from '#server/people/rankings';
-import { residentsOf } from '#server/people/residents';
+import { strengthOf } from '#server/people/strength';
 import { luckOf } from '#server/random';
 import { shared } from '#server/shared';
 import { tables } from '#server/tables';
 import { weekNumber } from '#startup/game-calendar';
+import { cardText } from '#state/chat-cards';
+import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { campOf, type DayResult } from './camp';
-import { fightRoads, killsOf, type Road, strengthOf } from './fights';
+import { fightRoads, killsOf, type Road } from './fights';
+
+import { closeWeek, firstWeek, legendOf, REMEMBERED, seasonNow } from './weeks';
 
 /** Two guilds of different areas; the second is 0 for a bye. */
 export interface Battle {
@@ -42,7 +36,7 @@ export interface Legend {
 }
 
 /** The war of all areas that meet. */
-interface War {
+export interface War {
   week: number;
   /** So many steps of the week are done. */
   steps: number;
@@ -60,32 +54,23 @@ const { VictoryReward, FailureReward, SingleDayByeBonus } = tables.guildWarParam
 const pointsFor = (id: number) => tables.battlePointsRef.find(row => row.id === id)!;
 const dayRewards = [VictoryReward, FailureReward, SingleDayByeBonus];
 
-/** Texts of `mailRef`: the day by its status, then the week and the season. */
-const dayMails = [1601, 1602, 1603];
-const PLACE_MAIL = 1604;
-const SCORE_MAIL = 1605;
-const SEASON_MAIL = 1606;
+/** By the status of a day. */
+const endings = [
+  '公会战胜利！奖励已通过邮件发放。',
+  '公会战惜败，调整好阵容，明天再战！',
+  '今天的公会战轮空，奖励已通过邮件发放。',
+];
 
-/** Weeks of which the best fighters are remembered. */
-const REMEMBERED = 10;
+/** Texts of `mailRef`, by the status of a day. */
+const dayMails = [1601, 1602, 1603];
+
 const MVPS = 3;
 
-interface Place {
+export interface Place {
   serverId: number;
 }
 
 const keyOf = (world: World, place: Place): number => Math.min(...areasAround(world, place));
-
-/** When the oldest of the areas opened. */
-const firstWeek = (world: World, place: Place): number => {
-  const areas = areasAround(world, place);
-  return Math.min(
-    ...world.areas.filter(({ serverId }) => areas.includes(serverId)).map(({ openDt }) => weekNumber(openDt)),
-  );
-};
-
-export const seasonNow = (world: World, place: Place, week = weekNumber(world.now)) =>
-  seasonOf(week, firstWeek(world, place));
 
 const wars = shared('guild war', (world, place): War => {
   const week = weekNumber(world.now);
@@ -94,17 +79,6 @@ const wars = shared('guild war', (world, place): War => {
     .map(each => legendOf(world, place, each));
   return { week, steps: 0, fightAt: 0, battles: [], scores: {}, season: {}, legends };
 });
-
-/** One of the strongest, for weeks that nobody has seen. */
-function legendOf(world: World, place: Place, week: number): Legend {
-  const luck = luckOf('war legend', place.serverId, week);
-  const strongest = areasAround(world, place)
-    .flatMap(serverId => residentsOf(world, serverId))
-    .sort((a, b) => b.fightScore - a.fightScore)
-    .slice(0, 3 * REMEMBERED);
-  const { id: uid, fightScore: fight } = luck.pick(strongest)!;
-  return { week, uid, fight, score: 300 + 10 * luck.below(20) };
-}
 
 /** With all that was due until now. */
 export function warOf(world: World, place: Place): War {
@@ -183,6 +157,30 @@ function draw(world: World, area: Place, war: War): void {
     const [other] = place < 0 ? [] : waiting.splice(place, 1);
     war.battles.push({ guilds: [gid, other?.gid ?? 0] });
   }
+  for (const battle of war.battles) tellOpponents(world, battle);
+}
+
+/** Seconds in which news are news: nobody wants to read what he has missed days ago. */
+const FRESH = 3600;
+
+/** In the chat of a guild with players. */
+function tell(world: World, guild: Guild, data: string): void {
+  const [reader] = playersIn(world, guild);
+  if (!reader || contextOf(reader).now - world.now > FRESH) return;
+  const room = { serverId: guild.serverId, guildId: guild.gid };
+  sayIn(world, ChannelType.FAMILY, room, cardText(ChatMsgType.GUILD_WAR, { data }));
+}
+
+function tellOpponents(world: World, { guilds }: Battle): void {
+  const both = guilds.map(gid => (gid ? findGuild(world, gid) : undefined));
+  for (const [side, guild] of both.entries()) {
+    const other = both[1 - side];
+    if (!guild) continue;
+    const news = other
+      ? `今天的对手是「${other.name}」，快去选择分路吧！`
+      : '今天没有对手，好好准备明天的战斗吧！';
+    tell(world, guild, news);
+  }
 }
 
 function fight(world: World, _area: Place, war: War, at: number): void {
@@ -200,6 +198,7 @@ function fight(world: World, _area: Place, war: War, at: number): void {
     }
     battle.roads = fightRoads(world, [left, right], at);
     battle.winSide = winnerOf(battle.roads);
+    for (const guild of [left, right]) tell(world, guild, '公会战开始了！三路同时开战，快来为大家加油！');
   }
 }
 
@@ -260,56 +259,7 @@ function reward(world: World, war: War, guild: Guild, { battle, side, round, sta
     sendMail(player, dayMails[status - 1]!, [opponent, String(won)], dayRewards[status - 1]);
   }
   camp.result = { round, status, best, own };
-}
-
-// The week
-
-/** All guilds that have some score, the best first. */
-export const ranking = (war: War, scores: 'scores' | 'season' = 'scores'): { gid: number; score: number }[] =>
-  Object.entries(war[scores])
-    .map(([gid, score]) => ({ gid: Number(gid), score }))
-    .sort((a, b) => b.score - a.score || a.gid - b.gid);
-
-export const gradeOf = (score: number): number =>
-  tables.guildWarRanksRef.findLast(row => score >= row.score)?.grade ?? 1;
-
-function closeWeek(world: World, area: Place, war: War, at: number): void {
-  const places = ranking(war);
-  const { season, round } = seasonNow(world, area, war.week);
-  let legend = legendOf(world, area, war.week);
-  for (const [i, { gid }] of places.entries()) {
-    const guild = findGuild(world, gid);
-    const scores = guild?.war?.week === war.week ? guild.war.scores : {};
-    for (const [id, score] of Object.entries(scores)) {
-      const player = world.players.find(Number(id));
-      if (!player) continue;
-      const group = rewardGroup(serverDay(player, { now: at, areas: world.areas }), at);
-      const isOf = ({ day: [from, to] }: { day: readonly [number, number] }) => from <= group && group < to;
-      const forPlace = tables.guildWarRewardsRef.find(
-        row => isOf(row) && row.section[0] <= i + 1 && i + 1 <= row.section[1],
-      );
-      const forScore = tables.guildWarPersonalRewardsRef.findLast(row => isOf(row) && row.score <= score);
-      mailPrize(player, PLACE_MAIL, [String(i + 1)], forPlace?.reward);
-      mailPrize(player, SCORE_MAIL, [String(score)], forScore?.reward);
-      if (round === SEASON_WEEKS) {
-        const grade = gradeOf(war.season[gid] ?? 0);
-        const row = tables.guildWarRanksRef.find(each => each.grade === grade);
-        mailPrize(player, SEASON_MAIL, [String(season), GradeLevel[grade - 1]!], row?.reward);
-      }
-      if (score > legend.score)
-        legend = { week: war.week, uid: player.id, fight: strengthOf(world, player.id), score };
-    }
-  }
-  war.legends = [legend, ...war.legends].slice(0, REMEMBERED);
-}
-
-function mailPrize(
-  player: Parameters<typeof sendMail>[0],
-  mail: number,
-  words: string[],
-  prize: readonly Cost[] | undefined,
-): void {
-  if (prize) sendMail(player, mail, words, prize);
+  tell(world, guild, endings[status - 1]!);
 }
 
 /** The round whose result can be seen, as far as the guild has one. */

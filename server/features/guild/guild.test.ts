@@ -202,3 +202,12 @@ test('townsfolk find the guild of a player who would be alone', () => {
     guildOf(game.server, game.server.players.find(applicants[0]!.uid!)!),
   ]).toEqual([2, guild]);
 });
+
+test('members of the town talk in their guild, and only members hear them', () => {
+  const game = startServerInProcess({ at: 'monday 20:00' });
+  const [ann, bob] = [member(game, 'ann'), member(game, 'bob')];
+  ann.ask('area.guildBaseHandler.onNewJoinGuild', {});
+  game.clock.advance(900_000);
+  const heard = ({ heard }: Friend) => heard('onChat').filter(({ type }) => type === ChannelType.FAMILY);
+  expect([heard(ann).length > 1, heard(bob)]).toEqual([true, []]);
+});

@@ -11,6 +11,7 @@ import { type Context, type Feature, refuse, serve, type World } from '#server/f
 import { giveAll, pay } from '#server/items';
 import { isOpenTo } from '#server/open-functions';
 import { residentsOf } from '#server/people/residents';
+import { sharedFight } from '#server/people/shared-fights';
 import { isTownsman, peopleAbout } from '#server/people/townsfolk';
 import { frameOf, type Player, shownLooks } from '#server/players';
 import { luckOf } from '#server/random';
@@ -191,6 +192,9 @@ function hire(player: Player, master: Player, { money }: Practising, cost: numbe
   return pay(player, [ItemIdPratice, cost]);
 }
 
+const fightOf = ({ practiceFights = [] }: Player, wanted: number) =>
+  practiceFights.find(({ dtMill }) => dtMill === wanted);
+
 // Decorations
 
 const starOf = ({ practice }: Player, id: number): number => practice.decorations[id]?.star ?? 0;
@@ -200,6 +204,8 @@ const ownBuff = (world: World, player: Player) => [...buffOf(world, { master: pl
 /** Halos practise in rooms, and others rob them. */
 export default {
   needs: Functions.PRACTICE,
+  // Cards in the chat ask for it.
+  otherNeeds: { 'area.homePractiseHandler.onDetailFightRead': null },
   begin(player, { now }) {
     const fixed = [10, 20, 30, 40];
     player.practice ??= {
@@ -238,10 +244,7 @@ export default {
     const helper = friend ?? context.random.pick(peopleAbout(context, player));
     if (helper && isTownsman(helper)) robberies.callHelper(context, helper, mountUid, mountId);
   },
-  fights: {
-    [ChatBattleType.PRATICE]: ({ practiceFights = [] }, { dtMill }) =>
-      practiceFights.find(record => record.dtMill === dtMill),
-  },
+  fights: { [ChatBattleType.PRATICE]: (player, { dtMill }) => fightOf(player, dtMill) },
   services: [
     serve('area.homePractiseHandler.onPractiseInfo', (player, _, context) =>
       changed(context, player, { master: player.id }),
@@ -381,6 +384,12 @@ export default {
       return { id, ...own, buff: ownBuff(context, player) };
     }),
 
+    serve('area.homePractiseHandler.onDetailFightRead', (player, { targetId, dtMill }, context) => ({
+      record:
+        (targetId === player.id && fightOf(player, dtMill)) ||
+        sharedFight(context, { targetId, dtMill, battleType: ChatBattleType.PRATICE }) ||
+        refuse('nobody remembers that fight'),
+    })),
     serve('area.homePractiseHandler.onEventLog', ({ practiceNews = [] }) => ({
       log: practiceNews.filter(({ event }) => !isFight(event)),
     })),

@@ -3,6 +3,9 @@ import { feeOf, PROTECTED, paidMinutes, ROB_PAUSE, SIZE } from '#features/practi
 import type { RouteName } from '#messages/routes';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
+import type { Body } from '#startup/game-api';
+import { cardText } from '#state/chat-cards';
+import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { ItemIdStatic } from '#state/public-def/items';
 
 const { ItemIdPratice: COIN, ItemIdPraticeQiyu: STONE } = ItemIdStatic;
@@ -17,7 +20,8 @@ function start() {
     const does = (method: string, body: object = {}) =>
       friend.ask(`area.homePractiseHandler.${method}` as RouteName, body as never) as Record<string, never>;
     const faultOf = (method: string, body: object = {}) => does(method, body).errorCode;
-    return { player: friend.player, heard: friend.heard.bind(friend), does, faultOf };
+    const chat = (body: Body<'area.areaHandler.chat'>) => friend.ask('area.areaHandler.chat', body);
+    return { chat, player: friend.player, heard: friend.heard.bind(friend), does, faultOf };
   });
   const pass = (seconds: number) => process.clock.advance(seconds * 1000);
   return { ann: ann!, bob: bob!, pass, server: process.server };
@@ -79,21 +83,20 @@ it('a guest pays the master, who guards him; others are robbed', () => {
   expect(rob(ann, 'onPlunderOtherStart')).toBeDefined();
   expect(Object.keys(bob.player.practice.places)).toHaveLength(hasWon ? 0 : 1);
   expect(bob.player.mails?.some(({ cfg_id }) => cfg_id === 200_005) ?? false).toBe(hasWon);
-  const log = bob.does('onFightLog').log as { dtMill: number }[];
-  expect(log).toHaveLength(1);
+  const [fight] = (bob.does('onFightLog').log ?? []) as { dtMill: number }[];
+  expect(
+    bob.faultOf('onDetailFightRead', { targetId: bob.player.id, dtMill: fight!.dtMill }),
+  ).toBeUndefined();
 });
 
 it('an attack that nobody reports ends by itself', () => {
   const { ann, bob, pass } = start();
   bob.does('onStartCommonPractise', { room: 5, mid: MINE, pos: 10 });
-  // Somebody may have stood there.
-  const { pos } = bob.player.practice.places[MINE] ? { pos: 10 } : { pos: 0 };
-  if (pos === 0) return;
   pass(PROTECTED + 1);
-  expect(ann.faultOf('onPlunderCommStart', { room: 5, pos })).toBeUndefined();
+  expect(ann.faultOf('onPlunderCommStart', { room: 5, pos: 10 })).toBeUndefined();
   expect(bob.faultOf('onEndCommonPractise', { mid: MINE })).toBe(703);
   pass(200);
-  expect([ann.player.practiceAttack, ann.faultOf('onPlunderComm', { room: 5, pos, curHp: 0 })]).toEqual([
+  expect([ann.player.practiceAttack, ann.faultOf('onPlunderComm', { room: 5, pos: 10, curHp: 0 })]).toEqual([
     ...[undefined, 620],
   ]);
   expect(bob.faultOf('onEndCommonPractise', { mid: MINE })).not.toBe(703);
@@ -115,4 +118,16 @@ it('decorations are bought, and stand where there is room', () => {
   ]);
   const { lastid, buff } = ann.does('onDefaultDecoChange', { id: 11 });
   expect([lastid, buff]).toEqual([10, [7, 2, 4]]);
+});
+
+it('a townsman who is called for help attacks the halo', () => {
+  const { ann, bob, pass } = start();
+  bob.does('onStartOtherPractise', { uid: ann.player.id, mid: MINE, pos: 1, mcost: 0, mflag: 0 });
+  pass(PROTECTED);
+  const data = { helpType: 1, mountUid: bob.player.id, mountId: MINE };
+  const content = cardText(ChatMsgType.ASK_HELP, { data });
+  const sent = ann.chat({ type: ChannelType.WORLD, content, toPlayerId: 0, voice: '' });
+  expect(sent.errorCode).toBeUndefined();
+  pass(30);
+  expect(bob.does('onFightLog').log).toHaveLength(1);
 });

@@ -30,8 +30,11 @@ const SECOND_AREA_DAY = 30;
 /** Difficulties that somebody falls back with each period. */
 const FALL = 3;
 
-/** By how much a hero has to be stronger than the boss: the client's fight must come to the same end. */
-const MARGIN = 1.3;
+/**
+ * The share of a boss's worth that is enough to beat him. The client's fight must come to the same end: strengthened by
+ * the record, a hero wins from 0.7 on, and a boss up to 1.
+ */
+const MARGIN = 0.85;
 
 interface Score {
   diff: number;

@@ -77,7 +77,10 @@ export default {
       const waves = rows.getTowerDefendWaveConfigs(copyLevel) ?? [];
       const boss = waves.find(({ level, extraAward }) => level === scoreLv && extraAward);
       if (scoreLv !== 0 && !boss) refuse('no boss comes with this wave');
-      const state = () => ({ copyLevel: chapterOf(player), copyScore: wavesOf(player) });
+      const state = () => ({
+        copyLevel: player.info.copyLevel?.[towerDefend],
+        copyScore: player.info.copyScore?.[towerDefend],
+      });
       // Told again, or nothing new: the answer may have been lost.
       if (copyLevel < chapter || scoreLv <= passed) return { rewards: [], ...state() };
       if (serverDay(player, context) < row.day) refuse('the chapter opens on a later day');

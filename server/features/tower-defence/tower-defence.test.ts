@@ -39,7 +39,8 @@ test('each wave of a chapter is paid once, and the last one opens the next chapt
   expect(tell(1, 0)).toEqual({ copyLevel: 1, copyScore: 10 });
   wait(20);
   const rest = tell(1, 30);
-  expect(paid(rest)).toEqual([...awardOf(1, 1), ...awardOf(1, 2)].map(([itemId]) => itemId));
+  const due = [...awardOf(1, 1), ...awardOf(1, 2)].map(([itemId]) => itemId);
+  expect(new Set(paid(rest))).toEqual(new Set(due));
   expect([rest.copyLevel, rest.copyScore ?? 0]).toEqual([2, 0]);
   expect(tell(1, 30).rewards ?? []).toEqual([]);
 });

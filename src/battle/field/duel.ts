@@ -1,4 +1,5 @@
 import type { FightRecord } from '#messages/records/fight-record';
+import { CCLog } from '#startup/cc-log';
 import { ArenaFightView } from '../ui/arena-fight-view';
 import { BattleResult, type FF } from './ff';
 import { ffManage } from './ff-manage';
@@ -32,7 +33,10 @@ export function runDuel(field: FF, title: string, ended: Ended, before = BEFORE)
     screen.jumpCb = end;
     screen.timeOverCb = end;
   }
-  field.finishCallback = () => field.scheduleOnce(end, AFTER);
+  field.finishCallback = () => {
+    CCLog('战斗结果:', field.battleResult);
+    field.scheduleOnce(end, AFTER);
+  };
   field.scheduleOnce(() => {
     field.pause = false;
     field.autoCamera = false;

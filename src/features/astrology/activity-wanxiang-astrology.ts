@@ -8,7 +8,6 @@ import { showMilestones } from '#features/prize-draws/milestones';
 import { PrizeBoard } from '#features/prize-draws/prize-board';
 import { DrawOption } from '#features/prize-draws/rows';
 import { lacksChoice } from '#features/prize-draws/rules';
-import { gameApi } from '#startup/game-api';
 import { activityRecord } from '#state/activities';
 import { audioManage } from '#state/audio-manage';
 import { watchDots } from '#state/dots';
@@ -17,7 +16,6 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow } from '#state/utils';
-import type { TopList } from '#ui/common/ranks/common-d-rank-view';
 import { Track } from '#ui/kit/track';
 import { viewManage } from '#ui/views/view-manage';
 import { starTablesOf } from './star-tables';
@@ -130,32 +128,9 @@ export class ActivityWanxiangAstrology extends AnimatedDrawPage {
 
   onRankBtnClickCB(): void {
     const bands = sysData.sysActGeneric.getActivityGenericStarRankRefByGroup(this.group) ?? [];
-    const bandOf = (rank: number) =>
-      bands.find(({ section: [first, last] }) => first <= rank && rank <= last);
-    const getTopList = async (_kind: number, first: number, last: number): Promise<TopList | undefined> => {
-      const reply = await gameApi.activityApi.onRankGet(this._actId, first, last + 1);
-      if (!reply) return undefined;
-      const places = Array.from({ length: last - first + 1 }, (_, i) => first + i + 1);
-      // Places that nobody has reached show what they take.
-      const list = places.map(
-        rank =>
-          reply.list?.find(({ valueStr }) => Number(valueStr) === rank) ?? {
-            id: -1,
-            value: bandOf(rank)?.least ?? 0,
-          },
-      );
-      return { list, totalLen: bands.at(-1)?.section[1] ?? 0, selfRank: reply.selfRank };
-    };
-    viewManage.shortLoad(DRD.viewObject.commonDetailRankView, async view => {
-      Object.assign(view, { getTopList, unit: '次数' });
-      view.getSelfScore = () => this.#record?.totalNum ?? 0;
-      view.getRankRewardRef = (_kind, rank) => bandOf(rank)?.reward;
-      view.getRewardRef = () => bands;
-      view.toggleName = ['公会排行', '排行榜', '公会奖励', '排行奖励'];
-      view.conditionTxt = '上榜条件：\n次数达到#{1}';
-      await view.show();
-      view.title.text = this.title.text;
-      view.init(true, true);
+    viewManage.shortLoad(DRD.viewObject.minigameRank, view => {
+      view.initData(this._actId, 1, bands, '次数', true, this.#record?.totalNum ?? 0);
+      void view.show();
     });
   }
 }

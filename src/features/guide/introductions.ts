@@ -75,7 +75,7 @@ export const introductions = {
     desId: 119,
     when: () => playerData.role.levelState().isCapped && playerData.role.titleCanUp(),
   },
-  20: { opens: [Functions.HOME_PARK, Functions.PRACTICE], node: 'nodePark', desId: 120 },
+  20: { opens: [Functions.HOME_PARK, Functions.PRACTICE], node: 'nodePark', desId: 120, goesOn: true },
   [GuideType.pata]: { opens: [Functions.TOWER], node: 'nodeJjc', desId: 121 },
   22: { opens: [Functions.CAREER], node: 'nodeRole', desId: 122 },
   [GuideType.lhkj]: { opens: [Functions.WING_CHAPTERS], node: 'nodeJjc', desId: 123 },

@@ -1,6 +1,7 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { closeWithGuild } from '#features/guild/close-with-guild';
 import { GameRoute } from '#messages/game-route';
 import type { ClashInfo } from '#messages/records/guild-boss';
 import { gameApi } from '#startup/game-api';
@@ -57,16 +58,13 @@ export class GuildBossClashView extends ViewObject {
 
   override onEnable(): void {
     overallEventTarget.on('GuildChallengeResultNotify', this.initdata, this);
-    for (const event of ['DissolveGuild', 'KickOutGuild'] as const)
-      overallEventTarget.on(event, this.#lost, this);
+    closeWithGuild(this);
     void this.initdata();
   }
 
   override onDisable(): void {
     overallEventTarget.off('GuildChallengeResultNotify', this.initdata, this);
   }
-
-  #lost = (): void => this.close();
 
   override start(): void {
     const map = playerData.actCalendarData?.activityCalendarRedMap;

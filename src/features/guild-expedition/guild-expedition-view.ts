@@ -3,6 +3,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { showMatchServers } from '#features/copies/match-servers';
+import { closeWithGuild } from '#features/guild/close-with-guild';
 import type { RankEntry } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
@@ -62,6 +63,7 @@ export class GuildExpeditionView extends ViewObject {
 
   override onLoad(): void {
     watchDots(this, this.updateRedPoint);
+    closeWithGuild(this);
   }
 
   override onEnable(): void {

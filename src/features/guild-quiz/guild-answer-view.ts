@@ -1,6 +1,7 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { closeWithGuild } from '#features/guild/close-with-guild';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -35,6 +36,7 @@ export class GuildAnswerView extends ViewObject {
     on('QuizContestBegin', this.init);
     on('QuizContestNewRound', this.#follow);
     on('QuizContestNewQuestion', this.#follow);
+    closeWithGuild(this);
     this.topic.setMap(this.map);
     this.map.ground.tapped = ({ x }) => (x < 0 ? this.topic.onClickRight() : this.topic.onClickWrong());
   }

@@ -92,7 +92,8 @@ export class GuildBox extends Component {
           map.ground.standing.addChild(node);
           node.setPosition(x, y + node.height * node.anchorY);
           const item = node.getComponent(GuildBoxItem)!;
-          item.tapped = () => map.main?.figure.walkTo({ x, y: y - BEFORE });
+          // The ground would send him behind the box.
+          item.tapped = () => this.scheduleOnce(() => map.main?.figure.walkTo({ x, y: y - BEFORE }));
           return item;
         });
     overallEventTarget.onFor(this)('GuildUpdateBox', this.updateBoxData);

@@ -1,7 +1,7 @@
 import type { GodEquipRow } from '#features/artifacts/rows';
 import type { PlacedArtifact } from '#messages/records/guild-war';
 import { sysData } from '#state/sys-data';
-import { OWN_ARTIFACT } from './guild-war-data';
+import { OWN_ARTIFACT } from './war-artifacts';
 
 /** The hero's own artifact is drawn in the form that it has at its level. */
 export function artifactRow(artifact: PlacedArtifact | undefined): GodEquipRow | null {

@@ -1,26 +1,18 @@
 import { GameRoute } from '#messages/game-route';
 import type { FightRecord } from '#messages/records/fight-record';
-import type {
-  ArtifactPlacement,
-  GuildWarAllocation,
-  GuildWarDetail,
-  PlacedArtifact,
-  RoadFight,
-} from '#messages/records/guild-war';
+import type { GuildWarAllocation, GuildWarDetail, RoadFight } from '#messages/records/guild-war';
 import type { PlayerShow } from '#messages/records/player-show';
 import type { ReplyOf } from '#messages/routes';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
+import { type Lent, lend } from '#state/parts';
 import { playerData } from '#state/player-data';
-import { Functions } from '#state/public-def/functions';
-import { sysData } from '#state/sys-data';
 import { getSecond, getServerOpenDay, getWeekDay } from '#state/utils';
 import { getLocalStorage, isMarkedForToday, markForToday, setLocalStorage } from '#state/utils/local-storage';
 import { Greeting, greetings } from '#ui/home/greetings';
 import { viewManage } from '#ui/views/view-manage';
 import { GuildWarStateEnum, Side } from './kinds';
 import {
-  isSameDay,
   lastCounted,
   type Period,
   periodAt,
@@ -30,6 +22,8 @@ import {
   rewardGroup,
   roundTimes,
 } from './timetable';
+import { WarArtifacts } from './war-artifacts';
+import { WarDots } from './war-dots';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -37,14 +31,9 @@ declare module '#state/player-data' {
   }
 }
 
-const { Sign, Adjust, Waiting, Combat, Settlement } = GuildWarStateEnum;
-
 /** Keys on this device. */
 const INVITED = 'guild_war_pop_view_check';
 const SHOWN = 'guild_war_result_shown';
-
-/** The own artifact, which each hero has in another form. */
-export const OWN_ARTIFACT = 1001;
 
 export interface RoadMembers {
   road?: number;
@@ -58,7 +47,10 @@ interface Detail extends GuildWarDetail {
   open_dt?: number;
 }
 
+export interface GuildWarData extends Lent<WarArtifacts>, Lent<WarDots> {}
+
 /** What the server has told of the war, and what follows from it. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: `lend` brings what the parts have
 export class GuildWarData {
   /** By road. */
   warRoadData: Record<number, RoadMembers> = {};
@@ -71,14 +63,13 @@ export class GuildWarData {
   guildWarBattle: Battle = {};
   /** When the fight that is known began. */
   battleFrom = 0;
-  warRoadGodData: ArtifactPlacement[] = [];
-  enemyWarRoadGodData: ArtifactPlacement[] = [];
   buildLv = 0;
   buildExp = 0;
   recordList: string[] = [];
-  /** The player's last artifact: its road, and when he placed it. */
-  godRoadStatus = 0;
-  godRoadStatusTime = 0;
+
+  constructor() {
+    lend(this, new WarArtifacts(this), new WarDots(this));
+  }
 
   // What the server says
 
@@ -195,131 +186,37 @@ export class GuildWarData {
     this.guildReportData[road] = records;
   }
 
-  // Artifacts
-
-  updateWarGodEquipData(side: Side, list: ArtifactPlacement[]): void {
-    if (side === Side.own) this.warRoadGodData = list;
-    else this.enemyWarRoadGodData = list;
-  }
-
-  /** The player has placed one; there is only one a day. */
-  updateWarGodEqup(placement: ArtifactPlacement): void {
-    const others = this.warRoadGodData.filter(({ uid }) => uid !== placement.uid);
-    this.warRoadGodData = [...others, placement];
-    this.godRoadStatus = placement.road ?? 0;
-    this.godRoadStatusTime = placement.time ?? 0;
-  }
-
-  getAllRoadGodEquipData(side: Side): ArtifactPlacement[] {
-    const list = { [Side.own]: this.warRoadGodData, [Side.other]: this.enemyWarRoadGodData }[side] ?? [];
-    const { phase } = this;
-    if (phase === Adjust) return list.filter(({ time = 0 }) => isSameDay(time, getSecond()));
-    return phase === Waiting || phase === Combat || phase === Settlement ? list : [];
-  }
-
-  getRoadGodEquipData(side: Side, road: number): ArtifactPlacement[] {
-    return this.getAllRoadGodEquipData(side).filter(placement => placement.road === road);
-  }
-
-  /** The player's own artifact counts there. */
-  isGodEquipInRoad(road: number): boolean {
-    const own = this.warRoadGodData.find(
-      placement => placement.road === road && placement.uid === playerData.getPlayerId(),
-    );
-    return !!own && (this.phase !== Adjust || isSameDay(own.time ?? 0, getSecond()));
-  }
-
-  /** All artifacts of a placement, the best first. */
-  getMemberGodList({ normal = {}, gList = [] }: ArtifactPlacement): PlacedArtifact[] {
-    const own = Object.entries(normal).map(([lv, add]) => ({ id: OWN_ARTIFACT, lv: Number(lv), add }));
-    return [...own, ...gList].sort((a, b) => (b.add ?? 0) - (a.add ?? 0));
-  }
-
-  /** The one that stands for its side on the scene. */
-  getMaxGodEquip(placement: ArtifactPlacement): PlacedArtifact | undefined {
-    return this.getMemberGodList(placement)[0];
-  }
-
   // The boss and the rewards
 
   /** It is there until all wait for the fight. */
   getChallengeBossLeftTime(): number {
     const [phase, left] = this.getCurPeriodAndLeftTime();
-    return phase === Adjust ? left : 0;
+    return phase === GuildWarStateEnum.Adjust ? left : 0;
   }
 
   getCurRewardGroup(): number {
     return rewardGroup(getServerOpenDay(), getSecond());
   }
 
-  // Red points
-
-  get #isOpen(): boolean {
-    return sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD_WAR) && playerData.guild.isguild.guildId !== 0;
-  }
-
-  /** The player can take part. */
-  get #mayJoin(): boolean {
-    const { crossGroup = 0, canPlayer } = this.guildWarDetail;
-    return this.#isOpen && crossGroup > -1 && canPlayer === 1;
-  }
-
-  /** His guild does. */
-  get #isWatching(): boolean {
-    const { crossGroup = 0, canPlayer } = this.guildWarDetail;
-    return this.#isOpen && (crossGroup > -1 || canPlayer === 1);
-  }
-
-  getCanJoinGuildWarRed(): boolean {
-    const { phase } = this;
-    const { inRoad = 0 } = this.guildWarDetail;
-    return this.#mayJoin && (phase === Sign || phase === Adjust) && inRoad === 0;
-  }
-
-  getCanJoinGuildGodRed(): boolean {
-    if (!this.#mayJoin || !sysData.sysFuncOpen.IsOpenFunction(Functions.ARTIFACTS_IN_WAR)) return false;
-    if (this.phase !== Adjust) return false;
-    return this.godRoadStatus === 0 || !isSameDay(this.godRoadStatusTime, getSecond());
-  }
-
-  getGuildWarBuildRed(): boolean {
-    const { sysGuildWar } = sysData;
-    if (this.buildLv >= sysGuildWar.getGuildWarMaxBuildLv() || !this.#isWatching) return false;
-    const [material = 0] = sysGuildWar.getGuildWarBuildCfg(1)?.cost[0] ?? [];
-    return playerData.bag.getAmount(material) > 0;
-  }
-
-  getGuildWarBossTipsRed(): boolean {
-    const hasBoss = this.#isWatching && this.getChallengeBossLeftTime() > 0;
-    return hasBoss && sysData.sysGuildWar.getBossInfoTips() === 0;
-  }
-
-  hasRed(): boolean {
-    return (
-      this.getCanJoinGuildWarRed() ||
-      this.getCanJoinGuildGodRed() ||
-      this.getGuildWarBuildRed() ||
-      this.getGuildWarBossTipsRed()
-    );
-  }
-
   // Requests
 
   /** Nothing when the server does not tell. */
   async getGuildWarTimeInfo(): Promise<GuildWarDetail | undefined> {
-    const { code, data } = await gameApi.request(GameRoute.area_guildWarHandler_onGuildWarDetail, {});
-    if (code === MsgCode.OK && data) {
-      this.setGuildWarDetail(data);
-      return data;
-    }
-    const { errorMsg } = (data ?? {}) as { errorMsg?: string };
-    if (errorMsg) viewManage.showTips(errorMsg);
-    return undefined;
+    const detail = await gameApi.ask(GameRoute.area_guildWarHandler_onGuildWarDetail, {});
+    if (detail) this.setGuildWarDetail(detail);
+    return detail ?? undefined;
+  }
+
+  /** Both guilds of the day; nothing when the own one takes no part. */
+  async fetchAllocation(): Promise<GuildWarAllocation | undefined> {
+    const reply = await gameApi.ask(GameRoute.cross_crossGuildWarHandler_onAllocationInfo, {});
+    if (reply) this.setGuildWarEmbattle(reply);
+    return reply ?? undefined;
   }
 
   /** Once a day, while the player has yet to choose a road. */
   async checkGuildWardTipsView(): Promise<boolean> {
-    if (!this.#isOpen || !(await this.getGuildWarTimeInfo())) return false;
+    if (!this.isOpen || !(await this.getGuildWarTimeInfo())) return false;
     if (!this.getCanJoinGuildWarRed() || isMarkedForToday(INVITED)) return false;
     markForToday(INVITED);
     return true;
@@ -328,7 +225,7 @@ export class GuildWarData {
   /** Shows the result of the last war day, once on each device. */
   async checkOpenGuildWarResultView(): Promise<void> {
     const detail = this.guildWarDetail;
-    if (!this.#isOpen || viewManage.guideMask?.isGuide) return;
+    if (!this.isOpen || viewManage.guideMask?.isGuide) return;
     // Nothing of this week is on show on Sundays.
     const day = getWeekDay() >= 2 && getWeekDay() <= 6 ? lastCounted(detail, getSecond()) : undefined;
     if (!day) return;

@@ -7,7 +7,7 @@ import { Functions } from '#state/public-def/functions';
 import { GuildWarData } from './guild-war-data';
 import { SysGuildWar } from './sys-guild-war';
 import { ROUNDS } from './timetable';
-import { fetchWar, inviteToWar, WarWatch } from './war-watch';
+import { fetchAgain, fetchWar, inviteToWar, WarWatch } from './war-watch';
 import { openGuildWar } from './way-in';
 
 /** Of `ActivitySchedule`. */
@@ -32,5 +32,5 @@ export default feature({
   },
   onHome: [WarWatch],
   atHome: { guildWar: fetchWar },
-  returned: fetchWar,
+  returned: fetchAgain,
 });

@@ -17,6 +17,13 @@ export const fetchWar = async (): Promise<void> => {
   await guildWar.checkOpenGuildWarResultView();
 };
 
+/** After a broken connection he may stand on a road without knowing it. */
+export const fetchAgain = async (): Promise<void> => {
+  await fetchWar();
+  const { guildWar } = playerData;
+  if (guildWar.guildWarEmbattle.l_guildId) await guildWar.fetchAllocation();
+};
+
 /** While the player is at home: a new day, another guild, and the end of a fight. */
 export class WarWatch extends Component {
   #phase = 0;
@@ -33,7 +40,10 @@ export class WarWatch extends Component {
 
   #look = (): void => {
     const { phase } = playerData.guildWar;
-    if (phase === GuildWarStateEnum.Settlement && this.#phase === GuildWarStateEnum.Combat)
+    if (phase === this.#phase) return;
+    const isOver = phase === GuildWarStateEnum.Settlement;
+    overallEventTarget.emit(isOver ? 'GuildWarSettlement' : 'GuildWarJoinState');
+    if (isOver && this.#phase === GuildWarStateEnum.Combat)
       void playerData.guildWar.checkOpenGuildWarResultView();
     this.#phase = phase;
   };

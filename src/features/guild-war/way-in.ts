@@ -1,5 +1,3 @@
-import { GameRoute } from '#messages/game-route';
-import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
@@ -15,12 +13,10 @@ export const openGuildWar = oneAtATime(async () => {
     viewManage.showTips(isSmall ? `公会人数达到${LEAST_MEMBERS}人才能参加公会战` : '请等待开启下一轮公会战');
     return;
   }
-  const allocation = await gameApi.ask(GameRoute.cross_crossGuildWarHandler_onAllocationInfo, {});
-  if (!allocation) {
+  if (!(await guildWar.fetchAllocation())) {
     viewManage.showTips('暂无资格参加公会战');
     return;
   }
-  guildWar.setGuildWarEmbattle(allocation);
   await new Promise<void>(done =>
     viewManage.shortLoad(DRD.viewObject.guildWarScene, view => {
       view.show();

@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { MineCell } from '#messages/connector/home-res-handler';
 import { DRD } from '#state/drd';
@@ -41,6 +42,7 @@ export class MineItem extends Component {
   /** Fog. */
   gray = ref(Node);
   select = ref(Sprite);
+  gain = ref(Label);
   data: MineCell = {};
   isLight = false;
 
@@ -65,6 +67,21 @@ export class MineItem extends Component {
   setSelect(isUseful: boolean | null): void {
     this.select.node.active = isUseful !== null;
     if (isUseful !== null) void setSprite(this.select, picture(isUseful ? CAN : CANNOT));
+  }
+
+  /** So much was found there. */
+  showGain(amount: number): void {
+    const { node } = this.gain;
+    this.gain.text = `+${amount}`;
+    node.active = true;
+    node.setPosition(0, 10);
+    stopTweens(node);
+    tween(node)
+      .to(0.8, { y: 80 }, 'quadOut')
+      .call(() => {
+        node.active = false;
+      })
+      .start();
   }
 
   /** It has been hit. */

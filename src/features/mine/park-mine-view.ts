@@ -2,14 +2,15 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import type { TouchEvent } from '#engine/touch';
 import { Label } from '#engine/ui/label';
-import { Sprite } from '#engine/ui/sprite';
-import { openAlone } from '#features/activities/screen/agg-activity-container-view';
+import { eventOf } from '#features/activities/system-events';
 import { pointAt } from '#features/guide/guide-mask';
 import { flyItems } from '#features/home-park/fly-items';
 import { ParkVideo, watchVideo } from '#features/home-park/watch-video';
+import type { MineCell } from '#messages/connector/home-res-handler';
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi, replyOf } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
+import { secondsLeftIn } from '#state/activities';
 import { audioManage } from '#state/audio-manage';
 import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -25,7 +26,6 @@ import {
   changeNumToK,
   getSecond,
   openHelpWindow,
-  setSprite,
   showCommonReward,
   showPropSourceView,
   showRedPoint,
@@ -39,7 +39,7 @@ import { BombId, DrillId, HammerId, MineralId } from './items';
 import { MineGrid } from './mine-grid';
 import { fetchMine } from './mine-state';
 import { Miner } from './miner';
-import { bombArea, COLUMNS, indexAt, isTreasure, MineType, Tool } from './rules';
+import { bombArea, COLUMNS, FIRST_ITEM, indexAt, isTreasure, MineType, Tool } from './rules';
 import { ToolButton } from './tool-button';
 
 /** In the order of the buttons. */
@@ -58,8 +58,6 @@ const tools = [
 /** Key of the guide state. */
 const GUIDE = 16;
 const GUIDE_TEXT = 5;
-/** Seconds between two looks at whether an event runs. */
-const LOOK = 10;
 
 /** The mine: the player digs down, cell by cell. */
 export class ParkMineView extends FullScreenView {
@@ -76,9 +74,6 @@ export class ParkMineView extends FullScreenView {
   timeNode = ref(Node);
   btn_auto = ref(Node);
   btn_card = ref(Node);
-  activeBtn = ref(Node);
-  activeIcon = ref(Sprite);
-  activeLb = ref(Label);
   tool: ToolType = ToolType.hammer;
   #isDigging = false;
   /** The host asks for reminders once in a visit. */
@@ -104,8 +99,6 @@ export class ParkMineView extends FullScreenView {
     }
     if (!this.valid) return;
     this.refresh();
-    this.updateActivity();
-    this.schedule(this.updateActivity, LOOK);
     this.#guide();
   }
 
@@ -242,6 +235,7 @@ export class ParkMineView extends FullScreenView {
     else if (!isTreasure(item.data.type) && playerData.bag.getAmount(HammerId) === 0) {
       showPropSourceView(HammerId, false);
     } else {
+      if (this.#isStale(item.data)) this.viewManage.showTips('活动已结束');
       this.#askForReminder();
       this.#isDigging = true;
       this.miner.strike(this.grid.placeOf(index), () => {
@@ -249,6 +243,12 @@ export class ParkMineView extends FullScreenView {
         void this.#dig(index, () => this.#mine.dig((index % COLUMNS) + 1, Math.floor(index / COLUMNS) + 1));
       });
     }
+  }
+
+  /** A box of an event that is over holds nothing. */
+  #isStale({ reward = 0 }: MineCell): boolean {
+    const actId = eventOf(SystemActiveType.homeResBox)?.actId ?? 0;
+    return reward > 0 && reward < FIRST_ITEM && secondsLeftIn(actId) <= 0;
   }
 
   /** The pickaxes will not be full for some time. */
@@ -310,6 +310,8 @@ export class ParkMineView extends FullScreenView {
     if (gains.length === 0) return;
     const from = this.grid.items[index]!.node;
     void audioManage.playOneShot('sound/sound_3');
+    const sum = gains.reduce((total, { amount = 0 }) => total + amount, 0);
+    this.grid.items[index]!.showGain(sum);
     for (const change of gains) {
       const { itemId = 0 } = change;
       const counter = this.#counterOf(itemId);
@@ -348,21 +350,6 @@ export class ParkMineView extends FullScreenView {
   }
 
   #showDots = (): void => showRedPoint(this.btn_card, sysData.sysHome.getPrivilegeRedPoint());
-
-  updateActivity = (): void => {
-    const { activityActiveData } = playerData;
-    const activity = activityActiveData.getActiveActivity(SystemActiveType.homeResBox);
-    const row = sysData.sysActivity.activityConfigs.get(activity?.actId ?? 0);
-    this.activeBtn.active = !!row && activityActiveData.isActiveActivityOpen(SystemActiveType.homeResBox);
-    if (!row) return;
-    void setSprite(this.activeIcon, row.icon);
-    this.activeLb.text = row.name;
-  };
-
-  onclickActivity(): void {
-    const activity = playerData.activityActiveData.getActiveActivity(SystemActiveType.homeResBox);
-    if (activity) openAlone(activity.actId);
-  }
 
   onclickHelp(): void {
     openHelpWindow(HELP_VIEW_ID.mine);

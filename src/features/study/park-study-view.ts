@@ -160,7 +160,8 @@ export class ParkStudyView extends FullScreenView {
   }
 
   #showTimer(): void {
-    countDown(this.timelabel, () => this.#study.getUpgradesTime(), timeConvert);
+    const left = () => this.#study.getUpgradesTime();
+    countDown(this.timelabel, left, timeConvert, () => void this.checkOpenUpgradeView());
     const { adNum } = sysData.sysHome.homeConfigRef;
     this.videolabel.text = `${adNum - playerData.cycle.getCysNum(Day0_homeTalent)}/${adNum}`;
   }
@@ -191,24 +192,20 @@ export class ParkStudyView extends FullScreenView {
     this.viewManage.showTips('正在研究中');
   }
 
-  async onclickVideo(): Promise<void> {
-    if (playerData.cycle.getCysNum(Day0_homeTalent) >= sysData.sysHome.homeConfigRef.adNum) {
+  onclickVideo(): void {
+    if (playerData.cycle.getCysNum(Day0_homeTalent) >= sysData.sysHome.homeConfigRef.adNum)
       this.viewManage.showTips('广告次数不足');
-      return;
-    }
-    if (!cvSdk.checkSkipAD() && !(await this.#agrees())) return;
-    if (!(await watchVideo(ParkVideo.study))) this.viewManage.showTips('广告播放失败');
-    else if ((await this.#study.hasten()) && this.valid) this.init();
+    else if (cvSdk.checkSkipAD()) void this.#watch();
+    else
+      this.viewManage.shortLoad(DRD.window.confirmwindow, view => {
+        view.init('每次观看广告后,可加速科技30分钟', () => void this.#watch(), '提示');
+        view.show();
+      });
   }
 
-  #agrees(): Promise<boolean> {
-    return new Promise(done =>
-      this.viewManage.shortLoad(DRD.window.confirmwindow, view => {
-        view.init('每次观看广告后,可加速科技30分钟', () => done(true), '提示');
-        view.setEventCallback(() => done(false));
-        view.show();
-      }),
-    );
+  async #watch(): Promise<void> {
+    if (!(await watchVideo(ParkVideo.study))) this.viewManage.showTips('广告播放失败');
+    else if ((await this.#study.hasten()) && this.valid) this.init();
   }
 
   onclickTickets(): void {

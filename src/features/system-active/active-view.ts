@@ -30,7 +30,7 @@ import { DayGift } from './day-gift';
 const systems: Record<number, FunctionOpenId> = {
   [SystemActiveType.homeReap]: Functions.MANOR,
   [SystemActiveType.fish]: Functions.FISHING,
-  [SystemActiveType.homeResBox]: Functions.HOME_PARK,
+  [SystemActiveType.homeResBox]: Functions.MINE,
   [SystemActiveType.strengthen]: Functions.STRENGTHENING,
 };
 

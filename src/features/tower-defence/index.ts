@@ -3,9 +3,8 @@
 import { feature } from '#state/feature';
 import { FbId } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
-import { showCommonReward } from '#state/utils';
 import { progress } from './run/progress';
-import { forgetRuns, isReportWaiting, sendReport } from './run/report';
+import { forgetRuns, sendLateReport } from './run/report';
 import { TDGameData } from './run/td-game-data';
 import { SysTowerDefend } from './sys-tower-defend';
 import { openEntrance } from './views/td-entrance-view';
@@ -14,11 +13,10 @@ export default feature({
   tables: { sysTowerDefend: SysTowerDefend },
   hubModes: { [FbId.towerDefend]: { reached: () => `第${progress.chapter}关` } },
   opens: { [Functions.TOWER_DEFENCE]: openEntrance },
-  // A run under way tells of both when it ends.
   async returned() {
-    if (!isReportWaiting() || TDGameData.instance?.tdGameCtrl?.valid) return;
-    const rewards = await sendReport();
-    if (rewards?.length) showCommonReward(rewards);
+    const screen = TDGameData.instance?.tdGameCtrl?.tdMain;
+    // A run under way tells of both when it ends.
+    if (!screen?.valid || screen.tdGameUICtrl._showTDGameResult) await sendLateReport();
   },
   restart: forgetRuns,
 });

@@ -86,7 +86,12 @@ export const playerHandler = handler('connector.playerHandler', {
   saveFishingCustomData: route({ adSave: uint32(1), dayAutoFishingTime: uint32(2) }),
   addFishingTime: route(
     { preUsed: uint32(1) },
-    { dayFreeFishing: uint32(1), fisingEndTime: uint32(2), preUseFishCount: uint32(3) },
+    {
+      dayFreeFishing: uint32(1),
+      fisingEndTime: uint32(2),
+      preUseFishCount: uint32(3),
+      consumeItems: list(4, ItemChange),
+    },
   ),
   buyFishingItem: route(
     { count: uint32(1) },
@@ -96,7 +101,10 @@ export const playerHandler = handler('connector.playerHandler', {
   getFishPackage: route({}, { fishPackage: list(1, FishInfo) }),
   getFishCollection: route({}, { fishCollectionList: list(1, FishCollection) }),
   activeFishCollection: route({ fishType: uint32(1) }, { rewards: list(1, ItemChange) }),
-  sellFishList: route({ fishInfoList: list(1, FishInfo) }, { rewards: list(1, ItemChange) }),
+  sellFishList: route(
+    { fishInfoList: list(1, FishInfo) },
+    { rewards: list(1, ItemChange), fishPackage: list(2, FishInfo) },
+  ),
   getRechargeInfo: route({}, { day: uint32(1), list: list(2, uint32) }),
   getRechargeReward: route({ day: uint32(1) }, { rewards: list(1, ItemChange) }),
   // `gets` holds the taken slots joined by commas, 0 for the grand prize.

@@ -52,9 +52,8 @@ export const ManorInfo = {
   builds: list(4, ManorBuild),
   // Thieves who have got away with something.
   runList: list(5, ManorThief),
-  // Of the owner. In the own manor both are absent.
+  // The owner; absent in the own manor, as his name is.
   uid: uint32(6),
-  name: string(12),
   // 1: the owner has the manor's card.
   hasprivilege: uint32(7),
   // Since when the next free manure ripens.
@@ -64,6 +63,8 @@ export const ManorInfo = {
   endtime: uint32(10),
   // What the greenhouse has grown over night.
   seeds: list(11, ItemChange),
+  // Of the owner.
+  name: string(12),
 };
 export type ManorInfo = Values<typeof ManorInfo>;
 

@@ -319,6 +319,9 @@ export const Functions = {
   MANOR: FunctionOpenId.openid_200006,
   FISHING: FunctionOpenId.openid_200008,
   STATUE: FunctionOpenId.openid_200013,
+  /** Games of the park. */
+  BIRD_GAME: 200_031,
+  CARD_DUEL: 200_032,
   FISHING_PREVIEW: FunctionOpenId.openid_200014,
   WING_CHAPTERS: FunctionOpenId.openid_200100,
   ONLINE_LOTTERY: FunctionOpenId.openid_210001,

@@ -22,6 +22,7 @@ export const ItemType = {
   ItemTypeWingGift1: 29,
   ItemTypeWingGift2: 30,
   ItemTypeWing: 32,
+  ItemTypeFish: 34,
   ItemTypeWingChapter: 35,
   ItemTypeEquipProtect: 40,
   ItemTypePiece: 41,

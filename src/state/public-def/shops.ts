@@ -44,5 +44,7 @@ export const _ShopType = {
   ACTIVITY: 45,
   /** What is offered on one day of an event. */
   EVENT: 46,
+  /** Where fish are worth something. */
+  FISHING: 47,
 } as const;
 export type _ShopType = (typeof _ShopType)[keyof typeof _ShopType];

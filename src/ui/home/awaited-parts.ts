@@ -14,9 +14,8 @@ import { getSecond, getTimeZero } from '#state/utils/server-time';
 // feature's own `index.ts`; nothing is added to this file.
 
 function hasPark(): boolean | undefined {
-  const { pratice, tfGameData, fishingData, minigameBirdData, minigameCardData } = playerData;
+  const { tfGameData, fishingData, minigameBirdData, minigameCardData } = playerData;
   return (
-    pratice?.getRed() ||
     tfGameData?.getRed() ||
     fishingData?.redPoint.rpAll ||
     minigameBirdData?.redAlways() ||
@@ -43,12 +42,6 @@ export const entrances: NonNullable<Feature['entrances']> = {
       const days = sysData.sysFishing?.fishParameter.previewCloseTime ?? 0;
       return getSecond() < getTimeZero(playerData.role?.openDtMill ?? 0) + DAY * (days - 1);
     },
-  },
-};
-
-export const atHome: NonNullable<Feature['atHome']> = {
-  practice() {
-    if (sysData.sysFuncOpen.IsOpenFunction(Functions.PRACTICE)) playerData.pratice?.goHomeById(true);
   },
 };
 

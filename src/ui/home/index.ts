@@ -41,7 +41,7 @@ export const home = feature({
     7: toFunction(Functions.MAIL),
     8: toFunction(Functions.FRIENDS),
   },
-  atHome: { ...awaited.atHome, notices: requestNotice },
+  atHome: { notices: requestNotice },
   pushes: {
     onDailyClear: () => overallEventTarget.emit('DayAlarmClock'),
     onWaitRoomEnter: event => overallEventTarget.emit('HomeMapUpdate', event),

@@ -19,7 +19,7 @@ const step = (name: string) => async () => {
 const holders = () => ({
   role: { _roleData: { serverId: 24 }, gameNoticeList: ['old'] as unknown[], inviteFriendGiftList: ['old'] },
   shop: { getShopInfo: step('shop'), checkDiscountTipsIsGet: () => true },
-  pratice: { goHomeById: (isOwn: boolean) => calls.push(`practice ${isOwn}`) },
+  pratice: { fetch: step('practice') },
   activityRechargeData: {
     requestRecharData: step('cards'),
     updateMonthSignInfo: step('month sign'),
@@ -54,7 +54,7 @@ test('features are asked in their order to the end, whatever fails on the way', 
   await new LoginRequestApi().request();
   expect(calls).toEqual([
     'cards',
-    'practice true',
+    'practice',
     'shop',
     'team challenge',
     'expedition',
@@ -84,7 +84,7 @@ test('what is closed is not asked for', async () => {
   open();
   await new LoginRequestApi().request();
   const routes = stage.requests.map(([route]) => route);
-  expect([calls.includes('practice true'), routes]).toEqual([
+  expect([calls.includes('practice'), routes]).toEqual([
     false,
     expect.not.arrayContaining(['connector.giftPackHandler.requestDailyDealInfo']),
   ]);

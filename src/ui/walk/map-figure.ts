@@ -68,6 +68,10 @@ export class MapFigure extends Component {
   #headHeight: number | null = null;
   #heardAt = Number.NEGATIVE_INFINITY;
 
+  override onLoad(): void {
+    this.showRank('');
+  }
+
   override onEnable(): void {
     if (this.pet) this.pet.node.active = true;
   }

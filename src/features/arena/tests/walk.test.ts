@@ -3,15 +3,19 @@ import { ArenaFightView } from '#battle/ui/arena-fight-view';
 import { game } from '#engine/game';
 import { ArenaTreasureView } from '#features/arena/lottery/treasure-view';
 import { ArenaNode } from '#features/arena/screen/arena-view';
+import { ArenaViewXzdsItem } from '#features/arena/screen/opponents';
+import { guideMask } from '#features/guide/guide-mask';
 import { Friend } from '#server/testing/friend';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { GUIDES_OFF } from '#ui/home/info/weak-guides';
 
 const TICKET = 1004;
 const COIN = 1017;
+const ARENA_GUIDE = 2;
 
 const tickets = () => playerData.bag.getAmount(TICKET);
 const screen = () => game.scene.getComponentInChildren(ArenaFightView);
@@ -83,6 +87,19 @@ test('who was attacked sees it, replays the fight and shares it', async () => {
   await play.tap('jjcViewdzjl/分享', 1);
   await play.tap('chatView/发送', 1);
   expect(bob.heard('onChat').at(-1)?.content).toContain('"battleType":3');
+});
+
+test('who sees the arena for the first time is led to a fight, once', async () => {
+  const play = await openArena();
+  await play.tap('arena_view/back', 0.5);
+  play.memory.delete(GUIDES_OFF);
+  playerData.guideData[ARENA_GUIDE] = 0;
+  await play.tap('homeView/竞技场', 1);
+  expect(guideMask()!.node.activeInScene).toBe(true);
+  await play.tap('arena_view/挑战', 1);
+  expect(guideMask()!.node.activeInScene).toBe(true);
+  await play.tap(game.scene.getComponentInChildren(ArenaViewXzdsItem)!.fightBtn, 1);
+  expect([playerData.guideData[ARENA_GUIDE], guideMask()?.node.activeInScene ?? false]).toEqual([1, false]);
 });
 
 test('the ladder goes on as far as the fiftieth place, one page after the other', async () => {

@@ -1,5 +1,4 @@
 import type { ChatRecord } from '#messages/records/chat';
-import { gameApi, MsgCode } from '#startup/game-api';
 import type { CardData, CardOf } from '#state/chat-cards';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
@@ -92,32 +91,15 @@ export type InvitationKind = keyof typeof invitations;
 
 /** Of the calls for help: at a mount of the practice ground, else at the manor. */
 const AT_MOUNT = 1;
-const NOT_THERE = 698;
-const HELPER = 99;
-
-interface MountView extends OpenedView {
-  initData(kind: number, info: unknown): void;
-}
 
 function help({ helpType, expireTime, ...mount }: CardData<typeof ASK_HELP>, asker: number): void {
+  const { sysFuncOpen } = sysData;
   if (bossIsNear('进行帮助') || asker === playerData.getPlayerId()) return;
-  if (isOver(expireTime)) {
-    viewManage.showTips('已过期');
-    return;
-  }
-  if (helpType !== AT_MOUNT) {
-    leaveChatFor(() => sysData.sysFuncOpen.goHome(Functions.MANOR, { id: asker }));
-    return;
-  }
-  if (!mount.mountId) return;
-  gameApi.praticeApi?.onReqPratisePosInfo(mount.mountUid ?? 0, mount.mountId, ({ code, data }) => {
-    if (code === MsgCode.OK)
-      viewManage.shortLoad(DRD.viewObject.praticeIncomeView, (view: MountView) => {
-        view.initData(HELPER, data?.info);
-        view.show();
-      });
-    else if (data?.errorCode === NOT_THERE) viewManage.showTips('玩家不在练功');
-  });
+  if (isOver(expireTime)) viewManage.showTips('已过期');
+  else if (helpType !== AT_MOUNT) leaveChatFor(() => sysFuncOpen.goHome(Functions.MANOR, { id: asker }));
+  // Over the chat: the player may only want to look.
+  else if (mount.mountId)
+    sysFuncOpen.goHome(Functions.PRACTICE, { uid: mount.mountUid, halo: mount.mountId });
 }
 
 interface CopyTeamView extends OpenedView {

@@ -1,5 +1,6 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { closeWithGuild } from '#features/guild/close-with-guild';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -23,7 +24,7 @@ export class GuildActivityView extends HalfFullScreenView {
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
     for (const event of ['GuildAssistStateChange', 'TaskUpdate'] as const) on(event, this.#show);
-    for (const event of ['DissolveGuild', 'KickOutGuild'] as const) on(event, () => this.close());
+    closeWithGuild(this);
   }
 
   override onEnable(): void {

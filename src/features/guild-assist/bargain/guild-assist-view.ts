@@ -2,6 +2,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
+import { closeWithGuild } from '#features/guild/close-with-guild';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
@@ -37,7 +38,7 @@ export class GuildAssistView extends HalfFullScreenView {
     on('GuildAssistStateChange', this.#changed);
     on('updateDayAlarmClock', () => this.getDefaultPage(true));
     on('GuildAssistPricePush', () => this.bargain.refresh());
-    for (const event of ['DissolveGuild', 'KickOutGuild'] as const) on(event, () => this.close());
+    closeWithGuild(this);
     this.bargain.view = this;
   }
 
@@ -45,15 +46,15 @@ export class GuildAssistView extends HalfFullScreenView {
     void this.#load();
   }
 
-  async #load(): Promise<void> {
+  async #load(keepsPage = false): Promise<void> {
     const { guildAssist } = playerData;
     await guildAssist.requestAssistHelpInfoMsg();
     await guildAssist.requestTodaySelectGoods();
-    if (this.valid) this.getDefaultPage();
+    if (this.valid) this.getDefaultPage(keepsPage);
   }
 
   override refresh(): void {
-    void this.#load();
+    void this.#load(true);
   }
 
   override onDestroy(): void {

@@ -4,10 +4,10 @@ import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
+import { closeWithGuild } from '#features/guild/close-with-guild';
 import { GameRoute } from '#messages/game-route';
 import type { RankEntry } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { decoded, getOfflineTime, getSecond } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
@@ -26,11 +26,8 @@ export class GuildLogView extends HalfFullScreenView {
   _secPage = 0;
 
   override onLoad(): void {
-    for (const event of ['DissolveGuild', 'KickOutGuild'] as const)
-      overallEventTarget.on(event, this.#lost, this);
+    closeWithGuild(this);
   }
-
-  #lost = (): void => this.close();
 
   initPage(page: number): void {
     this._secPage = page;

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { guildOf } from '#server/features/guild/guilds';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { viewManage } from '#ui/views/view-manage';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
+import { viewManage } from '#ui/views/view-manage';
 
 const HOUR = 3_600_000;
 
@@ -45,6 +45,9 @@ test('sign up for the boss, fight it in the evening and take the boxes on the ne
   play.clock.advance(15 * HOUR);
   await play.run(2);
   await play.tap('公会', 1);
+  // The war calls, too.
+  const [, , invitation] = play.views();
+  if (invitation) await play.tap(`${invitation}/close`, 0.5);
   await play.tap('guild_view/公会讨伐', 1);
   expect(play.text('guild_boss_view/events')).toMatch(/对Boss造成了.*为公会成员带来了/);
   await play.tap('guild_boss_view/usual', 1);

@@ -36,8 +36,6 @@ export class GuildWarBuffTips extends Component {
       [WarBuff.building]: sysGuildWar.getGuildWarBuildCfg(guildWar.buildLv)?.attr ?? 0,
       [WarBuff.artifacts]: placed.reduce((sum, { total_add = 0 }) => sum + total_add, 0),
     };
-    this.rows.showRows(sysGuildWar.battleBuff, WarBuffItem, (row, buff) =>
-      row.init(buff, values[buff.id] ?? buff.value),
-    );
+    this.rows.showRows(sysGuildWar.battleBuff, WarBuffItem, (row, buff) => row.init(buff, values[buff.id]));
   }
 }

@@ -24,12 +24,7 @@ export class GuildWarReport extends ViewObject {
   empty = ref(Node);
   /** The one that is shown. */
   road = 0;
-  #list!: XScrollView;
-
-  override onLoad(): void {
-    this.#list = new XScrollView(this.scrView);
-    this.empty.active = true;
-  }
+  #list: XScrollView | null = null;
 
   initView(road: number): void {
     void this.requestRecordByPage(road);
@@ -70,6 +65,7 @@ export class GuildWarReport extends ViewObject {
     const rows = [...summary, ...records];
     this.title.text = `${GuildWarRoadName[road - 1]}战报`;
     this.empty.active = rows.length === 0;
+    this.#list ??= new XScrollView(this.scrView);
     this.#list.showRows(rows, this.prefItem, GuildWarReportItem, (item, row, i) =>
       item.setData(i, row, road, result),
     );

@@ -33,6 +33,7 @@ export class GuildWarRewardItem extends Component {
   imgPass = ref(Node);
   imgFail = ref(Node);
   content = ref(Node);
+  reached = ref(Node);
 
   setData(mode: number, index: number, data?: WarRankRewardRow | Amounts): void {
     if (!data) return;
@@ -52,7 +53,8 @@ export class GuildWarRewardItem extends Component {
   setScore(score: number, isReached: boolean, reward: Amounts): void {
     for (const node of [...this.imgRank, this.nodeState]) node.active = false;
     this.txtRank.node.active = true;
-    this.txtRank.text = `${score}${isReached ? '√' : '分'}`;
+    this.txtRank.text = `${score}分`;
+    this.reached.active = isReached;
     this.createRewardItem(reward);
   }
 

@@ -16,9 +16,9 @@ import { XScrollView } from '#ui/lists/x-scroll-view';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { artifactRow } from '../artifact-row';
 import { fetchArtifacts } from '../fetch-artifacts';
-import { OWN_ARTIFACT } from '../guild-war-data';
 import { Side } from '../kinds';
 import { showPlace } from '../medals';
+import { OWN_ARTIFACT } from '../war-artifacts';
 import { GuildGodItem, ListMode } from './guild-god-item';
 
 /** The largest bonus first. */

@@ -149,9 +149,15 @@ export class GuildWarRoad extends HalfFullScreenView {
     const list = this.playerList.flatMap(({ id }) => id ?? []);
     if (list.length === 0) return true;
     const route = GameRoute.cross_crossGuildWarHandler_onAllocationSideRoad;
-    const isSaved = !!(await gameApi.ask(route, { road: this.road, list }));
-    if (isSaved) this.isSwap = false;
-    return isSaved;
+    if (await gameApi.ask(route, { road: this.road, list })) {
+      this.isSwap = false;
+      overallEventTarget.emit('GuildWarRoadChange');
+      return true;
+    }
+    // Somebody has come or gone meanwhile.
+    viewManage.showTips('阵容已经变化，请重新调整出战顺序');
+    if (this.valid) await this.requestRoadData();
+    return false;
   }
 
   async onJounRoad(): Promise<void> {
@@ -175,11 +181,7 @@ export class GuildWarRoad extends HalfFullScreenView {
   }
 
   async onClose(): Promise<void> {
-    if (this.isSwap) {
-      const isSaved = await this.onSaveRoad();
-      if (isSaved) viewManage.showTips('调整出战顺序成功');
-      else if (this.#isOpen) viewManage.showTips('调整出战顺序失败，阵容可能已经变化');
-    }
+    if (this.isSwap && (await this.onSaveRoad())) viewManage.showTips('调整出战顺序成功');
     if (!this.valid) return;
     overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.guild });
     this.close();

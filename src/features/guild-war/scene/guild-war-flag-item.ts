@@ -27,6 +27,8 @@ export const countOn = (allocation: GuildWarAllocation, side: Side, road: number
 
 /** One side of a road: its flag with how many stand there, and the heads of the first ones. */
 export class GuildWarFlagItem extends Component {
+  /** Hidden while the marker between both sides says it. */
+  count = ref(Node);
   num = ref(Label);
   arrow = ref(Node);
   arrowLbl = ref(Label);
@@ -48,12 +50,14 @@ export class GuildWarFlagItem extends Component {
     Object.assign(this, { side, road });
     const count = countOn(allocation, side, road);
     this.nodeTips.active = side === Side.own || !!allocation.r_guildId;
+    this.count.active = true;
     this.#showResult(phase === GuildWarStateEnum.Settlement);
     this.#show(count, 0, allocation);
   }
 
   /** Losses and members of its own side come first. */
   updateBattleState(finished: number, lost: number, members: number): void {
+    this.count.active = false;
     this.#showResult(finished === 1);
     if (lost !== this.#lost || this.num.text !== String(members - lost))
       this.#show(members, lost, playerData.guildWar.guildWarEmbattle);

@@ -43,7 +43,7 @@ const ROADS = [1, 2, 3] as const;
 const RETRY = 10;
 
 const BOSS = 'guildwar_boss';
-const BOSS_SIZE = 0.6;
+const BOSS_SIZE = 60;
 const ARTIFACT_SIZE = 200;
 
 /** The two guilds of the day, and the three roads between them. */
@@ -190,11 +190,9 @@ export class GuildWarScene extends FullScreenView {
   // Requests
 
   async requestEmbattle(): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.cross_crossGuildWarHandler_onAllocationInfo, {});
-    if (!reply) return;
-    playerData.guildWar.setGuildWarEmbattle(reply);
-    this.embattleData = reply;
-    if (!this.valid) return;
+    const allocation = await playerData.guildWar.fetchAllocation();
+    if (!allocation || !this.valid) return;
+    this.embattleData = allocation;
     this.initEneyRoad();
     this.initMyRoad();
   }

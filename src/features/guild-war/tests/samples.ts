@@ -43,7 +43,7 @@ const duels = (count: number, mine: number) => ({
   fight: Array.from({ length: count }, (_, i) => ({
     status: i % 3 === 1 ? 2 : 1,
     left: sampleFolk[(mine + Math.floor(i / 3)) % 9]!.id!,
-    right: 900 + i,
+    right: sampleFolk[(mine + 4 + Math.floor((2 * i) / 3)) % 9]!.id!,
   })),
 });
 
@@ -138,7 +138,7 @@ const page = (view: SeasonPage): void => {
 
 export default {
   'view/guildWarScene': (view: GuildWarScene) => {
-    at(400);
+    at(ADJUSTMENT);
     view.initView();
   },
   'view/guildWarStartTips': (view: GuildWarStartTipsView) => view.init(45_000, () => {}),

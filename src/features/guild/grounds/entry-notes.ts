@@ -1,15 +1,14 @@
-import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, getServerOpenDay, getTimeTxt } from '#state/utils';
 import { countDown } from '#ui/kit/count-down';
-import { guildOpenings } from '../state/guild-parts';
+import { guildMap, guildOpenings } from '../state/guild-parts';
 import type { GuildContent2 } from './guild-content-2';
 import type { GuildEntrance } from './guild-entrance';
 
 /** Day of the server before the first season on the map of the guilds. */
-const EVE = 6;
+const EVE = 7;
 
 const until = (left: number): string => `距离下次开启:\n${getTimeTxt(left)}`;
 
@@ -32,7 +31,7 @@ export class EntryNotes {
 
   setGvgEnterInfo = async (): Promise<void> => {
     const { gvgBtn, gvgMiniEnter, gvgMiniLabel } = this.grounds;
-    const { sysFuncOpen, sysCrossGVG } = sysData;
+    const { sysFuncOpen } = sysData;
     if (!sysFuncOpen.hasScreen(Functions.GUILD_MAP)) {
       gvgMiniEnter.active = false;
       return;
@@ -48,10 +47,10 @@ export class EntryNotes {
       gvgBtn.say('功能未开启');
       return;
     }
-    const [level = 0] = sysCrossGVG?.crossGVGMainConfg.registrationRequirements ?? [];
+    const [level = 0] = guildMap.required?.() ?? [];
     if ((playerData.guild.guilddata?.level ?? 0) < level) return;
     gvgMiniLabel.text = '次元战争';
-    const info = await gameApi.gvgApi?.getGvgInfo();
+    const info = await guildMap.fetchSeason?.();
     if (!info || !gvgBtn.valid) return;
     const { isOpen, startDt = 0 } = info;
     if (isOpen === 1) {

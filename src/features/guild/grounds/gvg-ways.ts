@@ -1,4 +1,3 @@
-import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import type { OpenedView } from '#state/ports';
@@ -6,8 +5,7 @@ import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getNextSomeDay, getServerOpenDay } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
-import { ViewEvent } from '#ui/views/view-object';
-import { guildGreetings } from '../state/guild-parts';
+import { guildGreetings, guildMap } from '../state/guild-parts';
 import type { GuildContent2 } from './guild-content-2';
 
 /** Of the server: the first season has yet to begin. */
@@ -15,10 +13,6 @@ const PREVIEW = 7;
 
 interface MapTips extends OpenedView {
   init(time: number, go: () => void, isPreview?: boolean): void;
-}
-
-interface MapView extends OpenedView {
-  init(): void;
 }
 
 /** What invites members to the wars of the guilds when they come home, and the way to the map. */
@@ -57,14 +51,8 @@ export class GvgWays {
       void this.checkGvgPreview(true);
       return;
     }
-    if (!playerData.guild.checkGvgOpen()) return;
-    viewManage.shortLoad(DRD.viewObject.gvgMainView, (view: MapView) => {
+    guildMap.open?.(() => {
       if (this.grounds.valid && this.grounds.map.valid) this.grounds.view.close();
-      view.setEventCallback(event => {
-        if (event === ViewEvent.close) void gameApi.gvgApi?.closeGvgView();
-      });
-      view.show();
-      view.init();
     });
   }
 }

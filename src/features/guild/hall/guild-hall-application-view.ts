@@ -14,6 +14,7 @@ import { sysData } from '#state/sys-data';
 import { RowList } from '#ui/kit/row-list';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { ViewObject } from '#ui/views/view-object';
+import { closeWithGuild } from '../close-with-guild';
 import { GuildHallApplicationListItem } from './guild-hall-application-list-item';
 import { GuildHallSvItem } from './guild-hall-sv-item';
 
@@ -35,12 +36,10 @@ export class GuildHallApplicationView extends ViewObject {
   #list: XScrollView | null = null;
 
   override onLoad(): void {
-    for (const event of ['DissolveGuild', 'KickOutGuild'] as const)
-      overallEventTarget.on(event, this.#lost, this);
+    closeWithGuild(this);
     overallEventTarget.on('UpdateGuildInfo', this.#changed, this);
   }
 
-  #lost = (): void => this.close();
   #changed = (): void => void this.init();
 
   async init(): Promise<void> {

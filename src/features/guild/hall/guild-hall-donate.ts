@@ -14,6 +14,7 @@ import { showPropSourceView } from '#state/utils';
 import { Price } from '#ui/kit/price';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
+import { closeWithGuild } from '../close-with-guild';
 
 const { Day0_guild_donate: GIVEN_TODAY } = CycleOperType;
 
@@ -25,13 +26,10 @@ export class GuildHallDonate extends ViewObject {
   done = ref(Node);
 
   override onLoad(): void {
-    for (const event of ['DissolveGuild', 'KickOutGuild'] as const)
-      overallEventTarget.on(event, this.#lost, this);
+    closeWithGuild(this);
     for (const event of ['CycleTimeChange', 'BagItemChange'] as const)
       overallEventTarget.on(event, this.init, this);
   }
-
-  #lost = (): void => this.close();
 
   get #given(): number {
     return playerData.cycle.getCysNum(GIVEN_TODAY);

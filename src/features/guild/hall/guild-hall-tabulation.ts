@@ -6,11 +6,11 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import type { GuildInfo } from '#messages/records/guild';
 import { gameApi, replyOf } from '#startup/game-api';
 import { DRD } from '#state/drd';
-import { overallEventTarget } from '#state/overall-event-target';
 import { sysData } from '#state/sys-data';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
+import { closeWithGuild } from '../close-with-guild';
 import { GuildFlagItem } from '../flag/guild-flag-item';
 
 /** All guilds of the area, for members of one. */
@@ -20,11 +20,8 @@ export class GuildHallTabulation extends ViewObject {
   data: readonly GuildInfo[] = [];
 
   override onLoad(): void {
-    for (const event of ['DissolveGuild', 'KickOutGuild'] as const)
-      overallEventTarget.on(event, this.#lost, this);
+    closeWithGuild(this);
   }
-
-  #lost = (): void => this.close();
 
   async init(): Promise<void> {
     this.data = (await this.initdata()) ?? [];

@@ -19,6 +19,7 @@ import { sysData } from '#state/sys-data';
 import { changeNumToK, openHelpWindow, showRedPoint } from '#state/utils';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { ViewObject } from '#ui/views/view-object';
+import { closeWithGuild } from '../close-with-guild';
 import { GuildFlagItem } from '../flag/guild-flag-item';
 import type { GuildView } from '../guild-view';
 import { joinGuild } from '../joining/join-guild';
@@ -81,13 +82,11 @@ export class GuildHallView extends ViewObject {
     on('GuildNameChange', this.changeName);
     on('GuildNoticeChange', this.changeNotice);
     on('GuildFlagChange', this.changeFlag);
-    for (const event of ['DissolveGuild', 'KickOutGuild'] as const) on(event, this.#lost);
+    closeWithGuild(this);
     on('UpdateRedPoint', notice => void this.setRedActive(notice));
     for (const event of ['GuildDonateChange', 'onGuildChange', 'onChangeGuildPos', 'GuildLvChange'] as const)
       on(event, this.#changed);
   }
-
-  #lost = (): void => this.close();
 
   #changed = (): void => {
     if (!this.isInvateMode) void this.init();

@@ -5,7 +5,6 @@ import { Sprite } from '#engine/ui/sprite';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { GUILD_DEF_CONST } from '#state/public-def/guild';
 import { sysData } from '#state/sys-data';
@@ -13,6 +12,7 @@ import { setSprite } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { owners } from '#ui/theme';
 import { ViewObject } from '#ui/views/view-object';
+import { closeWithGuild } from '../close-with-guild';
 import { GuildFlagItem } from '../flag/guild-flag-item';
 import type { GuildFlagRow } from '../rows';
 
@@ -27,11 +27,8 @@ export class GuildModifyFlagView extends ViewObject {
   flagdata = { flag1: 0, flag2: 0 };
 
   override onLoad(): void {
-    for (const event of ['DissolveGuild', 'KickOutGuild'] as const)
-      overallEventTarget.on(event, this.#lost, this);
+    closeWithGuild(this);
   }
-
-  #lost = (): void => this.close();
 
   init(): void {
     const { flag1, flag2 } = playerData.guild.guilddata ?? {};

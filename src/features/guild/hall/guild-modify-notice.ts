@@ -4,10 +4,10 @@ import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { HttpCode } from '#startup/web-server/enums';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { GUILD_DEF_CONST } from '#state/public-def/guild';
 import { ViewObject } from '#ui/views/view-object';
+import { closeWithGuild } from '../close-with-guild';
 
 /** Kind of text that is checked: what many read. */
 const NOTICE = 5;
@@ -17,11 +17,8 @@ export class GuildModifyNotice extends ViewObject {
   edit_box = ref(EditBox);
 
   override onLoad(): void {
-    for (const event of ['DissolveGuild', 'KickOutGuild'] as const)
-      overallEventTarget.on(event, this.#lost, this);
+    closeWithGuild(this);
   }
-
-  #lost = (): void => this.close();
 
   override start(): void {
     this.edit_box.maxLength = GUILD_DEF_CONST.NOTICE_LENGTH;

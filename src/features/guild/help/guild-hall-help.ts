@@ -1,13 +1,13 @@
 import { Node } from '#engine/node';
 import { refs } from '#engine/refs';
 import { watchDots } from '#state/dots';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
+import { closeWithGuild } from '../close-with-guild';
 import { hasHelperDot } from './helper-dot';
 
 /** Pages and their tabs. */
@@ -19,12 +19,9 @@ export class GuildHallHelp extends ViewObject {
   btnNode = refs(Node);
 
   override onLoad(): void {
-    for (const event of ['DissolveGuild', 'KickOutGuild'] as const)
-      overallEventTarget.on(event, this.#lost, this);
+    closeWithGuild(this);
     watchDots(this, () => void this.upateRedPoint(), [RedPointType.guild]);
   }
-
-  #lost = (): void => this.close();
 
   override start(): void {
     this.isOpen();

@@ -5,10 +5,10 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { gameApi, replyOf } from '#startup/game-api';
-import { overallEventTarget } from '#state/overall-event-target';
 import { dateTime, decoded } from '#state/utils';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { ViewObject } from '#ui/views/view-object';
+import { closeWithGuild } from '../close-with-guild';
 
 /** A line of the diary; the server sends it as JSON. */
 interface GuildLog {
@@ -38,11 +38,8 @@ export class GuildHallLogs extends ViewObject {
   #tab = 0;
 
   override onLoad(): void {
-    for (const event of ['DissolveGuild', 'KickOutGuild'] as const)
-      overallEventTarget.on(event, this.#lost, this);
+    closeWithGuild(this);
   }
-
-  #lost = (): void => this.close();
 
   async init(tab = 0): Promise<void> {
     this.#tab = tab;

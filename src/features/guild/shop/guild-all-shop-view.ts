@@ -1,7 +1,6 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { watchDots } from '#state/dots';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
@@ -10,6 +9,7 @@ import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { CommonShopView } from '#ui/common/shop/common-shop-view';
 import { FullScreenView } from '#ui/views/full-screen-view';
+import { closeWithGuild } from '../close-with-guild';
 import { GuildShopView } from './guild-shop-view';
 
 export const GuildShopViewType = { GUILD: 1, GUILD_WAR: 2, GVG: 3 } as const;
@@ -28,14 +28,11 @@ export class GuildAllShopView extends FullScreenView {
   _viewType: GuildShopViewType = GUILD;
 
   override onLoad(): void {
-    for (const event of ['DissolveGuild', 'KickOutGuild'] as const)
-      overallEventTarget.on(event, this.#lost, this);
+    closeWithGuild(this);
     watchDots(this, this.updateRedPoint, [RedPointType.guild]);
   }
 
   /** Who has no guild has no shop either. */
-  #lost = (): void => this.close();
-
   init(): void {
     const { sysFuncOpen } = sysData;
     const isThere = (id: number) => sysFuncOpen.hasScreen(id) && sysFuncOpen.IsOpenFunction(id);

@@ -1,5 +1,6 @@
 import type { Configuration } from '#state/tables/configuration';
 import type { GuildData } from './guild-data';
+import type { SeasonInfo } from './gvg-season';
 
 /**
  * What other features of the guild add to `playerData.guild`, which answers for them. Each declares its own:
@@ -20,3 +21,12 @@ export const guildOpenings: Partial<Record<number, () => number>> = {};
 
 /** What members are invited to when they come home to the grounds, one after the other: each resolves once it is answered. */
 export const guildGreetings: (() => Promise<void>)[] = [];
+
+/** The map on which guilds of all servers fight, as far as the guild leads there; empty while there is none. */
+export const guildMap: {
+  required?(): readonly [level: number, members: number];
+  /** Null when nobody tells of it. */
+  fetchSeason?(showsError?: boolean): Promise<SeasonInfo | null>;
+  /** `opened` runs once it is there and takes the place of the grounds. */
+  open?(opened: () => void): void;
+} = {};

@@ -1,17 +1,17 @@
-import { gameApi } from '#startup/game-api';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, getServerOpenDay, getTimeTxt } from '#state/utils';
 import { getLocalStorage, isMarkedForToday, markForToday, setLocalStorage } from '#state/utils/local-storage';
 import { viewManage } from '#ui/views/view-manage';
 import type { GuildData } from './guild-data';
+import { guildMap } from './guild-parts';
 
 /** Keys on this device. */
 const INVITED = 'gvg_pop_view_check';
 const ANNOUNCED = 'gvg_pop_view_check3Day';
 
 /** Of the server, on which the first season is announced. */
-const EVE = 6;
+const EVE = 7;
 
 /** A season on the map across servers. Times in server seconds. */
 export interface SeasonInfo {
@@ -42,13 +42,13 @@ export class GvgSeason {
 
   /** [least level, least members] */
   get #required(): readonly [level: number, members: number] {
-    return sysData.sysCrossGVG?.crossGVGMainConfg.registrationRequirements ?? [0, 0];
+    return guildMap.required?.() ?? [0, 0];
   }
 
   /** False when there is no season, or nobody tells of it. */
   async #isKnown(): Promise<boolean> {
     if (this.gvgInfo && (this.gvgInfo.endDt ?? 0) >= getSecond()) return true;
-    const info = await gameApi.gvgApi?.getGvgInfo();
+    const info = await guildMap.fetchSeason?.();
     if (info) this.gvgInfo = info;
     return Boolean(info);
   }

@@ -39,7 +39,7 @@ export const sampleGuilds = ['星辰之约', '晨曦骑士团', '云海茶馆', 
 /** The player leads the first of them. */
 export function leadSampleGuild(): GuildInfo {
   const { guild } = playerData;
-  const info = { ...sampleGuilds[0]!, level: 8, memberList: sampleMembers };
+  const info = { ...sampleGuilds[0]!, level: 8, memberNum: 41, memberList: sampleMembers };
   guild.follow({ info, pos: 1, joinGuildTime: 1 });
   guild.initselfdata = async () => info;
   guild.getOtherGuilddata = async () => info;

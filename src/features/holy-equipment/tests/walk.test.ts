@@ -78,9 +78,9 @@ test('refining fails once and succeeds once, and what was fed in is gone', async
   expectAgreement(play);
   luck.mockReturnValue(true);
   await attempt();
-  await play.tap('refine_success/确定', 0.5);
-  // A master has been reached too.
-  await play.tap('holyUpgradeSuccess/确定', 1);
+  // A master has been reached too; whichever window had more to load lies on top.
+  expect(play.views().slice(-2).sort()).toEqual(['holyUpgradeSuccess', 'refine_success']);
+  for (const window of play.views().slice(-2).reverse()) await play.tap(`${window}/确定`, 1);
   expect(playerData.holyEquipData.getHolyRefineLvByPos(SHIELD)).toBe(1);
   expect(playerData.holyEquipData.getAllHolyBagList()).toHaveLength(2);
   expectAgreement(play);

@@ -44,6 +44,10 @@ export class ManureView extends ViewObject {
     overallEventTarget.on('BagItemChange', this.#draw, this);
   }
 
+  override refresh(): void {
+    this.gift.refresh();
+  }
+
   #draw = (): void => {
     for (const [i, item] of kinds.entries())
       this.seedItems[i]!.init(item, `提前${durationText(sysData.sysHome.manureTimeOf(item))}成熟`);

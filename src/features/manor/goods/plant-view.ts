@@ -25,6 +25,10 @@ export class PlantView extends ViewObject {
     overallEventTarget.on('BagItemChange', this.#draw, this);
   }
 
+  override refresh(): void {
+    this.gift.refresh();
+  }
+
   #draw = (): void => {
     for (const [i, row] of sysData.sysHome.homeFincaAwardRefs.entries()) {
       const time = durationText(row.time);

@@ -30,10 +30,10 @@ export class VideoGift extends Component {
     setItemIcon(this.item.icon, itemId);
     this.item.quality = sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
     this.item.count.text = `x${amount}`;
-    this.#show();
+    this.refresh();
   }
 
-  #show(): void {
+  refresh(): void {
     const most = sysData.sysHome.homeConfigRef.manorAds;
     const left = most - playerData.cycle.getCysNum(this.#offer.counter);
     this.text.text = `看视频免费领取（${left}/${most}）`;
@@ -48,6 +48,6 @@ export class VideoGift extends Component {
     playerData.cycle.updateData(counter, playerData.cycle.getCysNum(counter) + 1);
     if (!this.valid) return;
     dropItems(rewards, this.button);
-    this.#show();
+    this.refresh();
   }
 }

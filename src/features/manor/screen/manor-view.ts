@@ -1,18 +1,12 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
-import { Label } from '#engine/ui/label';
-import { Sprite } from '#engine/ui/sprite';
-import { openAlone } from '#features/activities/screen/agg-activity-container-view';
-import { eventOf } from '#features/activities/system-events';
 import { flyItems } from '#features/home-park/fly-items';
 import type { ManorInfo } from '#messages/records/manor';
-import { secondsLeftIn } from '#state/activities';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { SystemActiveType } from '#state/public-def/activities';
-import { Functions } from '#state/public-def/functions';
+import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { HomeManorItem } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { _ShopType } from '#state/public-def/shops';
@@ -21,8 +15,8 @@ import {
   getLocalStorage,
   getNextSomeDay,
   getSecond,
+  openHelpWindow,
   setLocalStorage,
-  setSprite,
   showCommonReward,
   showRedPoint,
 } from '#state/utils';
@@ -46,9 +40,6 @@ const goods = [Item_seed_1, Item_seed_2, Item_seed_3, Item_manure_1, Item_manure
 
 /** Where the device keeps when the shop may call out its goods again. */
 const CALLED = 'manor_shop_tips';
-/** Seconds between two looks at whether an event runs. */
-const LOOK = 10;
-
 /** The player's own manor. */
 export class ManorView extends FullScreenView implements ManorOwner {
   field = ref(ManorField);
@@ -62,9 +53,6 @@ export class ManorView extends FullScreenView implements ManorOwner {
   /** The shop calls out its goods in one of two ways. */
   manorShopTips = refs(Node);
   limitShop = ref(Node);
-  activeBtn = ref(Node);
-  activeIcon = ref(Sprite);
-  activeLb = ref(Label);
   readonly isVisitor = false;
   /** The level that was shown last. */
   #level = -1;
@@ -104,8 +92,6 @@ export class ManorView extends FullScreenView implements ManorOwner {
     this.timeUpdateItem.flush();
     if (this.#visit) this.#openVisit();
     this.#callOut();
-    this.updateActivity();
-    this.schedule(this.updateActivity, LOOK);
     const isNew = await hasNewRecord();
     if (this.valid) showRedPoint(this.recordBtn, isNew);
   }
@@ -262,19 +248,7 @@ export class ManorView extends FullScreenView implements ManorOwner {
     setLocalStorage(CALLED, String(getNextSomeDay(1)));
   }
 
-  updateActivity = (): void => {
-    const actId = eventOf(SystemActiveType.homeReap)?.actId ?? 0;
-    const row = sysData.sysActivity.activityConfigs.get(actId);
-    this.activeBtn.active = row !== undefined && secondsLeftIn(actId) > 0;
-    if (!row) return;
-    void setSprite(this.activeIcon, row.icon);
-    this.activeLb.text = row.name;
-  };
-
-  onclickActivity(): void {
-    const activity = eventOf(SystemActiveType.homeReap);
-    if (activity) openAlone(activity.actId);
+  onclickHelp(): void {
+    openHelpWindow(HELP_VIEW_ID.manor);
   }
-
-  onclickHelp(): void {}
 }

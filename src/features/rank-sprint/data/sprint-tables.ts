@@ -13,7 +13,8 @@ import type { References } from '#tools/tables/references';
 
 const { ItemChongbanId, ItemIdBox, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } =
   ItemIdStatic;
-const { fuwenCostId, fuwenId, haloId, holyId, petId, skillId, soulSprite, statueId } = ActivityRankPromoteGid;
+const { fuwenCostId, fuwenId, haloId, holyId, petId, qilingId, skillId, soulSprite, statueId } =
+  ActivityRankPromoteGid;
 
 interface Group {
   type: ActivityRankPromoteGid;
@@ -36,6 +37,7 @@ const groups: readonly Group[] = [
   { type: fuwenCostId, item: ItemIdStatic.ItemReliqueCoin, unit: '寻符', step: 6, worth: 20 },
   { type: fuwenId, item: RELIC_DUST, unit: '消耗符文精粹', step: 90, worth: 0.6 },
   { type: soulSprite, item: ItemIdStatic.ItemSoulSpriteItem, unit: '聚魂', step: 3, worth: 20 },
+  { type: qilingId, item: ItemIdStatic.ItemIdParkStudy, unit: '消耗晶矿', step: 75, worth: 0.8 },
 ];
 
 const ROUNDS = 3;

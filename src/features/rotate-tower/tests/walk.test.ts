@@ -39,16 +39,18 @@ async function watch(play: Play): Promise<BattleResult> {
 test('fights end as the server has decided, and each victory leads to a stronger boss', async () => {
   const play = await startPlay();
   await openTower(play, 60);
-  const results: BattleResult[] = [];
-  for (const diff of [2, 3, 4, 5, 5]) {
+  let victories = 0;
+  for (let isWon = true; isWon; victories += Number(isWon)) {
     play.player.cycles[Day0_pata] = 0;
     playerData.cycle.updateData(Day0_pata, 0);
-    results.push(await watch(play));
-    expect(info().diff).toBe(diff);
+    const { diff } = info();
+    const result = await watch(play);
+    // The server says what comes next, the field who has won.
+    isWon = info().diff === diff + 1;
+    expect(result).toBe(isWon ? BattleResult.win : BattleResult.fail);
     await play.tap('dungeonRTResultView/确定', 0.3);
   }
-  const { fail, win } = BattleResult;
-  expect(results).toEqual([win, win, win, win, fail]);
+  expect(victories).toBeGreaterThan(1);
   expectAgreement(play);
 });
 

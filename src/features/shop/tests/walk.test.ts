@@ -54,7 +54,7 @@ test('goods for gold, until they are sold out; a lost answer is made good', asyn
   await buy();
   await play.until(() => play.text('shop_view').includes('永久限购：2/3'), 'the shop knows of it', 30);
   expectAgreement(play);
-  await play.tap('common_AddShop/close');
+  expect(play.views()).not.toContain('common_AddShop');
   await buy();
   await takeReward(play);
   expect([play.player.items[HERO_PACK], showsNow(play, '已售罄')]).toEqual([3, true]);

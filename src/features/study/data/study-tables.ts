@@ -145,7 +145,7 @@ const textOf = (attribute: number | undefined, effect: TalentEffect | undefined)
 const MINUTE = 60;
 
 /** Minutes of the first study on each tree, and what the last level of its last talent takes more. */
-const first = [5, 60, 240];
+const first = [5, 45, 140];
 const LONGER = 3;
 
 function levelRow(talent: Talent, tree: number, place: number, lv: number): TalentLevelRow {

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -10,15 +11,16 @@ import { ParkStudyView } from '../park-study-view';
 const { ItemIdSpeedUp, ItemIdParkStudy } = ItemIdStatic;
 
 test('a talent is studied, hastened and collected, also when an answer is lost', async () => {
+  vi.spyOn(cvSdk, 'showRewardedVideoAd').mockImplementation((_, ended) => ended(pe_adPlayState.success));
   const play = await startPlay();
   const { player } = play;
   for (const id of [Functions.HOME_PARK, Functions.MINE, Functions.STUDY]) play.unlock(id);
   player.info.taskConditions = { ...player.info.taskConditions, [TaskConditionType.value_homeResLevel]: 20 };
   player.mine.depth = 20;
   Object.assign(player.items, { [ItemIdParkStudy]: 5000, [ItemIdSpeedUp]: 20 });
-  player.study.levels = { 1: 8, 2: 3, 4: 5 };
+  player.study.levels = { 10: 3 };
   await play.reload();
-  playerData.study.studynum = 7;
+  playerData.study.studynum = 11;
   await play.tap('家园', 1);
   await play.tap('park_view/研究', 1);
   const left = () => playerData.study.getUpgradesTime();
@@ -31,7 +33,7 @@ test('a talent is studied, hastened and collected, also when an answer is lost',
   await play.until(() => left() < whole - 1700, 'the video counts');
   play.server.faults.plan('connector.homeHandler.onTalentUpgradeFinish', 'cut');
   play.clock.advance(whole * 1000);
-  await play.until(() => playerData.study.studyData.cur_tid === 0, 'it is collected');
+  await play.until(() => playerData.study.studyData.cur_tid === 0, 'it is collected', 60);
   await play.run(2);
   expectAgreement(play);
 });

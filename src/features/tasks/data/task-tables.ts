@@ -1,10 +1,9 @@
 import { formulas as equipmentTables } from '#features/equipment/data/equipment-tables';
-import { BRIGHT_HOLY_CHEST, HOLY_CHEST } from '#state/public-def/materials';
 import { lordLevelRef } from '#features/stages/data/stage-tables';
 import type { TaskRow } from '#features/tasks/sys-codex';
-import { WING_BOX } from '#state/public-def/materials';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { BRIGHT_HOLY_CHEST, HOLY_CHEST, WING_BOX } from '#state/public-def/materials';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import type { Formulas } from '#tools/tables/formulas';
 import {

@@ -38,14 +38,8 @@ test('tasks of the day bring points, points open chests, and the next day begins
   expect(hasDot(Functions.TASKS)).toBe(true);
   await play.tap(first!.getNode, 0.5);
   expect(points()).toEqual([20, 0]);
-  expect(rowsOf(day).map(({ maskNode }) => maskNode.active)).toEqual([
-    false,
-    false,
-    false,
-    false,
-    false,
-    true,
-  ]);
+  const claimed = rowsOf(day).map(({ maskNode }) => maskNode.active);
+  expect(claimed.indexOf(true)).toBe(claimed.length - 1);
   await play.tap('rewardView/close', 0.5);
 
   const { item, light } = firstChest(day);

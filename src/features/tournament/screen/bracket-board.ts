@@ -37,9 +37,9 @@ export class BracketMatch extends Component {
   show({ infoA, infoB }: { infoA?: Side; infoB?: Side }, isRevealed: boolean): void {
     const isFight = !!infoA?.hasOpponent && !!infoB?.hasOpponent;
     this.check.active = isRevealed && isFight;
-    this.score.active = isRevealed && (!!infoA || !!infoB);
-    this.txt_score_1.text = infoA?.hasOpponent ? String(infoA.winCount) : '';
-    this.txt_score_2.text = infoB?.hasOpponent ? String(infoB.winCount) : '';
+    this.score.active = isRevealed && isFight;
+    this.txt_score_1.text = String(infoA?.winCount ?? '');
+    this.txt_score_2.text = String(infoB?.winCount ?? '');
   }
 }
 

@@ -8,6 +8,7 @@ import { dayNumber, dayStart, weekDay } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { type Play, startPlay } from '#tests/play/bench';
+import { viewManage } from '#ui/views/view-manage';
 
 const HOUR = 3600;
 const [SATURDAY, SUNDAY] = [6, 7];
@@ -22,6 +23,7 @@ async function startOn(day: number): Promise<{ play: Play; race: number }> {
   while (weekDay(dayStart(found)) !== day) found++;
   passTo(play, dayStart(found) + 11 * HOUR);
   play.unlock(Functions.TOURNAMENT);
+  play.unlock(Functions.COPIES);
   play.unlock(Functions.CROSS_TOURNAMENT);
   await play.reload();
   await play.run(3);
@@ -74,10 +76,18 @@ test('an evening of the own server: signing up, rounds, a support, and champions
   await play.tap('tournament_view/back', 0.5);
   await play.run(2);
   expect(play.text('news')).toContain('比赛结束');
-  await play.tap('news/close', 0.5);
+  // Other features may have news, too.
+  while (play.views().length > 1) {
+    viewManage.getTopView()!.close();
+    await play.run(3);
+  }
   await play.tap('homeView/activityList/更多', 1);
   await play.tap('homeView/职业赛', 1);
   expect(play.views()).toContain('tournament_view');
+  await play.tap('tournament_view/back', 0.5);
+  await play.tap('homeView/副本', 3);
+  await play.tap('dungeon_view/竞技', 2);
+  expect(play.text('dungeon_view')).toContain(`冠军：${champion.name}`);
 });
 
 test('an evening of all servers: three guesses, and supports in the finals', async () => {

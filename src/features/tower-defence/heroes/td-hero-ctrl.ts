@@ -7,7 +7,6 @@ import { Sprite } from '#engine/ui/sprite';
 import type { Vec2 } from '#engine/vec3';
 import type { PetRow } from '#features/pets/rows';
 import { CCError } from '#startup/cc-log';
-import { audioManage } from '#state/audio-manage';
 import { sysData } from '#state/sys-data';
 import { getDis2 } from '#state/utils/node-tools';
 import { setLayer } from '#state/utils/sprites';
@@ -205,8 +204,7 @@ export class TDHeroCtrl extends Component {
     const isOrdinary = ORDINARY.includes(skillRef.type);
     const name = isOrdinary ? this.row.sound : skillRef.sound;
     if (!name || name === '0') return;
-    if (isOrdinary) audioManage.playOneShot(`sound/${name}`, 0.5);
-    else audioManage.playOneShot(`sound/${name}`);
+    this.gameCtrl.sounds.play(`sound/${name}`, isOrdinary ? 0.5 : 1);
   }
 
   buff104(): void {

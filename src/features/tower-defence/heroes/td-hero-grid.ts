@@ -9,6 +9,7 @@ import type { TDPetRow } from '../rows';
 import type { TDGameCtrl } from '../run/td-game-ctrl';
 import { TDBuff107 } from './buffs/aura';
 import type { AttrMap } from './buffs/td-buff';
+import { nextQualityOf, SET } from './joining';
 import { TDHeroCtrl } from './td-hero-ctrl';
 
 /** Where one, two or three pets stand on a seat, and how large they are. */
@@ -25,6 +26,8 @@ export class TDHeroGrid extends Component {
   /** In the colour of the quality. */
   ring = ref(Sprite);
   plus = ref(Node);
+  /** Those who stand here can become one of the next quality. */
+  joinMark = ref(Node);
   /** Shows while it is held, and while another one is held over it. */
   picked = ref(Node);
   objective = ref(Node);
@@ -96,6 +99,7 @@ export class TDHeroGrid extends Component {
     const quality = sysData.sysPet.findById(this.heroId)?.quality;
     this.plus.active = !quality;
     this.ring.node.active = !!quality;
+    this.joinMark.active = this.heroCount >= SET && nextQualityOf(this.heroId) !== undefined;
     if (quality) this.ring.color = sysData.sysPet.getPetQualityColor(quality);
   }
 

@@ -1,8 +1,9 @@
 import { GameRoute } from '#messages/game-route';
 import type { ItemChange } from '#messages/records/item-change';
-import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
+import { gameApi, MsgCode, replyOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
+import { showCommonReward } from '#state/utils';
 import { progress } from './progress';
 
 interface Report {
@@ -12,6 +13,7 @@ interface Report {
 
 /** The best run that the server has yet to hear of. */
 let waiting: Report | null = null;
+let isSending = false;
 
 /** Runs in chapters that the player has yet to reach are only for practice. */
 export function noteRun(chapter: number, wave: number): void {
@@ -21,14 +23,15 @@ export function noteRun(chapter: number, wave: number): void {
   if (isBetter) waiting = { copyLevel: chapter, scoreLv: wave };
 }
 
-export const isReportWaiting = (): boolean => waiting !== null;
-
 /** Tells the server how the run went. Nothing comes back while it cannot be reached: it is told later. */
 export async function sendReport(): Promise<readonly ItemChange[] | undefined> {
   const report = waiting;
-  if (!report) return [];
+  if (!report || isSending) return [];
+  isSending = true;
   const result = await gameApi.request(GameRoute.connector_copyHandler_copyCompanionEnd, report);
-  if (outcomeOf(result) === 'unknown') return undefined;
+  isSending = false;
+  const { OK, ERROR } = MsgCode;
+  if (result.code !== OK && result.code !== ERROR) return undefined;
   if (waiting === report) waiting = null;
   const { rewards = [], copyLevel, copyScore } = replyOf(result) ?? {};
   const role = playerData.role._roleData;
@@ -38,6 +41,13 @@ export async function sendReport(): Promise<readonly ItemChange[] | undefined> {
   return rewards;
 }
 
+/** The same for runs whose result no longer shows. */
+export async function sendLateReport(): Promise<void> {
+  const rewards = await sendReport();
+  if (rewards?.length) showCommonReward(rewards);
+}
+
 export function forgetRuns(): void {
   waiting = null;
+  isSending = false;
 }

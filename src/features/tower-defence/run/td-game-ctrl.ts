@@ -19,6 +19,7 @@ import { TDGameCheckHero } from '../heroes/td-game-check-hero';
 import { TDHeroGrid } from '../heroes/td-hero-grid';
 import { TDTouchMove } from '../heroes/td-touch-move';
 import type { Pair, TDChapterRow, TDWaveRow } from '../rows';
+import { CrowdSounds } from './crowd-sounds';
 import { RunPause } from './run-pause';
 import { TDTaskType } from './task-types';
 import { run, TDStatsType } from './td-game-data';
@@ -62,6 +63,7 @@ export class TDGameCtrl extends Component {
 
   heroGrids: TDHeroGrid[] = [];
   readonly holds = new RunPause();
+  readonly sounds = new CrowdSounds();
   heroCount = 0;
   /** Seconds of the run; they stand still while there is a boss. */
   time = 0;

@@ -5,7 +5,7 @@ import { ViewObject } from '#ui/views/view-object';
 import type { TDChapterRow } from '../rows';
 import { TDSummonCtrl } from '../summon/td-summon-ctrl';
 import { progress } from './progress';
-import { noteRun, sendReport } from './report';
+import { noteRun, sendLateReport } from './report';
 import { TDGameCtrl } from './td-game-ctrl';
 import { run, TDGameData } from './td-game-data';
 import { TDGameUICtrl } from './td-game-ui-ctrl';
@@ -70,10 +70,9 @@ export class TDMain extends FullScreenView {
   /** What has been won counts however the run ends. */
   override close(): void {
     if (this.node.ending) return;
-    if (this.tdGameUICtrl && !this.tdGameUICtrl._showTDGameResult) {
-      noteRun(this._chapterConfig.id, run().passWaveNum);
-      void sendReport();
-    }
+    const isTold = this.tdGameUICtrl?._showTDGameResult ?? true;
+    if (!isTold) noteRun(this._chapterConfig.id, run().passWaveNum);
+    void sendLateReport();
     super.close();
   }
 

@@ -60,6 +60,7 @@ export class TDMonsterCtrl extends Component {
     this.#speed = speed * (trait?.speed ?? 1);
     const [start = { x: 0, y: 0 }] = gameCtrl.pathPoints;
     this.node.setPosition(start.x, start.y);
+    this.spine.clips.play('run');
     const bar = instantiate(this.type === MonsterKind.boss ? gameCtrl.hpBarBoss : gameCtrl.hpBar);
     gameCtrl.hpBarNode.addChild(bar);
     this.hpBar = bar.getComponent(TDHpBar);

@@ -123,7 +123,7 @@ export class TDRandSummonItem extends Component {
 
   #clear(): void {
     this.card.icon.node.active = false;
-    this.card.label.text = '';
+    this.card.label.text = '异兽';
     this.countenance.active = false;
     this.tongguanchouling.active = false;
     this.qualityIcon.active = true;

@@ -1,16 +1,19 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { game } from '#engine/game';
 import { DungeonItem } from '#features/copies/hub/dungeon-item';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
-import { Functions } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { ViewObject } from '#ui/views/view-object';
 import type { TDGameCtrl } from '../run/td-game-ctrl';
 import { run, TDBagItem } from '../run/td-game-data';
 import { MonsterKind } from '../run/td-monster-ctrl';
+import { TDEntranceView } from '../views/td-entrance-view';
 
 const { towerDefend } = FbId;
 const { ItemIdCoin } = ItemIdStatic;
@@ -129,6 +132,33 @@ test('the last boss wins the run and opens the next chapter, also when the answe
   expectAgreement(play);
 });
 
+test('who has no connection at the end is paid later, and once', async () => {
+  const play = await startPlay();
+  await openEntrance(play);
+  await startRun(play);
+  const had = coins(play);
+  vi.spyOn(gameApi, 'request').mockResolvedValueOnce({ code: MsgCode.TIME_OUT } as never);
+  await beatBoss(play, 30);
+  await play.until(() => !!play.find('towerDefendResultView'), 'the result shows');
+  expect(coins(play)).toBe(had);
+  await leave(play);
+  await play.run(2);
+  expect(coins(play) - had).toBe(3000);
+  expect(playerData.role._roleData.copyLevel?.[towerDefend]).toBe(2);
+  expectAgreement(play);
+});
+
+test('practice in a later chapter tells nothing, and brings nothing', async () => {
+  const play = await startPlay();
+  await openEntrance(play);
+  await play.tap(play.find('towerDefendEntranceView')!.getComponent(TDEntranceView)!.nextBtn, 0.5);
+  await startRun(play);
+  const had = coins(play);
+  await beatBoss(play, 30);
+  await leave(play);
+  expect([coins(play) - had, play.player.info.copyLevel?.[towerDefend]]).toEqual([0, undefined]);
+});
+
 test('a run is lost to a crowd, or to a boss who has too much time; a closed run cannot be entered', async () => {
   const play = await startPlay();
   await openEntrance(play);
@@ -147,4 +177,32 @@ test('a run is lost to a crowd, or to a boss who has too much time; a closed run
   playerData.role._roleData.copyLevel = { [towerDefend]: 30 };
   await play.tap('towerDefendEntranceView/开始守护', 1);
   expect(play.find('towerDefendMainView'), 'the chapter opens on another day').toBeUndefined();
+});
+
+test('a guide leads through the first run, and does not come again', async () => {
+  const play = await startPlay();
+  await openEntrance(play);
+  play.memory.delete('skip_new_player_guide');
+  const step = () => playerData.guideData[GuideType.towerDefend];
+  playerData.guideData[GuideType.towerDefend] = 3;
+  play.find('towerDefendEntranceView')!.getComponent(TDEntranceView)!.init();
+  await play.run(1);
+  await startRun(play);
+  expect(step()).toBe(4);
+  await play.run(1);
+  await play.tap('towerDefendMainView/召唤', 1);
+  expect([step(), field().heroCount]).toEqual([5, 1]);
+  await beatBoss(play, 10);
+  await play.tap('towerDefendBossResultView/选择', 3);
+  await play.tap('towerDefendMainView/幸运召唤', 1);
+  expect(step()).toBe(7);
+  play.find('towerDefendRandSummonView')!.getComponent(ViewObject)!.close();
+  await play.run(1);
+  await beatBoss(play, 20);
+  await play.tap('towerDefendBossResultView/选择', 3);
+  await play.tap('towerDefendMainView/强化', 1);
+  expect(step()).toBe(10);
+  play.find('towerDefendEnhView')!.getComponent(ViewObject)!.close();
+  await play.run(1);
+  expect([step(), play.player.guides[GuideType.towerDefend]]).toEqual([11, 11]);
 });

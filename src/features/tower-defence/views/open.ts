@@ -1,4 +1,5 @@
 import { DRD } from '#state/drd';
+import { ports } from '#state/ports';
 import { viewManage } from '#ui/views/view-manage';
 import type { TDGameTips } from '../run/td-game-tips';
 import type { TDMain } from '../run/td-main';
@@ -46,7 +47,7 @@ const tips: readonly ViewKey[] = ['towerDefendCallQualityTipsView', 'towerDefend
 
 /** Comes and goes with a change of scenes. */
 export function openAsScene<Key extends ViewKey>(key: Key, ready: (view: Views[Key]) => void): void {
-  viewManage.loadBundle(BUNDLE, DRD.viewObject[key], ready);
+  ports.viewManage.loadBundle(BUNDLE, DRD.viewObject[key], ready);
 }
 
 export function openInRun<Key extends ViewKey>(key: Key, ready: (view: Views[Key]) => void): void {

@@ -15,18 +15,19 @@ import { GuideType, HELP_VIEW_ID } from '#state/public-def/functions';
 import { ToplistType } from '#state/public-def/ranks';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
-import { openHelpWindow, setSprite } from '#state/utils';
+import { openHelpWindow } from '#state/utils';
 import { getServerOpenDay } from '#state/utils/server-time';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent, ViewObject } from '#ui/views/view-object';
 import type { TDChapterRow } from '../rows';
 import { progress } from '../run/progress';
+import { TDGameData } from '../run/td-game-data';
 import { BUNDLE, openAsScene, openInRun } from './open';
 import { showRewards } from './show-rewards';
 import { TDBossItem } from './td-boss-item';
 import { TDPetItem } from './td-pet-item';
 
-const Box = { open: 'emoji/package', closed: 'emoji/wrapped-gift' };
+const Box = { open: 'box/open', closed: 'box/closed' };
 const NONE = -1;
 /** From one box to the next. */
 const BOX_STEP = 228;
@@ -91,7 +92,7 @@ export class TDEntranceView extends ViewObject {
     this.rewardBar.progress = Math.max(0, reached / 2);
     for (const [i, [wave]] of levelAward.entries()) {
       this.waveLabels[i]!.text = `${wave}波`;
-      void setSprite(this.boxes[i], i <= reached ? Box.open : Box.closed);
+      void TDGameData.setTDSprite(this.boxes[i], i <= reached ? Box.open : Box.closed);
     }
     this.onclickHideBubble();
   }
@@ -214,8 +215,14 @@ export class TDEntranceView extends ViewObject {
     this.init();
   }
 
+  /** Who leaves takes nothing with him; a run goes on with all that there is. */
+  override close(): void {
+    super.close();
+    if (!TDGameData.instance?.tdGameCtrl?.valid) this.deleteBundle();
+  }
+
   /** Lets go of all pictures and models of the tower defence. */
-  static deleteBundle(): void {
+  deleteBundle(): void {
     bundleOf(BUNDLE).releaseAll();
   }
 }

@@ -7,5 +7,5 @@ export default ({ wingChapters }: Player): void => {
   const { chapterDetail } = playerData.wingLevelData;
   const chapter = rows.getLevelConf(chapterDetail?.id ?? 0);
   const explored = wingChapters?.[chapter?.id ?? 0];
-  if (chapter && explored) expect(chapterDetail).toMatchObject({ passNode: passedNodes(chapter, explored) });
+  if (chapter && explored) expect(chapterDetail?.passNode ?? []).toEqual(passedNodes(chapter, explored));
 };

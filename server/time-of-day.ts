@@ -1,0 +1,14 @@
+import { DAY, dayNumber, dayStart, weekDay } from '#startup/game-calendar';
+
+const WEEK = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday'];
+
+/** The next time in the game's calendar that is called so: "saturday 19:55" or "19:55". Seconds. */
+export function nextTime(text: string, now: number): number {
+  const [, day = '', hour, minute] = /^(?:([a-z]+) )?(\d?\d):(\d\d)$/.exec(text.trim().toLowerCase()) ?? [];
+  const weekday = WEEK.indexOf(day) + 1;
+  if (!hour || (day && !weekday) || Number(hour) > 23 || Number(minute) > 59)
+    throw new Error(`"${text}" is no time: write "saturday 19:55" or "19:55"`);
+  let time = dayStart(dayNumber(now)) + Number(hour) * 3600 + Number(minute) * 60;
+  while (time < now || (weekday && weekDay(time) !== weekday)) time += DAY;
+  return time;
+}

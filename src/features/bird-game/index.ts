@@ -1,0 +1,46 @@
+// A bird that flies between pipes. On the screen: 飞鸟历险; in messages: bobo.
+
+import { fetchRecord } from '#features/activities/records';
+import { openAlone } from '#features/activities/screen/agg-activity-container-view';
+import { activityRecord } from '#state/activities';
+import { feature } from '#state/feature';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { Functions } from '#state/public-def/functions';
+import { birdWaits, MinigameBirdData, runningOf } from './bird-data';
+import type { BirdRecord } from './rows';
+import { SysBird } from './sys-bird';
+
+const { BOBO_ADVENTURE, BOBO_ADVENTURE_2 } = ACTIVITY_MODE_TYPE;
+
+declare module '#state/activities' {
+  interface ActivityRecords {
+    [ACTIVITY_MODE_TYPE.BOBO_ADVENTURE]: BirdRecord;
+    [ACTIVITY_MODE_TYPE.BOBO_ADVENTURE_2]: BirdRecord;
+  }
+}
+
+export default feature({
+  player: { minigameBirdData: MinigameBirdData },
+  tables: { sysBird: SysBird },
+  activities: {
+    [BOBO_ADVENTURE]: {
+      page: 'view/minigameBirdSelect',
+      begin: fetchRecord,
+      isRed: ({ actId }, record) => birdWaits(actId, record),
+    },
+    [BOBO_ADVENTURE_2]: {
+      page: 'view/minigameBirdSelect',
+      button: { isFixed: true },
+      begin: fetchRecord,
+      isRed: ({ actId }, record) => birdWaits(actId, record),
+    },
+  },
+  opens: { [Functions.BIRD_GAME]: () => openAlone(runningOf(BOBO_ADVENTURE_2)) },
+  dots: {
+    [Functions.BIRD_GAME]: () => {
+      const actId = runningOf(BOBO_ADVENTURE_2);
+      return birdWaits(actId, activityRecord(BOBO_ADVENTURE_2, actId));
+    },
+  },
+  inPark: { [Functions.BIRD_GAME]: { prefab: 'view/bird/park_entry', at: [-30, -470] } },
+});

@@ -1,0 +1,434 @@
+import { eventOf } from '#features/activities/system-events';
+import type { FishCollection, FishInfo, FishingProcess, RoomEvent } from '#messages/records/fish';
+import type { ItemChange } from '#messages/records/item-change';
+import type { TeamRecord } from '#messages/records/team';
+import type { ReplyOf } from '#messages/routes';
+import { showErrorTips } from '#startup/error-utils';
+import { gameApi, MsgCode, outcomeOf, replyOf } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ports } from '#state/ports';
+import { SystemActiveType } from '#state/public-def/activities';
+import { ChannelType } from '#state/public-def/chat';
+import { CommonTeamType } from '#state/public-def/cross-server';
+import { GuideType } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
+import { sysData } from '#state/sys-data';
+import { getLocalStorage, getSecond, setLocalStorage } from '#state/utils';
+import { FishingHelper } from './fishing-helper';
+import { FishingState, type GuideFishingId } from './names';
+import { biteOf, isInHours, type PullValue } from './rules';
+import { type LogEntry, type LogRecord, TeamLog } from './team-log';
+
+declare module '#state/player-data' {
+  interface PlayerData {
+    fishingData: FishingData;
+  }
+}
+
+export interface ParkedReward {
+  rewards: readonly ItemChange[];
+  ActId: number;
+  evType: number;
+}
+
+const { CrossFishPlay } = CommonTeamType;
+
+/** Seconds for which a video lets the player fish automatically. */
+const GRANT = 600;
+/** Seconds between two invitations, and for which one is good. */
+const INVITE_PAUSE = 10;
+export const INVITED_FOR = 300;
+
+const BAIT_KEY = 'fishing_auto_bait';
+const AUTO_KEY = 'fishing_auto';
+
+/** The player's fishing as the server last told it, and what only this device knows of it. */
+export class FishingData {
+  readonly helper = new FishingHelper();
+  readonly #log = new TeamLog();
+  /** By player: the lines of all members. */
+  fishingProcess: Record<number, FishingProcess> = {};
+  fishPackage: FishInfo[] = [];
+  fishCollection: FishCollection[] = [];
+  fishEvent: RoomEvent[] = [];
+  /** End of the time that a video has granted. */
+  autoFishingEndTime = 0;
+  /** Catches of which the player has not been told. */
+  autoCollectFish: FishInfo[] = [];
+  autoCollectActivityReward: ParkedReward[] = [];
+  /** When a friend was invited last. */
+  inviteRecords: Record<number, number> = {};
+  isAutoUseBait = false;
+  lastInviteTime = 0;
+  dayFishingAdCount = 0;
+  isAuto = false;
+  isAllCollect = false;
+  serverData: ReplyOf<'connector.playerHandler.getFishingData'> = {};
+
+  // The team
+
+  /** 0: teams of anglers live on the cross server. */
+  get serverId(): number {
+    return playerData.teamData.serverOf(CrossFishPlay);
+  }
+
+  get teamData(): TeamRecord | undefined {
+    return playerData.teamData.getTeam(CrossFishPlay);
+  }
+
+  get isInTeam(): boolean {
+    return this.teamData !== undefined;
+  }
+
+  isMyTeam(teamId: number): boolean {
+    return this.teamData?.id === teamId;
+  }
+
+  /** Its leader has started. */
+  get isInPond(): boolean {
+    try {
+      return JSON.parse(this.teamData?.extraInfo ?? '{}')?.inPond === 1;
+    } catch {
+      return false;
+    }
+  }
+
+  get isInFishPond(): boolean {
+    return this.isInPond;
+  }
+
+  // Lines
+
+  getFishingProcess(playerId = playerData.getPlayerId()): FishingProcess | undefined {
+    return this.fishingProcess[playerId];
+  }
+
+  setFishingProcess(process: FishingProcess): void {
+    this.fishingProcess[process.playerId ?? 0] = process;
+    if (process.playerId === playerData.getPlayerId()) this.serverData.fisingEndTime = process.fisingEndTime;
+  }
+
+  /** Whether his line is in the water. */
+  getIsFishing(playerId: number): boolean {
+    return !!this.getFishingProcess(playerId)?.fishTime;
+  }
+
+  get isFishing(): boolean {
+    return this.getIsFishing(playerData.getPlayerId());
+  }
+
+  getFishingState(playerId = playerData.getPlayerId()): FishingState {
+    const process = this.getFishingProcess(playerId);
+    if (!process || !this.getIsFishing(playerId)) return FishingState.Idle;
+    const now = getSecond();
+    const { start, end } = biteOf(process, sysData.sysFishing.fishParameter);
+    if (process.fishId && start <= now && now < end) return FishingState.Bait;
+    if (now >= end) return FishingState.PullTimeOut;
+    return now > (process.fisingEndTime ?? 0) ? FishingState.FishingTimeOut : FishingState.Await;
+  }
+
+  /** He has time left, or a ticket that waits. */
+  get canCast(): boolean {
+    const { fisingEndTime = 0, preUseFishCount = 0 } = this.serverData;
+    return this.isInPond && this.isInFishingTime && (fisingEndTime > getSecond() || preUseFishCount > 0);
+  }
+
+  get isInFishingTime(): boolean {
+    return isInHours(sysData.sysFishing.fishParameter, getSecond());
+  }
+
+  get isFishingActivityPlaying(): boolean {
+    return this.isInFishingTime;
+  }
+
+  // What he has
+
+  getFishEvent(): RoomEvent[] {
+    return this.fishEvent;
+  }
+
+  getLog(): readonly LogEntry[] {
+    return this.#log.entries;
+  }
+
+  get fishingLog(): readonly LogEntry[] {
+    return this.#log.entries;
+  }
+
+  addLog(record: LogRecord): void {
+    this.#log.add(record);
+  }
+
+  getFishCollection(type: number): FishCollection | undefined {
+    return this.fishCollection.find(({ fishType }) => fishType === type);
+  }
+
+  getFishPackageById(id: number): FishInfo[] {
+    return this.fishPackage.filter(({ fishId }) => fishId === id);
+  }
+
+  get freeTicketMax(): number {
+    return sysData.sysFishing.fishParameter.freeTickets;
+  }
+
+  /** Free ones of today, and those in the bag. */
+  get tickets(): number {
+    const free = Math.max(0, this.freeTicketMax - (this.serverData.dayFreeFishing ?? 0));
+    return free + playerData.bag.getAmount(ItemIdStatic.ItemFishingTimeItem);
+  }
+
+  // Friends
+
+  get inviteCD(): number {
+    return Math.max(0, this.lastInviteTime + INVITE_PAUSE - getSecond());
+  }
+
+  /** As long as the invitation is good. */
+  isInvited(friendId: number): boolean {
+    return (this.inviteRecords[friendId] ?? 0) + INVITED_FOR > getSecond();
+  }
+
+  setInvited(friendId: number): void {
+    this.lastInviteTime = getSecond();
+    this.inviteRecords[friendId] = this.lastInviteTime;
+  }
+
+  // Automatic fishing
+
+  get hasCard(): boolean {
+    const { AUTO_FISHING_CARD, AUTO_FISHING_TRY_CARD } = PRIVILEGE_CARD_ID;
+    const data = playerData.activityRechargeData;
+    return [AUTO_FISHING_CARD, AUTO_FISHING_TRY_CARD].some(id => data.getCardVoById(id)?.effect === 1);
+  }
+
+  get #mayAuto(): boolean {
+    return this.hasCard || this.autoFishingEndTime > getSecond();
+  }
+
+  get isAutoFishing(): boolean {
+    return this.isAuto && this.#mayAuto && (this.isFishing || this.canCast);
+  }
+
+  /** It was on when the player left. */
+  get isEnableAuto(): boolean {
+    return this.#mayAuto && getLocalStorage(AUTO_KEY) === '1';
+  }
+
+  get autoUseBait(): boolean {
+    return this.isAutoUseBait;
+  }
+
+  setAutoUseBait(isOn: boolean): void {
+    this.isAutoUseBait = isOn;
+    setLocalStorage(BAIT_KEY, isOn ? '1' : '0');
+  }
+
+  getAutoFishingEndTime(): number {
+    return this.autoFishingEndTime;
+  }
+
+  initLocalSave(): void {
+    this.isAutoUseBait = getLocalStorage(BAIT_KEY) === '1';
+  }
+
+  /** `grant` is for who has watched a video. */
+  startAutoFishing(on: boolean, grant = false, requireFishing = false): void {
+    if (on && requireFishing && !this.isFishing) {
+      ports.showTips('请先开始钓鱼');
+      return;
+    }
+    this.isAuto = on;
+    setLocalStorage(AUTO_KEY, on ? '1' : '0');
+    if (grant && on && this.autoFishingEndTime < getSecond()) {
+      this.autoFishingEndTime = getSecond() + GRANT;
+      this.dayFishingAdCount++;
+      void this.reqSaveCustomData(1, this.autoFishingEndTime);
+    }
+    ports.showTips(on ? '自动钓鱼开启' : '自动钓鱼关闭');
+    overallEventTarget.emit('FishingAuto');
+  }
+
+  getAutoCollectFish(): FishInfo[] {
+    return this.autoCollectFish;
+  }
+
+  clearAutoCollectFish(): void {
+    this.autoCollectFish = [];
+  }
+
+  getAutoCollectActivityReward(): ParkedReward[] {
+    return this.autoCollectActivityReward;
+  }
+
+  clearAutoCollectActivityReward(): void {
+    this.autoCollectActivityReward = [];
+  }
+
+  pushAutoCollectActivityReward(reward: ParkedReward): void {
+    this.autoCollectActivityReward.push(reward);
+  }
+
+  /** The event that pays for fishing. */
+  getFishingActivity() {
+    return eventOf(SystemActiveType.fish) ?? null;
+  }
+
+  // Guide
+
+  /** The name of who asks is for whoever looks for a fault. */
+  checkIsGuide(step: GuideFishingId, _caller: string): boolean {
+    return (playerData.guideData[GuideType.Fishing] ?? 0) === step - 1;
+  }
+
+  reqRecordFishingGuide(step: GuideFishingId): void {
+    playerData.setGuideData(GuideType.Fishing, step);
+  }
+
+  // Requests
+
+  async reqFishingData(): Promise<void> {
+    const reply = replyOf(await gameApi.fishingApi.reqGetFishingData());
+    if (!reply) return;
+    this.serverData = reply;
+    this.autoFishingEndTime = reply.dayAutoFishingTime ?? 0;
+    this.dayFishingAdCount = reply.adSave ?? 0;
+    overallEventTarget.emit('FishingGetData');
+  }
+
+  async reqTeamFishing(): Promise<void> {
+    const reply = replyOf(await gameApi.fishingApi.reqGetTeamFishing());
+    if (!reply) return;
+    this.fishingProcess = {};
+    for (const process of reply.processes ?? []) this.setFishingProcess(process);
+    overallEventTarget.emit('FishingGetProcess');
+  }
+
+  async reqFishingEvent(): Promise<void> {
+    const reply = replyOf(await gameApi.fishingApi.reqGetRoomEventList());
+    if (!reply) return;
+    this.fishEvent = reply.events ?? [];
+    this.helper.updateRedPoint();
+  }
+
+  async reqFishPackage(): Promise<void> {
+    const reply = replyOf(await gameApi.fishingApi.reqGetFishPackage());
+    if (reply) this.fishPackage = reply.fishPackage ?? [];
+  }
+
+  /** Casts. */
+  async reqStartFishing(): Promise<void> {
+    const before = this.serverData.fisingEndTime;
+    const result = await gameApi.fishingApi.reqStarPlayerFishing();
+    const reply = replyOf(result);
+    if (outcomeOf(result) === 'refused') showErrorTips(result.data?.errorCode, '现在不能抛竿');
+    if (!reply?.process) return;
+    this.setFishingProcess(reply.process);
+    this.serverData.preUseFishCount = reply.preUseFishCount ?? 0;
+    // Bait lasts as long as a ticket.
+    if ((before ?? 0) < getSecond()) this.serverData.preUseFishPlusCount = 0;
+    overallEventTarget.emit('FishingGetStart');
+  }
+
+  /** Ends the player's cast. If that cannot be, the server says how things stand. */
+  async pull(value: PullValue): Promise<void> {
+    const result = await gameApi.fishingApi.reqPullPlayerFishing(value);
+    if (outcomeOf(result) !== 'done') await this.reqTeamFishing();
+  }
+
+  async reqAddFishingTime(preUsed: number) {
+    const result = await gameApi.fishingApi.reqAddFishingTime(preUsed);
+    const reply = replyOf(result);
+    if (reply) {
+      const { dayFreeFishing = 0, fisingEndTime = 0, preUseFishCount = 0, consumeItems = [] } = reply;
+      void playerData.bag.resultData(consumeItems);
+      Object.assign(this.serverData, { dayFreeFishing, fisingEndTime, preUseFishCount });
+      const process = this.getFishingProcess();
+      if (process) process.fisingEndTime = fisingEndTime;
+      this.helper.updateRedPoint();
+      overallEventTarget.emit('FishingGetAddTime');
+    } else if (outcomeOf(result) === 'refused') showErrorTips(result.data?.errorCode);
+    return result;
+  }
+
+  async reqBuyFishingItem(count: number) {
+    const result = await gameApi.fishingApi.reqBuyFishingItem(count);
+    const reply = replyOf(result);
+    if (reply) {
+      this.serverData.dayFishingBuy = (this.serverData.dayFishingBuy ?? 0) + count;
+      void playerData.bag.resultData([...(reply.consumeItems ?? []), ...(reply.rewards ?? [])]);
+    }
+    return result;
+  }
+
+  async reqFishingCollection() {
+    const result = await gameApi.fishingApi.reqGetFishCollection();
+    const reply = replyOf(result);
+    if (reply) {
+      this.fishCollection = reply.fishCollectionList ?? [];
+      this.isAllCollect =
+        this.fishCollection.length === sysData.sysFishing.fishBook.length &&
+        this.fishCollection.every(({ collectStatus }) => collectStatus === 2);
+      this.helper.updateRedPoint();
+      overallEventTarget.emit('FishingGetCollection');
+    }
+    return result;
+  }
+
+  async reqAddFishPlusTime() {
+    const result = await gameApi.fishingApi.reqAddFishPlusTime();
+    const reply = replyOf(result);
+    if (reply) {
+      this.serverData.preUseFishPlusCount = reply.preUseFishPlusCount ?? 0;
+      void playerData.bag.resultData(reply.consumeItems ?? []);
+    }
+    return result;
+  }
+
+  async reqSaveCustomData(adSave: number, endTime: number): Promise<void> {
+    const result = await gameApi.fishingApi.reqSaveFishingCustomData(adSave, endTime);
+    if (outcomeOf(result) !== 'refused') return;
+    await this.reqFishingData();
+    overallEventTarget.emit('FishingAuto');
+  }
+
+  /** For the time that runs. */
+  async useFishingBait(withTips: boolean): Promise<boolean> {
+    const fault = this.#baitFault();
+    if (fault && withTips) ports.showTips(fault);
+    return !fault && (await this.reqAddFishPlusTime()).code === MsgCode.OK;
+  }
+
+  #baitFault(): string | undefined {
+    if (!this.isFishingActivityPlaying) return '活动未开启';
+    if (playerData.bag.getAmount(ItemIdStatic.ItemFishPlusTimeItem) < 1) return '钓饵不足';
+    if (this.serverData.preUseFishPlusCount) return '已使用钓饵';
+    return this.isFishing ? undefined : '请先开始钓鱼';
+  }
+
+  /** Somebody of the team has pulled; without a fish where he has caught nothing. */
+  onFishingTeamPlayerPullFishing(process: FishingProcess, fishInfo?: FishInfo): void {
+    this.setFishingProcess(process);
+    if (!fishInfo) return;
+    this.addLog({ process, info: fishInfo });
+    if (process.playerId !== playerData.getPlayerId()) return;
+    if (this.isAutoFishing && !ports.viewManage.getViewByName('FishingMainView'))
+      this.autoCollectFish.push(fishInfo);
+    if (sysData.sysFishing.fish.get(fishInfo.fishId ?? 0)?.iconDesc?.[0])
+      sysData.sysChat.sendFishingShareMsg(ChannelType.CROSS, 0, { fishInfo });
+  }
+
+  // What other features read
+
+  get redPoint() {
+    return this.helper.redPoint;
+  }
+
+  get skipGuide4Chat(): boolean {
+    return this.helper.skipGuide4Chat;
+  }
+  set skipGuide4Chat(isSkipped: boolean) {
+    this.helper.skipGuide4Chat = isSkipped;
+  }
+}

@@ -1,0 +1,229 @@
+import { Component } from '#engine/component';
+import { ChatData } from '#features/chat/chat-data';
+import type { ChatRecord } from '#messages/records/chat';
+import type { FishingProcess } from '#messages/records/fish';
+import { cardOf } from '#state/chat-cards';
+import { DRD } from '#state/drd';
+import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ChannelType, ChatMsgType } from '#state/public-def/chat';
+import { CommonTeamType } from '#state/public-def/cross-server';
+import { Functions } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils';
+import { Greeting, greetings } from '#ui/home/greetings';
+import { viewManage } from '#ui/views/view-manage';
+import { fetchFishing } from './fetch-fishing';
+import { FishingRefreshType } from './names';
+import { biteOf, PullValue } from './rules';
+
+/** A bite to come, in server seconds. */
+interface BaitEntry {
+  data: FishingProcess;
+  start: number;
+  end: number;
+  /** From then on the rod is pulled automatically. */
+  autoStart: number;
+  /** When the player is told that his fish comes nearer. */
+  comingTips: number[];
+  isExecute: boolean;
+  isTrigger: boolean;
+}
+
+/** Parts of the wait after which the fish is nearer. */
+const NEARER = [0.2, 0.6, 0.9] as const;
+/** Seconds between two looks; until a rod is pulled automatically; and between two casts. */
+const LOOK = 0.5;
+const REACTION = 3;
+const REST = 3;
+/** Seconds after which an answer is lost. */
+const PATIENCE = 8;
+
+const { CrossFishPlay } = CommonTeamType;
+
+/** Keeps fishing going wherever the player is, as long as the home screen lives. */
+export class FishingSubscribeCom extends Component {
+  /** By player. */
+  baitInfo: Record<number, BaitEntry> = {};
+  #isLoaded = false;
+  #wasInPond = false;
+  #wasInTime = false;
+  /** Server second from which the next cast may follow. */
+  #castFrom = 0;
+
+  override onLoad(): void {
+    const on = overallEventTarget.onFor(this);
+    on('DayAlarmClock', () => void (this.#isLoaded && playerData.fishingData.reqFishingData()));
+    on('FishingTeamPlayerFishing', this.setBait);
+    on('FishingGetStart', () => this.setBait(playerData.fishingData.getFishingProcess() ?? {}));
+    on('FishingGetProcess', this.#followLines);
+    on('FishingTeamPlayerPullFishing', ({ playerId = 0 }) => {
+      delete this.baitInfo[playerId];
+      if (playerId === playerData.getPlayerId()) this.#castFrom = getSecond() + REST;
+    });
+    on('FishingTeamPullRod', () => {
+      const own = this.baitInfo[playerData.getPlayerId()];
+      if (own) own.isExecute = true;
+    });
+    for (const event of [
+      'CommonTeamOnCreate',
+      'CommonTeamMemberEnter',
+      'CommonTeamMemberExit',
+      'CommonTeamOnRelease',
+      'CommonTeamLeaderChange',
+      'CommonTeamApprovalUpdate',
+    ] as const)
+      on(event, ({ teamType }) => teamType === CrossFishPlay && this.#followTeam());
+    on('CommonTeamApplyUpdate', () => playerData.fishingData.helper.updateRedPoint());
+    on('ChatUpdate', this.onChatUpdate);
+    this.schedule(this.#look, LOOK);
+  }
+
+  /** Also when the function opens while he plays. */
+  #load = oneAtATime(async () => {
+    const { fishingData } = playerData;
+    fishingData.initLocalSave();
+    await fetchFishing();
+    this.#isLoaded = true;
+    this.#wasInPond = fishingData.isInPond;
+    if (fishingData.isEnableAuto && fishingData.isFishing) fishingData.startAutoFishing(true);
+  });
+
+  #look = (): void => {
+    if (this.#isLoaded) {
+      this.checkBait();
+      this.#castAgain();
+      this.#checkTime();
+    } else if (sysData.sysFuncOpen.IsOpenFunction(Functions.FISHING)) void this.#load();
+  };
+
+  get isInView(): boolean {
+    return !!viewManage.getViewByName('FishingMainView');
+  }
+
+  // Lines
+
+  #followLines = (): void => {
+    this.baitInfo = {};
+    for (const process of Object.values(playerData.fishingData.fishingProcess)) this.setBait(process);
+  };
+
+  /** A line without a fish only has an end. */
+  setBait = (data: FishingProcess): void => {
+    const { playerId = 0, fishTime = 0, waitTime = 0 } = data;
+    const isMine = playerId === playerData.getPlayerId();
+    if (!fishTime || (!data.fishId && !isMine)) return;
+    const known = this.baitInfo[playerId];
+    if (known?.data.fishTime === fishTime) return;
+    const { start, end } = biteOf(data, sysData.sysFishing.fishParameter);
+    const comingTips = isMine && data.fishId ? NEARER.map(part => fishTime + part * waitTime) : [];
+    this.baitInfo[playerId] = {
+      ...{ data, start, end, autoStart: start + REACTION, comingTips },
+      ...{ isExecute: false, isTrigger: false },
+    };
+  };
+
+  checkBait(): void {
+    const now = getSecond();
+    const { fishingData } = playerData;
+    for (const [id, entry] of Object.entries(this.baitInfo)) {
+      const { data, start, end, comingTips } = entry;
+      const isMine = Number(id) === playerData.getPlayerId();
+      if (entry.isExecute) {
+        // The answer to the pull was lost.
+        if (isMine && now > end + PATIENCE) {
+          delete this.baitInfo[Number(id)];
+          void fishingData.reqTeamFishing();
+        }
+        continue;
+      }
+      if (comingTips.length > 0 && now >= comingTips[0]!) {
+        comingTips.shift();
+        overallEventTarget.emit('FishingTeamBaitComing', data, NEARER.length - 1 - comingTips.length);
+      }
+      if (data.fishId && start <= now && now < end) {
+        if (!entry.isTrigger) {
+          entry.isTrigger = true;
+          overallEventTarget.emit('FishingTeamBait', data);
+          if (isMine) this.showTips(0, data.fishId);
+        }
+        if (isMine && fishingData.isAutoFishing && now >= entry.autoStart && !this.isInView) {
+          entry.isExecute = true;
+          void fishingData.pull(PullValue.Good);
+        }
+      } else if (now >= end && isMine) {
+        entry.isExecute = true;
+        void fishingData.pull(PullValue.Missed);
+      }
+    }
+  }
+
+  /** Automatic fishing goes on until the time is up, whether the player watches or not. */
+  #castAgain(): void {
+    const { fishingData } = playerData;
+    if (!fishingData.isAutoFishing || fishingData.isFishing || !fishingData.canCast) return;
+    if (getSecond() < this.#castFrom) return;
+    this.#castFrom = getSecond() + PATIENCE;
+    void fishingData.reqStartFishing().then(() => {
+      if (fishingData.autoUseBait && fishingData.isFishing) void fishingData.useFishingBait(false);
+    });
+  }
+
+  #checkTime(): void {
+    const { fishingData } = playerData;
+    const isInTime = fishingData.isFishing || fishingData.canCast;
+    if (this.#wasInTime && !isInTime && fishingData.isInPond) {
+      overallEventTarget.emit('FishingRefresh', FishingRefreshType.FishingOver);
+      this.showTips(1, 0);
+    }
+    this.#wasInTime = isInTime;
+  }
+
+  /** Tells who is elsewhere: of a bite with 0, of the end with 1. A window or a fight may hold it up until it is too late. */
+  showTips(kind: 0 | 1, fishId: number): void {
+    const { fishingData } = playerData;
+    if (this.isInView || (kind === 0 && fishingData.isAutoFishing)) return;
+    const until = this.baitInfo[playerData.getPlayerId()]?.end ?? 0;
+    greetings.add(Greeting.round, () => {
+      if (this.isInView || (kind === 0 && getSecond() >= until)) return;
+      viewManage.shortLoad('view/fishing/notice', view => {
+        view.setData(kind, fishId);
+        view.show();
+      });
+    });
+  }
+
+  // The team
+
+  #followTeam(): void {
+    const { fishingData } = playerData;
+    const { isInPond } = fishingData;
+    if (isInPond === this.#wasInPond) return;
+    this.#wasInPond = isInPond;
+    this.baitInfo = {};
+    fishingData.fishingProcess = {};
+    if (!isInPond) return;
+    overallEventTarget.emit('FishingTeamEnterRoom');
+    void fishingData.reqTeamFishing();
+  }
+
+  /** An invitation comes as a private message. */
+  onChatUpdate = (message: ChatRecord): void => {
+    const { fishingData } = playerData;
+    if (!this.#isLoaded || this.isInView || fishingData.isInTeam) return;
+    const isForMe = message.type === ChannelType.SINGLE || message.toId === playerData.getPlayerId();
+    if (!isForMe || message.fromId === playerData.getPlayerId()) return;
+    if (ChatData.filterChatMsg([message]).length === 0) return;
+    const card = cardOf(message.content ?? '');
+    if (card?.type !== ChatMsgType.FISHING) return;
+    const { teamId = 0, expireTime = 0 } = card.fishingData ?? {};
+    greetings.add(Greeting.round, () => {
+      if (fishingData.isInTeam || getSecond() > expireTime) return;
+      viewManage.shortLoad(DRD.viewObject.fishingInviteView, view => {
+        view.setDataFromChat(message, teamId);
+        view.show();
+      });
+    });
+  };
+}

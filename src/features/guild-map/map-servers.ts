@@ -1,0 +1,13 @@
+import { gameApi } from '#startup/game-api';
+import { DRD } from '#state/drd';
+import { viewManage } from '#ui/views/view-manage';
+
+/** Whose guilds meet on the map. */
+export async function showMapServers(): Promise<void> {
+  const reply = await gameApi.gvgApi.getServerList();
+  if (!reply) return;
+  viewManage.shortLoad(DRD.viewObject.matchServer, view => {
+    view.serverList = (reply.list ?? []).map(name => ({ name, state: 1 }));
+    view.show();
+  });
+}

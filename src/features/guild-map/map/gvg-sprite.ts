@@ -1,0 +1,46 @@
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import type { PlayerShow } from '#messages/records/player-show';
+import { PlayerData, playerData } from '#state/player-data';
+import { loadUIRole } from '#state/utils';
+import { type Leg, MapTroop } from '#ui/map/map-troop';
+
+/** A troop on the guilds' map. */
+export class GvgSprite extends Component {
+  troop = ref(MapTroop);
+  /** 0 while it stands. */
+  target = 0;
+
+  showPlayer({ id, role_type = 1, skins = {} }: PlayerShow): void {
+    const { role } = playerData;
+    const isOwn = id === playerData.getPlayerId();
+    const look = isOwn
+      ? playerData.getNewModel(role._roleData.roleType ?? 1, role._roleData.equipSkinSet)
+      : PlayerData.getOtherPlayerModel(role_type, skins);
+    void loadUIRole(look, this.troop.body);
+  }
+
+  get isMoving(): boolean {
+    return this.troop.isMoving;
+  }
+
+  /** Its way now leads there. */
+  hasTargetCityId(id: number): boolean {
+    return this.isMoving && this.target === id;
+  }
+
+  march(target: number, legs: readonly Leg[], passed: number, arrived: () => void): void {
+    this.target = target;
+    this.troop.march(legs, passed, arrived);
+  }
+
+  clearMove(): void {
+    this.target = 0;
+    this.troop.halt();
+  }
+}
+
+export class GvgOtherSprite extends GvgSprite {
+  /** Of the player who leads it. */
+  gvgId = 0;
+}

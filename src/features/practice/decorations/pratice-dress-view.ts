@@ -1,0 +1,124 @@
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Toggle } from '#engine/ui/toggle';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { revealNum, showPropSourceView, showRedPoint } from '#state/utils';
+import { Price } from '#ui/kit/price';
+import { RowList } from '#ui/kit/row-list';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { GrowthRow } from '#ui/widgets/growth-row';
+import { QuantityItem } from '#ui/widgets/quantity-item';
+import { type DecorationRow, pratice_deco_type } from '../rows';
+import { PraticeShelf } from './pratice-dress-item';
+
+const PER_SHELF = 3;
+
+/** The player's decorations: to unlock, to raise, and to show in his room. */
+export class PraticeDressView extends FullScreenView {
+  balance = ref(QuantityItem);
+  barnode = refs(Toggle);
+  content = ref(RowList);
+  decoName = ref(Label);
+  addLb = ref(Label);
+  item_list = refs(GrowthRow);
+  upBtn = ref(Price);
+  showBtn = ref(Node);
+  showLb = ref(Label);
+  page_idx = 0;
+  select_id = 0;
+  #move: (id: number) => void = () => {};
+
+  /** What takes a free decoration to its place in the room. */
+  initData(move: (id: number) => void): void {
+    this.#move = move;
+  }
+
+  override onLoad(): void {
+    this.balance.init(ItemIdStatic.ItemIdPraticeQiyu, false);
+    overallEventTarget.onFor(this)('PraticeChangeRoom', () => this.scheduleOnce(this.setData));
+    this.setData();
+  }
+
+  get #rows(): DecorationRow[] {
+    return sysData.sysHome.getPratiseDecoraConfByType(this.page_idx + 1);
+  }
+
+  setData = (): void => {
+    const reds = playerData.pratice.getDecoRed();
+    for (const [i, tab] of this.barnode.entries()) {
+      tab.checked = i === this.page_idx;
+      showRedPoint(tab.node, reds[i]!);
+    }
+    const rows = this.#rows;
+    this.select_id ||= rows[0]!.id;
+    const shelves = Array.from({ length: Math.ceil(rows.length / PER_SHELF) }, (_, i) =>
+      rows.slice(i * PER_SHELF, (i + 1) * PER_SHELF),
+    );
+    this.content.showRows(shelves, PraticeShelf, (shelf, pieces) =>
+      shelf.show(pieces, this.select_id, id => {
+        this.select_id = id;
+        this.setData();
+      }),
+    );
+    this.#showDetail(rows.find(({ id }) => id === this.select_id)!);
+  };
+
+  #showDetail({ id, name, txt, type, tacitly }: DecorationRow): void {
+    const { pratice } = playerData;
+    const { sysHome, sysEquip } = sysData;
+    const star = pratice.getAllDecoStarById(id);
+    this.decoName.text = name;
+    this.addLb.text = txt;
+    const now = tacitly ? undefined : sysHome.getPratiseDecorateAttrConf(star);
+    const next = tacitly ? undefined : sysHome.getPratiseDecorateAttrConf(star + 1);
+    for (const [i, row] of this.item_list.entries()) {
+      const [attribute = 0] = (now ?? next)?.arrt[i] ?? [];
+      row.node.active = attribute > 0;
+      const textOf = (attr: typeof now) => revealNum(attribute, attr?.arrt[i]?.[1] ?? 0);
+      if (attribute) row.init(sysEquip.attrName(attribute), textOf(now), next && textOf(next));
+    }
+    const price = sysHome.getPratiseDecoraStarConf(id, star + 1);
+    this.upBtn.node.active = !!price;
+    this.upBtn.label.text = star > 0 ? '升级' : '解锁';
+    if (price) this.upBtn.show(...price.consume);
+    const isShown = pratice.isShown(id);
+    const isFree = type === pratice_deco_type.deco;
+    this.showBtn.active = (star > 0 || !!tacitly) && (isFree || !isShown);
+    this.showLb.text = isShown ? '取消展示' : '展示';
+  }
+
+  onclickButton(_event: unknown, page: string): void {
+    this.page_idx = Number(page);
+    this.select_id = 0;
+    this.setData();
+  }
+
+  onclickUpLock(): void {
+    const { pratice } = playerData;
+    const price = sysData.sysHome.getPratiseDecoraStarConf(
+      this.select_id,
+      pratice.getAllDecoStarById(this.select_id) + 1,
+    );
+    if (!price) return;
+    if (pratice.canRaise(this.select_id)) void pratice.raiseDecoration(this.select_id);
+    else {
+      this.viewManage.showTips('物品不足');
+      showPropSourceView(price.consume[0]);
+    }
+  }
+
+  onclickShow(): void {
+    const { pratice } = playerData;
+    const row = sysData.sysHome.getPratiseDecoraConf(this.select_id)!;
+    if (row.type !== pratice_deco_type.deco) void pratice.fixDecoration(row.id);
+    else if (pratice.isShown(row.id)) void pratice.placeDecoration(row.id, 0);
+    else {
+      this.#move(row.id);
+      this.close();
+    }
+  }
+}

@@ -1,0 +1,22 @@
+import { gameApi, MsgCode } from '#startup/game-api';
+import { viewManage } from '#ui/views/view-manage';
+import { OUTSIDE } from '../income/pratice-incom-view';
+
+const NOT_THERE = 698;
+
+/** The player's room or, for who is called for help, a halo of somebody. */
+export function openPractice(argument?: unknown): void {
+  const { uid = 0, halo = 0 } = (argument ?? {}) as { uid?: number; halo?: number };
+  if (halo) void openHalo(uid, halo);
+  else viewManage.shortLoad('view/practiceView', view => view.show());
+}
+
+async function openHalo(uid: number, halo: number): Promise<void> {
+  const result = await gameApi.praticeApi.onReqPratisePosInfo({ uid, mid: halo });
+  if (result.code === MsgCode.OK)
+    viewManage.shortLoad('view/praticeIncomeView', view => {
+      view.initData(OUTSIDE, result.data.info ?? {});
+      view.show();
+    });
+  else if (result.data?.errorCode === NOT_THERE) viewManage.showTips('玩家不在练功');
+}

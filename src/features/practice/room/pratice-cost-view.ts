@@ -1,0 +1,48 @@
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { plainText } from '#state/chat-cards';
+import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { showPropSourceView } from '#state/utils';
+import { Price } from '#ui/kit/price';
+import { ViewObject } from '#ui/views/view-object';
+import { feeOf } from '../rules';
+
+/** Whether the player pays the master of the room, who then guards the halo. */
+export class PraticeCostView extends ViewObject {
+  master = ref(Label);
+  rate = ref(Label);
+  pay = ref(Price);
+  #halo = 0;
+  #pos = 0;
+  #fee = 0;
+
+  initData(halo: number, pos: number): void {
+    const { room } = playerData.pratice;
+    this.#halo = halo;
+    this.#pos = pos;
+    const [[, perMinute]] = sysData.sysHome.yieldsOf(halo).immobilizationRewards;
+    const money = Math.round((perMinute * (100 + (room?.buff?.[0] ?? 0))) / 100);
+    this.#fee = feeOf(money, room?.rate ?? 0);
+    this.master.text = `${plainText(room?.name ?? '')}收取管理费`;
+    this.rate.text = `收益的${room?.rate}%`;
+    this.pay.show(ItemIdStatic.ItemIdPratice, this.#fee);
+  }
+
+  onclickPay(): void {
+    if (playerData.bag.getAmount(ItemIdStatic.ItemIdPratice) < this.#fee)
+      showPropSourceView(ItemIdStatic.ItemIdPratice);
+    else void this.#begin(this.#fee);
+  }
+
+  onclickFree(): void {
+    void this.#begin(0);
+  }
+
+  async #begin(fee: number): Promise<void> {
+    const hasBegun = await playerData.pratice.begin(this.#halo, this.#pos, fee);
+    if (!hasBegun) this.viewManage.showTips('无法在这里修炼');
+    if (this.valid) this.close();
+  }
+}

@@ -1,0 +1,202 @@
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { pointAt } from '#features/guide/guide-mask';
+import type { PracticePoint } from '#messages/records/practice';
+import { gameApi, replyOf } from '#startup/game-api';
+import { plainText } from '#state/chat-cards';
+import { watchDots } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { HELP_VIEW_ID } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
+import { openHelpWindow, showRedPoint } from '#state/utils';
+import { RowList } from '#ui/kit/row-list';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { QuantityItem } from '#ui/widgets/quantity-item';
+import { RoomKind } from '../home-pratice-data';
+import type { PraticeMapZhenItem } from './pratice-map-zhen-item';
+import { PraticeYard } from './pratice-yard';
+import { PraticeZhenItem } from './pratice-zhen-item';
+
+/** Key of the guide state: 1 once the player has followed to the park, 2 when all has been shown. */
+export const GUIDE = 20;
+const GUIDE_TEXT = 11;
+
+/** A practice room: the player's own, that of somebody else, or a common floor. */
+export class PraticeView extends FullScreenView {
+  gold = ref(QuantityItem);
+  yard = ref(PraticeYard);
+  roomName = ref(Label);
+  /** Of the room, in the order of the yields. */
+  addLbList = refs(Label);
+  returnBtn = ref(Node);
+  /** What the master can do in his own room. */
+  ownBtns = refs(Node);
+  dressBtn = ref(Node);
+  keepBtn = ref(Node);
+  keepLb = ref(Label);
+  nodeDebuff = ref(Node);
+  labelDebuff = ref(Label);
+  /** The player's halos that practise. */
+  zhenContent = ref(RowList);
+  noZhen = ref(Node);
+  #into: PracticePoint | null = null;
+
+  /** Opens at the room where the halo practises. */
+  initVo(point: PracticePoint): void {
+    this.#into = point;
+  }
+
+  override onLoad(): void {
+    overallEventTarget.emit('SubscribeViewStateChange', { state: false });
+    playerData.pratice.clearSubscribe();
+    this.gold.init(ItemIdStatic.ItemIdPratice, false);
+    Object.assign(this.yard, { clickPoint: this.#openPoint, clickStage: this.#openStage });
+    overallEventTarget.onFor(this)('PraticeChangeRoom', () => this.scheduleOnce(this.setData));
+    watchDots(this, this.#showDots);
+    this.yard.node.active = false;
+  }
+
+  override async start(): Promise<void> {
+    const { pratice } = playerData;
+    const isThere = await (this.#into ? pratice.goTo(this.#into) : pratice.goHomeById());
+    if (!this.valid) return;
+    if (!isThere && !pratice.room) {
+      this.close();
+      return;
+    }
+    this.setData();
+    this.initGuide();
+  }
+
+  override hide(): void {
+    super.hide();
+    playerData.pratice.room = undefined;
+    overallEventTarget.emit('SubscribeViewStateChange', { state: true });
+    playerData.pratice.initMountSubscribe();
+  }
+
+  override refresh = (): void => void playerData.pratice.renew();
+
+  setData = (): void => {
+    const { room, kind, self } = playerData.pratice;
+    if (!room) return;
+    const isOwn = kind === RoomKind.own;
+    this.yard.node.active = true;
+    this.yard.show(room);
+    this.roomName.text = room.rid ? `公共练功场 第${room.rid}层` : `${plainText(room.name ?? '')}的练功房`;
+    for (const [i, label] of this.addLbList.entries()) label.text = `+${room.buff?.[i] ?? 0}%`;
+    this.returnBtn.active = !isOwn;
+    for (const node of this.ownBtns) node.active = isOwn;
+    this.keepBtn.active = kind === RoomKind.other;
+    this.keepLb.text = this.#isKept ? '取消收藏' : '收藏';
+    this.#showDebuff();
+    const mounts = self.myMount ?? [];
+    this.noZhen.active = mounts.length === 0;
+    this.zhenContent.showRows(mounts, PraticeZhenItem, (item, point) => {
+      item.setData(point);
+      item.clickCallback = this.#openIncome;
+    });
+    this.#showDots();
+  };
+
+  #showDots = (): void => showRedPoint(this.dressBtn, playerData.pratice.getDecoRed().some(Boolean));
+
+  #showDebuff(): void {
+    const { debuff = 0 } = playerData.pratice.self;
+    const row = sysData.sysHome.getPratiseBuffConf(debuff);
+    this.nodeDebuff.active = !!row;
+    if (row) this.labelDebuff.text = `疲惫x${debuff}`;
+  }
+
+  async onclickDebuff(): Promise<void> {
+    await playerData.pratice.getDebuffInfo();
+    const row = sysData.sysHome.getPratiseBuffConf(playerData.pratice.self.debuff ?? 0);
+    const buff = row && sysData.sysSkill.findBuffById(row.attr);
+    if (this.valid && buff?.text) this.viewManage.showTips(buff.text);
+  }
+
+  // Points
+
+  #openPoint = ({ vo, pos }: PraticeMapZhenItem): void => {
+    if (vo) this.#openIncome(vo);
+    else if (playerData.pratice.canPratice())
+      this.viewManage.shortLoad('view/practice/array_view', view => {
+        view.initVo(pos);
+        view.show();
+      });
+  };
+
+  #openIncome = (point: PracticePoint): void => {
+    this.viewManage.shortLoad('view/praticeIncomeView', view => {
+      view.initData(playerData.pratice.kind, point);
+      view.show();
+    });
+  };
+
+  #openStage = (): void => {
+    if (playerData.pratice.kind !== RoomKind.own) return;
+    this.viewManage.shortLoad('view/practice/array_view', view => {
+      view.initVo(0);
+      view.show();
+    });
+  };
+
+  // Ways out
+
+  onclickReturn(): void {
+    void playerData.pratice.goHomeById();
+  }
+
+  onclickRooms(): void {
+    this.viewManage.shortLoad('view/practice/rooms_view', view => view.show());
+  }
+
+  onclickLog(): void {
+    this.viewManage.shortLoad('view/practice/log_view', view => view.show());
+  }
+
+  onclickShop(): void {
+    this.viewManage.shortLoad('view/practice/shop_view', view => view.show());
+  }
+
+  onclickManager(): void {
+    this.viewManage.shortLoad('view/practice/manager_view', view => view.show());
+  }
+
+  onclickDress(): void {
+    this.viewManage.shortLoad('view/practice/dress_view', view => {
+      view.initData(id => this.yard.move(id));
+      view.show();
+    });
+  }
+
+  onclickHelp(): void {
+    openHelpWindow(HELP_VIEW_ID.pratice);
+  }
+
+  get #isKept(): boolean {
+    const { room, self } = playerData.pratice;
+    return self.collect?.includes(room?.uid ?? 0) ?? false;
+  }
+
+  async onClickKeep(): Promise<void> {
+    const { pratice } = playerData;
+    const uid = pratice.room?.uid ?? 0;
+    const reply = replyOf(await gameApi.praticeApi.requestKeepPratice({ uid, opt: this.#isKept ? 2 : 1 }));
+    if (!reply) return;
+    pratice.self.collect = reply.collect;
+    if (this.valid) this.setData();
+  }
+
+  // Guide
+
+  initGuide(): void {
+    if ((playerData.guideData[GUIDE] ?? 0) > 1 || playerData.pratice.kind !== RoomKind.own) return;
+    const first = this.yard.items[0];
+    if (first?.vo) playerData.setGuideData(GUIDE, 2);
+    else pointAt(first?.node ?? null, { view: this, desId: GUIDE_TEXT });
+  }
+}

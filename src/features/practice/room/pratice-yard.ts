@@ -1,0 +1,130 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { instantiate, Prefab } from '#engine/prefab';
+import { ref, refs } from '#engine/refs';
+import { Sprite } from '#engine/ui/sprite';
+import type { PracticeRoom } from '#messages/records/practice';
+import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
+import { setSprite } from '#state/utils';
+import { PraticeDecoMove } from '../decorations/pratice-deco-move';
+import { RoomKind } from '../home-pratice-data';
+import { areas } from '../rules';
+import { showFigure } from './figure';
+import { PraticeMapZhenItem } from './pratice-map-zhen-item';
+
+const row = (y: number, ...places: number[]) => places.map(x => [x, y] as const);
+/** Where the points lie, from the middle of the yard. */
+const inRoom = row(-74, -276, -92, 92, 276);
+const onFloor = [...row(96, -210, 0, 210), ...row(-110, -276, -92, 92, 276), ...row(-330, -210, 0, 210)];
+
+/** What everybody has, for floors that belong to nobody. */
+const plain = [10, 20, 30, 40];
+
+/** The yard of a practice room, with its points, its furniture and what its master has put there. */
+export class PraticeYard extends Component {
+  paifang = ref(Sprite);
+  wutai = ref(Sprite);
+  weaponJia = refs(Sprite);
+  /** Only in rooms of players. */
+  furniture = ref(Node);
+  showcase = ref(Node);
+  points = ref(Node);
+  point = ref(Prefab);
+  decorations = ref(Node);
+  decoration = ref(Prefab);
+  /** The areas, while a decoration is moved. */
+  spots = refs(Node);
+  items: PraticeMapZhenItem[] = [];
+  clickPoint: (item: PraticeMapZhenItem) => void = () => {};
+  clickStage: () => void = () => {};
+  #moved: PraticeDecoMove | null = null;
+
+  show(room: PracticeRoom): void {
+    const isFloor = playerData.pratice.kind === RoomKind.common;
+    this.furniture.active = !isFloor;
+    this.#furnish(isFloor ? plain : (room.ndeco ?? plain));
+    this.#showPoints(isFloor ? onFloor : inRoom);
+    showFigure(this.showcase, room.mount ?? 0, room.mount ? room.roleType : 0, room.skins);
+    this.#showDecorations(room);
+  }
+
+  #furnish(fixed: readonly number[]): void {
+    const [stage, pad, rack, arch] = fixed.map(id => sysData.sysHome.getPratiseDecoraConf(id)?.mapIcon ?? '');
+    void setSprite(this.wutai, stage!);
+    void setSprite(this.paifang, arch!);
+    for (const sprite of this.weaponJia) void setSprite(sprite, rack!);
+    for (const item of this.items) item.setBgSkin(pad!);
+    this.#pad = pad!;
+  }
+
+  #pad = '';
+
+  #showPoints(places: readonly (readonly [number, number])[]): void {
+    while (this.items.length < places.length) {
+      const node = instantiate(this.point);
+      this.points.addChild(node);
+      const item = node.getComponent(PraticeMapZhenItem)!;
+      item.clickCallback = this.clickPoint;
+      item.setBgSkin(this.#pad);
+      this.items.push(item);
+    }
+    for (const [i, item] of this.items.entries()) {
+      const place = places[i];
+      item.node.active = !!place;
+      if (place) item.node.setPosition(...place);
+      item.setData(place && playerData.pratice.getMapZhenVoByTypeAndPoint(i + 1), i + 1);
+    }
+  }
+
+  onclickStage(): void {
+    this.clickStage();
+  }
+
+  // Free decorations
+
+  #showDecorations({ deco = [] }: PracticeRoom): void {
+    const isOwn = playerData.pratice.kind === RoomKind.own;
+    const moved = this.#moved?.id;
+    const shown = deco.filter(({ id, pos }) => pos && id !== moved);
+    for (const node of [...this.decorations.children]) if (node !== this.#moved?.node) node.destroy();
+    for (const each of shown) {
+      const item = this.#add(each.id!);
+      item.stand(each);
+      if (isOwn) item.held = () => this.move(each.id!);
+    }
+  }
+
+  #add(id: number): PraticeDecoMove {
+    const node = instantiate(this.decoration);
+    this.decorations.addChild(node);
+    const item = node.getComponent(PraticeDecoMove)!;
+    item.setData(id);
+    return item;
+  }
+
+  /** The player carries a decoration about until he has found a place for it. */
+  move(id: number): void {
+    this.#moved?.node.destroy();
+    this.#moved = null;
+    const item = this.#add(id);
+    this.#moved = item;
+    const known = playerData.pratice.getDecoInfo(id);
+    item.carry(known?.pos ? known : { id, pos: 1, x: 0, y: 0 });
+    item.done = () => {
+      this.#moved = null;
+      item.node.destroy();
+      this.#showAreas(false);
+      if (playerData.pratice.room) this.show(playerData.pratice.room);
+    };
+    this.#showAreas(true);
+    if (playerData.pratice.room) this.#showDecorations(playerData.pratice.room);
+  }
+
+  #showAreas(isShown: boolean): void {
+    for (const [i, node] of this.spots.entries()) {
+      node.active = isShown;
+      node.setPosition(areas[i]!.x, areas[i]!.y);
+    }
+  }
+}

@@ -1,0 +1,54 @@
+import { Component } from '#engine/component';
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { ProgressBar } from '#engine/ui/progress-bar';
+import type { PracticePoint } from '#messages/records/practice';
+import { DRD } from '#state/drd';
+import { sysData } from '#state/sys-data';
+import { getSecond, setSprite, showRedPoint, timeConvert } from '#state/utils';
+import { Medallion } from '#ui/kit/medallion';
+import { LONGEST } from '../rules';
+
+/** In percent; only 0 is shown as nothing. */
+export function healthText({ curHp = 0, totalHp = 1 }: PracticePoint): string {
+  const percent = (100 * curHp) / totalHp;
+  return `${percent > 0 ? Math.max(1, Math.round(percent)) : 0}%`;
+}
+
+/** One of the player's halos that practise. */
+export class PraticeZhenItem extends Component {
+  icon = ref(Medallion);
+  timeLb = ref(Label);
+  bar = ref(ProgressBar);
+  barTxt = ref(Label);
+  nameTxt = ref(Label);
+  cur_halo: PracticePoint = {};
+  clickCallback: (point: PracticePoint) => void = () => {};
+
+  setData(point: PracticePoint): boolean {
+    const row = sysData.sysHalo.getHaloAppearanceById(point.mid ?? 0);
+    if (!row) return false;
+    this.cur_halo = point;
+    this.nameTxt.text = row.name;
+    void setSprite(this.icon.icon, DRD.icon.itemPath + row.icon);
+    this.icon.quality = row.quality;
+    this.bar.progress = (point.curHp ?? 0) / (point.totalHp ?? 1);
+    this.barTxt.text = healthText(point);
+    this.unschedule(this.#tick);
+    this.schedule(this.#tick, 1);
+    this.#tick();
+    return true;
+  }
+
+  #tick = (): void => {
+    const elapsed = getSecond() - (this.cur_halo.time ?? 0);
+    const isDone = elapsed >= LONGEST;
+    this.timeLb.text = isDone ? '已达上限' : timeConvert(Math.max(0, elapsed));
+    showRedPoint(this.icon.node, isDone);
+    if (isDone) this.unschedule(this.#tick);
+  };
+
+  onClick(): void {
+    this.clickCallback(this.cur_halo);
+  }
+}

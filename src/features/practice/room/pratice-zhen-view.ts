@@ -1,0 +1,148 @@
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { RichText } from '#engine/ui/rich-text';
+import { pointAt } from '#features/guide/guide-mask';
+import { cvSdk } from '#startup/platform/cv-sdk';
+import { playerData } from '#state/player-data';
+import { SubscribeType } from '#state/public-def/subscriptions';
+import { sysData } from '#state/sys-data';
+import { WxSubscribeMessage } from '#state/tables/sys-subscribe';
+import { timeConvert } from '#state/utils';
+import { countDown, stopClock } from '#ui/kit/count-down';
+import { RowList } from '#ui/kit/row-list';
+import { ViewObject } from '#ui/views/view-object';
+import { PropItem } from '#ui/widgets/prop-item';
+import { showFigure } from './figure';
+import { HaloCell } from './halo-cell';
+import { GUIDE } from './pratice-view';
+
+const GUIDE_TEXT = 12;
+
+/** Chooses the halo for a point, or for the stage where the player shows one. */
+export class PraticeZhenView extends ViewObject {
+  hero_node = ref(Node);
+  zhenLb = ref(Label);
+  /** What it earns in a minute. */
+  buffLbList = refs(Label);
+  awardCt = ref(RowList);
+  tmLb = ref(RichText);
+  actLb = ref(Label);
+  beginBtn = ref(Node);
+  beginLb = ref(Label);
+  btnLeft = ref(Node);
+  btnRight = ref(Node);
+  zhenCt = ref(RowList);
+  /** 0 for the stage. */
+  point_id = 0;
+  zhenArr: number[] = [];
+  zhenInd = 0;
+
+  initVo(pos: number): void {
+    this.point_id = pos;
+  }
+
+  override async start(): Promise<void> {
+    this.zhenArr = playerData.haloData.getAllHalo();
+    this.#show();
+    await playerData.pratice.getMountTime();
+    if (!this.valid) return;
+    this.#show();
+    this.#guide();
+  }
+
+  get sec_id(): number {
+    return this.zhenArr[this.zhenInd] ?? 0;
+  }
+
+  get #isShown(): boolean {
+    return playerData.pratice.home?.mount === this.sec_id;
+  }
+
+  #show = (): void => {
+    const { pratice, role } = playerData;
+    const halo = this.sec_id;
+    const { sysHalo, sysHome } = sysData;
+    const { immobilizationRewards, hangupRewardsShow } = sysHome.yieldsOf(halo);
+    showFigure(this.hero_node, halo, role._roleData.roleType, role._roleData.equipSkinSet);
+    this.zhenLb.text = sysHalo.getHaloAppearanceById(halo)?.name ?? '';
+    for (const [i, label] of this.buffLbList.entries())
+      label.text = `${immobilizationRewards[i]?.[1] ?? 0}/min`;
+    this.awardCt.showRows(hangupRewardsShow, PropItem, (cell, itemId) =>
+      cell.setData({ itemId, amount: 0 }, true),
+    );
+    this.btnLeft.active = this.zhenInd > 0;
+    this.btnRight.active = this.zhenInd < this.zhenArr.length - 1;
+    this.tmLb.text = pratice.getHaloPraticeTime(halo);
+    this.zhenCt.showRows(this.zhenArr, HaloCell, (cell, id, i) => {
+      cell.setData(id, i === this.zhenInd, !!pratice.isIncomeing(id));
+      cell.clickCallback = () => this.#choose(i);
+    });
+    this.#setDes();
+  };
+
+  #setDes(): void {
+    const { pratice } = playerData;
+    stopClock(this.actLb);
+    this.actLb.text = '';
+    if (this.point_id === 0) {
+      this.beginLb.text = this.#isShown ? '取消展示' : '展示';
+      this.beginBtn.active = true;
+      return;
+    }
+    this.beginLb.text = '开始修炼';
+    const isBusy = !!pratice.isIncomeing(this.sec_id);
+    this.beginBtn.active = !isBusy && pratice.pause === 0;
+    if (isBusy) this.actLb.text = '修炼中';
+    else if (pratice.pause > 0)
+      countDown(
+        this.actLb,
+        () => pratice.pause,
+        left => `冷却时间：${timeConvert(left, false)}`,
+        () => this.#setDes(),
+      );
+  }
+
+  #choose(index: number): void {
+    this.zhenInd = Math.max(0, Math.min(index, this.zhenArr.length - 1));
+    this.#show();
+  }
+
+  onClickLeft(): void {
+    this.#choose(this.zhenInd - 1);
+  }
+
+  onClickRight(): void {
+    this.#choose(this.zhenInd + 1);
+  }
+
+  async onClickToPratice(): Promise<void> {
+    const { pratice } = playerData;
+    if (this.point_id === 0) {
+      if ((await pratice.setShowMount(this.#isShown ? 0 : this.sec_id)) && this.valid) this.close();
+      return;
+    }
+    if (!pratice.canPratice()) return;
+    cvSdk.subscribeSystemMessage(WxSubscribeMessage.pratice, SubscribeType.homePractise);
+    if (pratice.room?.rate) {
+      this.viewManage.shortLoad('view/praticeCostView', view => {
+        view.initData(this.sec_id, this.point_id);
+        view.show();
+      });
+      this.close();
+      return;
+    }
+    const hasBegun = await pratice.begin(this.sec_id, this.point_id);
+    if (!hasBegun) this.viewManage.showTips('无法在这里修炼');
+    if (this.valid) this.close();
+  }
+
+  #guide(): void {
+    if ((playerData.guideData[GUIDE] ?? 0) > 1 || this.point_id === 0) return;
+    pointAt(this.beginBtn, {
+      view: this,
+      desId: GUIDE_TEXT,
+      tapped: () => playerData.setGuideData(GUIDE, 2),
+    });
+  }
+}
