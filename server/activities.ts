@@ -140,10 +140,17 @@ function datesOf(row: ActivityRow, opening: number, now: number): Omit<Activity,
   };
 }
 
+/** The same for all activities of a player. */
+function momentOf(player: Player) {
+  const context = contextOf(player);
+  const area = context.areas.find(({ serverId }) => serverId === player.serverId);
+  return { context, opening: area?.openDt ?? context.now, today: serverDay(player, context) };
+}
+
 /** All that the player is told of: also what opens later, but nothing that no feature serves. */
 export function activitiesOf(player: Player): Run[] {
-  const context = contextOf(player);
-  return (tables.ActivityCommon ?? []).flatMap(row => runOf(player, row, context) ?? []);
+  const moment = momentOf(player);
+  return (tables.ActivityCommon ?? []).flatMap(row => runOf(player, row, moment) ?? []);
 }
 
 const asksForActivity: ReadonlySet<number> = new Set([
@@ -170,11 +177,11 @@ export function areaDayOf(
   return Math.max(0, ...days.filter(day => day <= age));
 }
 
-function runOf(player: Player, row: ActivityRow, context = contextOf(player)): Run | undefined {
-  const { now, areas } = context;
+function runOf(player: Player, row: ActivityRow, moment = momentOf(player)): Run | undefined {
+  const { context, opening, today } = moment;
+  const { now } = context;
   const service = serviceOf(context, row);
-  const opening = areas.find(({ serverId }) => serverId === player.serverId)?.openDt ?? now;
-  const isOpen = service && isOpenTo(player, row, serverDay(player, context));
+  const isOpen = service && isOpenTo(player, row, today);
   const times = isOpen && datesOf(row, opening, now);
   if (!times) return undefined;
   const day = dayNumber(now) - dayNumber(times.openTime) + 1;
@@ -207,11 +214,21 @@ export function activityOf(player: Player, actId: number): { run: Run; service: 
   return { run, service: serviceOf(run.context, run.row)! };
 }
 
-/** The activities of one kind in which the player takes part, for what he does elsewhere in the game. */
-export function runsOf<Kind extends ACTIVITY_MODE_TYPE>(player: Player, kind: Kind): Run<RecordOf<Kind>>[] {
+/**
+ * The activities of one kind in which the player takes part, for what he does elsewhere in the game. What he did earlier,
+ * in server seconds, counts only for runs that had begun by then.
+ */
+export function runsOf<Kind extends ACTIVITY_MODE_TYPE>(
+  player: Player,
+  kind: Kind,
+  doneAt = Number.POSITIVE_INFINITY,
+): Run<RecordOf<Kind>>[] {
   const rows = (tables.ActivityCommon ?? []).filter(({ modelId }) => modelId === kind);
-  const runs = rows.flatMap(row => runOf(player, row) ?? []);
-  return runs.filter(({ times, context }) => times.openTime <= context.now) as Run<RecordOf<Kind>>[];
+  const moment = momentOf(player);
+  const runs = rows.flatMap(row => runOf(player, row, moment) ?? []);
+  return runs.filter(({ times, context }) => times.openTime <= Math.min(context.now, doneAt)) as Run<
+    RecordOf<Kind>
+  >[];
 }
 
 export const infoOf = (service: ActivityService, run: Run): string =>

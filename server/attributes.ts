@@ -2,6 +2,7 @@ import { AttrType } from '#state/public-def/attributes';
 import type { Attributes, Feature } from './feature';
 import type { Player } from './players';
 import { tables } from './tables';
+import { worldLevelOf } from './world-level';
 
 const weights = new Map(tables.equipComatRef.map(({ id, comat }) => [id, comat]));
 
@@ -46,6 +47,9 @@ export function totalsOf(player: Player, features: readonly Feature[]) {
       },
     };
   }
-  const own = gained();
+  const { attributes: factor } = worldLevelOf(player);
+  const own = Object.fromEntries(
+    Object.entries(gained()).map(([id, value]) => [id, isMain(id) ? Math.floor(value * factor) : value]),
+  );
   return { attr: whole(own), fightScore: scoreOf(own) };
 }

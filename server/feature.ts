@@ -119,6 +119,11 @@ export interface Offer {
   typeIdEx: number;
 }
 
+export interface PaidOffer extends Offer {
+  /** Server seconds. The goods may come days later, and count for the day and the run in which they were ordered. */
+  orderedAt: number;
+}
+
 /** One kind of goods that are sold for money. */
 export interface Goods {
   /** Whether the offer is the feature's own; for kinds that several features sell. */
@@ -126,7 +131,7 @@ export interface Goods {
   /** The price row of the offer. Refuses what the player may not buy now: nothing has been paid yet. */
   price(player: Player, offer: Offer, context: Context): { id: number; price: number; voucher?: number };
   /** Runs once for each order that has been paid. It must not refuse. */
-  deliver(player: Player, offer: Offer, context: Context): ItemChange[];
+  deliver(player: Player, offer: PaidOffer, context: Context): ItemChange[];
 }
 
 /** What a ranking goes by; who has 0 is not on it. */

@@ -58,6 +58,19 @@ export function returnLooks(player: Player, now: number): void {
   );
 }
 
+/** Privilege of a box look: so many boxes open at a time. */
+const AT_A_TIME = 2;
+
+/** The most boxes that a strike of the hero opens: by the level of the box, or by one of its looks. */
+export function boxesAtATime(player: Player): number {
+  const level = player.info.boxLevel ?? 1;
+  const byLevel = tables.equipBoxRef.filter(({ refId }) => refId <= level).map(row => row.openNumber);
+  const byLook = (looksOf(player)[SkinType.box] ?? []).map(
+    id => lookRow(id)?.privilege?.find(([kind]) => kind === AT_A_TIME)?.[1] ?? 0,
+  );
+  return Math.max(1, ...byLevel, ...byLook);
+}
+
 /** The box look that brings more charcoal; its second privilege says how much. */
 const CHARCOAL_LOOK = 13_003;
 

@@ -25,6 +25,7 @@ import { advance, beginTasks, reachedBy } from './tasks';
 import { nextTime } from './time-of-day';
 import { type Timer, Timers } from './timers';
 
+const EVENTS = ['entered', 'asked', 'answered', 'dayOver', 'newDay', 'leave'] as const;
 const LOGIN = 'connector.loginHandler.login';
 const SAVE_DELAY = 200;
 /** Milliseconds between two looks at the date at most: the clock of a machine can be set. */
@@ -72,6 +73,8 @@ export class GameServer implements World {
   readonly hasPlatform: boolean;
 
   #storage: Storage;
+  /** Who wants to be told: each request has two events, and few features hear them. */
+  #hearers: Record<(typeof EVENTS)[number], Feature[]>;
   #firstStart: number;
   /** Milliseconds before the machine's clock: since somebody wanted to see an evening. It never goes back. */
   #ahead: number;
@@ -96,6 +99,9 @@ export class GameServer implements World {
     if (at) this.#ahead += nextTime(at, clock.now() / 1000) * 1000 - clock.now();
     this.clock = clock;
     this.features = features;
+    this.#hearers = Object.fromEntries(
+      EVENTS.map(event => [event, features.filter(feature => feature[event])]),
+    ) as Record<(typeof EVENTS)[number], Feature[]>;
     for (const { services = [], needs, otherNeeds = {} } of features) {
       for (const { route, answer } of services) {
         if (this.#services.has(route)) throw new Error(`two features serve ${route}`);
@@ -226,9 +232,10 @@ export class GameServer implements World {
     });
   }
 
-  #tell(event: 'entered' | 'asked' | 'answered' | 'dayOver' | 'newDay' | 'leave', player: Player): void {
-    for (const feature of this.features) {
-      this.#guard(event, () => feature[event]?.(player, contextOf(player)));
+  #tell(event: (typeof EVENTS)[number], player: Player): void {
+    const context = contextOf(player);
+    for (const feature of this.#hearers[event]) {
+      this.#guard(event, () => feature[event]!(player, context));
     }
     // What follows from the time alone would come again.
     if (event !== 'asked') this.saveSoon();

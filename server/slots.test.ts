@@ -179,7 +179,7 @@ it('where a platform takes the money its word counts, once; vouchers need none',
   expect(heard('onRechargeUnGet')).toHaveLength(1);
   expect(player.info.taskConditions?.[TaskConditionType.value_rechargeTotal]).toBe(6);
 
-  const vouchers = () => ask('connector.shopHandler.buyByGoldEx', BUY);
+  const vouchers = () => ask('connector.shopHandler.buyByGoldEx', { ...BUY, typeIdEx: 3 });
   Object.assign(player.items, { [ItemIdGoldEx]: 3, [ItemIdGoldExLimit]: 2 });
   expect([vouchers().errorCode! > 0, player.items[ItemIdGoldEx]]).toEqual([true, 3]);
   player.items[ItemIdGoldEx] = 5;

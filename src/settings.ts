@@ -77,6 +77,9 @@ export const settings = {
   /** Where the mini-game hosts find the configuration archive; ends in a slash. */
   resourceUrl: setting('RESOURCE_URL', 'https://resources.example.com/game/'),
 
+  /** Films of careers and skills lie there in `vesk/video1`. Until they do, nothing offers to play them. */
+  hasFilms: setting('HAS_FILMS', '') !== '',
+
   pages: {
     userAgreement: `${setting('AGREEMENT_URL', 'https://agreement.example.com')}/yhfwxy.html`,
     privacy: `${setting('AGREEMENT_URL', 'https://agreement.example.com')}/r.html`,

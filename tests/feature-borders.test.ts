@@ -15,17 +15,22 @@ const foundations = new Set(
 );
 
 /** Read by all since before they were written. What they tell still has to move into slots; then they go from here. */
-const stillKnown = new Set(['arena', 'guild-assist', 'mine', 'study', 'wild-boss']);
+const stillKnown = new Set(['arena', 'card-duel', 'guild-assist', 'mine', 'study', 'wild-boss']);
 
 /** Who goes only together with what he builds on. */
 const buildsOn: Readonly<Record<string, readonly string[]>> = {
+  'bird-game': ['home-park'],
+  'card-duel': ['home-park'],
   collection: ['summon'],
   'cross-arena': ['arena'],
+  fishing: ['home-park'],
   'guild-war': ['artifacts'],
+  machinery: ['exchange-mall'],
   manor: ['home-park'],
   mine: ['home-park', 'system-active'],
   practice: ['halos', 'home-park'],
   relics: ['summon'],
+  'seven-day-sign-in': ['host-rewards'],
   'solo-boss': ['wild-boss'],
   statue: ['home-park'],
   study: ['home-park'],

@@ -1,5 +1,6 @@
 import { DAILY, type GiftCounts, isFree, isGone } from '#features/activities/gift-rules';
 import type { ItemChange } from '#messages/records/item-change';
+import { dayNumber } from '#startup/game-calendar';
 import type { RecordOf } from '#state/activities';
 import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { _ShopType } from '#state/public-def/shops';
@@ -54,8 +55,8 @@ export class ActivityGifts<Kind extends ACTIVITY_MODE_TYPE> {
 
   /** For money. */
   get goods(): Goods {
-    const runFor = (player: Run['player'], actId: number) =>
-      runsOf(player, this.kind).find(({ row }) => row.id === actId);
+    const runFor = (player: Run['player'], actId: number, orderedAt?: number) =>
+      runsOf(player, this.kind, orderedAt).find(({ row }) => row.id === actId);
     return {
       sells: ({ typeId, typeIdEx }) =>
         rows.has(typeId) && tables.ActivityCommon?.find(({ id }) => id === typeIdEx)?.modelId === this.kind,
@@ -65,11 +66,13 @@ export class ActivityGifts<Kind extends ACTIVITY_MODE_TYPE> {
         if (row.canMoney !== 1) refuse('not for money');
         return tables.recharge.find(({ id }) => id === row.amount) ?? refuse('no price');
       },
-      deliver: (player, { typeId, typeIdEx }) => {
-        // The activity may have ended since the player has paid.
-        const run = runFor(player, typeIdEx);
-        if (run) this.#count(run.record, typeId);
-        return giveAll(player, rows.get(typeId)!.rewards);
+      deliver: (player, { typeId, typeIdEx, orderedAt }, { now }) => {
+        const row = rows.get(typeId)!;
+        // The activity, or the day for which the gift is limited, may have ended since it was ordered.
+        const run = runFor(player, typeIdEx, orderedAt);
+        const isToday = dayNumber(orderedAt) === dayNumber(now);
+        if (run && (isToday || row.quota !== DAILY)) this.#count(run.record, typeId);
+        return giveAll(player, row.rewards);
       },
     };
   }

@@ -1,4 +1,5 @@
 import { type Fields, integer, list, map, record, string, uint32, type Values } from './fields';
+import { DuelDetail, DuelRound } from './records/card-duel';
 import { ChatRecord } from './records/chat';
 import { Collection } from './records/collection';
 import { Equip } from './records/equipment';
@@ -145,9 +146,12 @@ export const pushes = {
   onStageOfflinePass: { newStageId: uint32(1), rewards: list(2, ItemChange), equipDrops: list(3, Equip) },
   // The leader has won: each member fetches his rewards by the end of his own visit.
   onTeamCopyLeaderCheck: TeamCopyWin.fields,
-  onPushPokerDetail: {},
-  onPushPokerOne: {},
-  onPushPokerPlayCard: {},
+  // An opponent has been found, and the first round begins.
+  onPushPokerDetail: { detail: record(1, DuelDetail) },
+  // The opponent shows a face.
+  onPushPokerOne: { playerId: uint32(1), faceId: uint32(2) },
+  // Both have played.
+  onPushPokerPlayCard: DuelRound.fields,
   // A member has given up, and the fight is over for all.
   onTeamChallengeExit: {},
   // Another member has bargained.

@@ -4,6 +4,7 @@ import { clientProtos, normalizeRoute } from '#messages/protos';
 import { contextOf } from '#server/context';
 import { Refusal, type Service } from '#server/feature';
 import { features } from '#server/features/index';
+import { asAWhole } from '#server/journal';
 import type { Player } from '#server/players';
 import { Random } from '#server/random';
 import { tables } from '#server/tables';
@@ -107,7 +108,7 @@ test.runIf(count > 0)(
       for (const feature of features) feature.asked?.(player, context);
       const before = thingsOf(player);
       try {
-        answer(player, body as never, context);
+        asAWhole(() => answer(player, body as never, context));
         for (const feature of features) feature.answered?.(player, context);
         asker.wasLetThrough(route, body);
         const debts = Object.entries(player.items).filter(([, amount]) => !(amount >= 0));

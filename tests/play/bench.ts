@@ -255,9 +255,15 @@ export async function startPlay(options: PlayOptions = {}): Promise<Play> {
   const play = new Play(options);
   play.memory.set(AGREED, '1');
   play.memory.set('skip_new_player_guide', '1');
+  // Nobody looks away while a test runs for hours.
+  play.memory.set('set_perform', '0');
   // Activities that show themselves once on a device have done so.
   play.memory.set('AutoOpenActivity', JSON.stringify(Object.values(ACTIVITY_MODE_TYPE)));
   await play.open();
   await play.until(() => play.views().length > 0, 'the home screen shows');
+  // The first week is over, whose sign-in would open before anything that a walk waits for.
+  const days = () => Object.fromEntries(Array.from({ length: 7 }, (_, day) => [day, 2]));
+  Object.assign(play.player, { firstDays: { days: days(), last: 0 } });
+  playerData.sevenSign = days();
   return play;
 }

@@ -93,32 +93,40 @@ export class Explorer {
     return viewManage.getTopView()!;
   }
 
-  async explore(way: Way, depth = 4): Promise<void> {
-    if (!(await this.go(way))) return;
-    const view = this.top.node.name;
-    const entry = way.taps.filter(tap => tap.view !== view);
+  async explore(way: Way, depth = 4, isThere = false): Promise<void> {
+    if (!isThere && !(await this.go(way))) return;
+    let view = this.top;
+    const { name } = view.node;
+    const entry = way.taps.filter(tap => tap.view !== name);
     const before = new Set(['homeView', ...entry.map(tap => tap.view)]);
     for (const button of this.#buttons()) {
       if (!this.#isNew(button)) continue;
       this.#known.get(nameOf(button))!.add(button.text);
-      if (this.top.node.name !== view || !(await this.tap(button))) {
-        if (!(await this.go(way)) || !(await this.tap(button))) continue;
-      }
-      const { name } = this.top.node;
-      const isSame = name === view;
-      const isNew = !before.has(name) && this.#buttons().some(each => this.#isNew(each));
+      if (this.top !== view) await this.#comeBack(view, way);
+      if (!(await this.tap(button)) && !((await this.go(way)) && (await this.tap(button)))) continue;
+      const opened = this.top.node.name;
+      const isSame = opened === name;
+      const isNew = !before.has(opened) && this.#buttons().some(each => this.#isNew(each));
       await this.tapped(button, way);
       if (isNew && (isSame || depth > 0)) {
         // Of several tabs only the last one matters.
         const short = { ...way, taps: [...entry, button] };
         const isShort = isSame && (await this.go(short));
-        await this.explore(
-          isShort ? short : { ...way, taps: [...way.taps, button] },
-          isSame ? depth : depth - 1,
-        );
+        const on = isShort ? short : { ...way, taps: [...way.taps, button] };
+        await this.explore(on, isSame ? depth : depth - 1, isShort);
+        await this.go(way);
       }
-      if (!isSame || isNew) await this.go(way);
+      if (this.top.node.name === name) view = this.top;
     }
+  }
+
+  /** Closes what has opened over the view, or opens it anew. */
+  async #comeBack(view: ViewObject, way: Way): Promise<void> {
+    for (let i = 0; i < 3 && view.valid && this.top !== view && viewManage.getViewCount() > 1; i++) {
+      this.top.close();
+      await this.play.run(0.1);
+    }
+    if (this.top !== view) await this.go(way);
   }
 
   async tap(button: Place): Promise<boolean> {

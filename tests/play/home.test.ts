@@ -1,11 +1,14 @@
 import { expect, test } from 'vitest';
+import { application } from '#engine/application';
 import { sheetsInUse } from '#engine/bundles';
 import type { Node } from '#engine/node';
 import { Button } from '#engine/ui/button';
 import { inTown } from '#server/features/town/index';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { showSystemStandby } from '#ui/home/info/standby';
 import { viewManage } from '#ui/views/view-manage';
+import { MapFigure } from '#ui/walk/map-figure';
 import { textOf } from '../../src/debug/shown';
 import { buildBundles } from '../../tools/vite/bundles';
 import { startPlay } from './bench';
@@ -35,15 +38,19 @@ test('a player arrives in a town with others in it, who come and go', async () =
 test('after a broken connection the player is in the town again, without those who have left', async () => {
   const play = await startPlay({ errors: /time out/ });
   await play.run(2);
-  const town = () => play.text(play.find('homeMapView')!);
+  // Without what they say.
+  const town = () => {
+    const figures = play.find('homeMapView')!.getComponentsInChildren(MapFigure);
+    return figures.map(({ nameTxt }) => nameTxt.text).sort();
+  };
   play.server.sessionOf(play.player)!.push('onWaitRoomEnter', { info: { id: 200_001, name: '远客' } });
   await play.run(1);
   expect(town()).toContain('远客');
-  const before = town().split(' ').length;
+  const others = town().filter(name => name !== '远客');
   play.server.faults.plan('connector.playerHandler.getCycleRefresh', 'cut');
   void playerData.cycle.getCycleRefresh();
   await play.until(() => !town().includes('远客'), 'he is gone');
-  expect([town().split(' ').length, inTown.has(play.player)]).toEqual([before - 1, true]);
+  expect([town(), inTown.has(play.player)]).toEqual([others, true]);
 });
 
 test('a task that the server reports as done gives the title its dot', async () => {
@@ -125,4 +132,16 @@ test('the home screen takes little memory, whatever stands behind it', async () 
   const total = sheets.reduce((sum, { megabytes }) => sum + megabytes, 0);
   // Whoever brings more names it in the `home.json` of his feature.
   expect(total, sheets.map(({ source }) => source).join('\n')).toBeLessThan(100);
+});
+
+test('who looks away gets a dark screen that draws seldom, until he taps', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  const { frameRate } = application;
+  await play.wait(showSystemStandby());
+  await play.run(0.2);
+  expect(play.text('System_Standby')).toMatch(/\d\d:\d\d/);
+  expect(application.frameRate).toBeLessThan(frameRate);
+  await play.tap('System_Standby/点击屏幕返回', 0.2);
+  expect([play.find('System_Standby'), application.frameRate]).toEqual([undefined, frameRate]);
 });

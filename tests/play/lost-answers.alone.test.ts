@@ -1,4 +1,3 @@
-import { appendFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { openActivity } from '#features/activities/screen/activity-enter-item';
 import { useHandler } from '#features/bag/item-use';
@@ -20,8 +19,6 @@ import { unlockAll } from './unlock';
 //
 // looks only behind some functions and activities, named by their numbers or names. With `THOROUGH=3`, so many buttons of
 // a kind are tried, which takes some minutes.
-
-const log = (line: string) => process.env.LOST_OUT && appendFileSync(process.env.LOST_OUT, `${line}\n`);
 
 interface State {
   player: string;
@@ -46,12 +43,15 @@ function differences(shown: readonly string[], right: readonly string[]): string
   return lines.filter(line => !RESTLESS.test(line));
 }
 
-class Loser {
+class LostAnswers {
   readonly faults: string[] = [];
+  /** Answers that were lost. */
+  tried = 0;
   readonly explorer: Explorer;
   /** What the last tap has asked for, and how all was before. */
   #asked: RouteName[] = [];
   #before: State | undefined;
+  readonly #seen = new Set<string>();
 
   constructor(readonly play: Play) {
     this.explorer = new Explorer(
@@ -81,16 +81,15 @@ class Loser {
   async #look(button: Place, way: Way): Promise<void> {
     const [[route], before] = [this.#asked, this.#before];
     if (!route || !before || this.#state().player === before.player) return;
+    // One of several buttons that do the same is enough.
+    const what = `${button.view} ${route}`;
+    if (this.#seen.has(what)) return;
+    this.#seen.add(what);
     const arrived = this.#pictureOf(button);
-    const isDone = await this.#repeat(button, way, before, route);
-    if (!isDone) {
-      log(`  ? ${nameOf(button)} ${route}`);
-      return;
-    }
-    const tell = (what: string) => {
-      log(`!! ${nameOf(button)} ${route}: ${what}`);
-      this.faults.push(`${nameOf(button)} asks for ${route}: ${what}`);
-    };
+    // Some things can be done only once, whatever was before.
+    if (!(await this.#repeat(button, way, before, route))) return;
+    this.tried++;
+    const tell = (what: string) => this.faults.push(`${nameOf(button)} asks for ${route}: ${what}`);
     try {
       expectAgreement(this.play);
     } catch (error) {
@@ -107,7 +106,6 @@ class Loser {
       const wrong = await this.#compare(shown, button, way, before);
       if (wrong.length > 0) tell(`\n    ${wrong.slice(0, 8).join('\n    ')}`);
     }
-    log(`ok ${nameOf(button)} ${route}`);
   }
 
   /** From the same beginning once more. */
@@ -124,13 +122,17 @@ class Loser {
 
   /** With how the view looks when it is opened anew, and when the answer has arrived. */
   async #compare(shown: string[], button: Place, way: Way, state: State): Promise<string[]> {
+    const picture = async () => {
+      await this.play.run(1); // Some lists come row by row.
+      return this.#pictureOf(button) ?? [];
+    };
     const pictures: string[][] = [];
     for (let i = 0; i < 2; i++) {
       await this.explorer.go(way);
-      pictures.push(this.#pictureOf(button) ?? []);
+      pictures.push(await picture());
     }
     await this.#repeat(button, way, state);
-    const arrived = this.#pictureOf(button) ?? [];
+    const arrived = await picture();
     const restless = new Set(differences(pictures[0]!, pictures[1]!).map(pathOf));
     const [one, other] = [pictures[0]!, arrived].map(right =>
       differences(shown, right).filter(line => !restless.has(pathOf(line))),
@@ -183,7 +185,7 @@ async function startRich(): Promise<Play> {
 
 test('after a lost answer each view shows what is true, and the next tap does not pay again', async () => {
   const play = await startRich();
-  const loser = new Loser(play);
+  const answers = new LostAnswers(play);
   const ways: Record<string, Way> = { home: { open: () => null, taps: [] } };
   for (const { refId, name } of tables.FunctionOpenRef)
     ways[`${refId} ${name}`] = { open: () => sysData.sysFuncOpen.goHome(refId), taps: [] };
@@ -197,16 +199,9 @@ test('after a lost answer each view shows what is true, and the next tap does no
   }
 
   const wanted = process.env.WAYS?.split(',');
-  const started = Date.now();
   for (const [name, way] of Object.entries(ways)) {
-    if (wanted && !wanted.some(part => name.includes(part))) continue;
-    log(
-      `WAY ${name} ${Math.round((Date.now() - started) / 1000)} s ${Math.round(process.memoryUsage().heapUsed / 1e6)} MB`,
-    );
-    await loser.explorer.explore(way);
+    if (!wanted || wanted.some(part => name.includes(part))) await answers.explorer.explore(way);
   }
-  log(`done ${(Date.now() - started) / 1000} s`);
-  for (const error of new Set(play.errors.filter(error => error.includes('\n    at '))))
-    log(`ERROR ${error}`);
-  expect(loser.faults).toEqual([]);
+  expect(answers.faults).toEqual([]);
+  if (!wanted) expect(answers.tried).toBeGreaterThan(80);
 }, 3_600_000);

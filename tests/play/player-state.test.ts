@@ -3,13 +3,13 @@ import { runInNewContext } from 'node:vm';
 import { afterEach, expect, test, vi } from 'vitest';
 import { resources } from '#engine/bundles';
 import { game } from '#engine/game';
+import { townsfolkOf } from '#server/people/townsfolk';
 import { calendarTime } from '#startup/game-calendar';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
 import { dropGold, getSecond } from '#state/utils';
-import { MapFigure } from '#ui/walk/map-figure';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 import { whatIsThere } from './what-is-there';
@@ -85,15 +85,26 @@ test('with a new connection client and server tell each other what the old one l
 
 test('fifty restarts leave nothing behind', async () => {
   const play = await startPlay();
+  // The home screen would show what they say in the chat, now and then a picture.
+  play.player.blocked = townsfolkOf(play.server, play.player).map(({ id }) => id);
   const before: WeakRef<object>[] = [];
-  const isWalking = () => game.scene.getComponentsInChildren(MapFigure).some(figure => figure.isWalking);
+  const counts = () => ({
+    ...whatIsThere(),
+    assets: resources.size,
+    uses: resources.uses,
+    waiting: play.clock.waiting,
+  });
+  /** The least of each in the seconds after a start: requests and walks in the town end, what is left behind stays. */
   const state = async () => {
+    await play.reload();
     await play.run(1);
-    // Requests of earlier logins wait for their time-out, and now and then somebody in the town takes a few steps.
-    await play.until(() => play.clock.waiting === 1 && !isWalking(), 'nothing but the heartbeat waits');
-    return { ...whatIsThere(), assets: resources.size, uses: resources.uses };
+    const least: Record<string, number> = counts();
+    for (let i = 0; i < 20; i++) {
+      await play.run(0.25);
+      for (const [name, count] of Object.entries(counts())) least[name] = Math.min(least[name]!, count);
+    }
+    return least;
   };
-  await play.reload();
   const first = await state();
   for (let i = 0; i < 50; i++) {
     before.push(new WeakRef(playerData), new WeakRef(playerData.bag), new WeakRef(game.scene));

@@ -29,6 +29,8 @@ async function openAndClose(play: Play, bundle: string, path: string): Promise<v
   await play.run(1);
   node.getComponent(ViewObject)?.close();
   node.destroy();
+  // The home screen opens windows by itself, such as an offer.
+  viewManage.closeAllView();
   await play.run(1);
 }
 

@@ -74,10 +74,8 @@ test('the start screen explains itself', async () => {
   await play.tap('help_window/close');
   expect(play.find('help_window')).toBeUndefined();
 
-  await play.tap('清理缓存');
-  expect(play.text('sys_tips')).toContain('清理缓存将重新加载内容，请确认是否继续');
-  await play.tap('sys_tips/取消');
-  expect(play.find('sys_tips')).toBeUndefined();
+  // A browser keeps no files of the game.
+  expect(play.find('清理缓存')).toBeUndefined();
 
   opened.length = 0;
   for (const name of ['《用户手册》', '《隐私协议》', '备案信息']) await play.tap(name);
@@ -124,4 +122,20 @@ test('an area that has closed brings the start screen back', async () => {
   expect(game.scene.getComponentInChildren(LongLoadView)?.node.getComponentInChildren(Toggle)?.checked).toBe(
     false,
   );
+});
+
+test('an area under maintenance says so, and the running game goes on', async () => {
+  const play = await startPlay();
+  viewManage.shortLoad(DRD.viewObject.selectServerView, view => view.show());
+  await shown(play, 'selectServerView');
+  await play.run(0.1);
+  await shown(play, '冒险2区');
+  await play.tap('冒险2区', 0.2);
+  const closed = rows().find(({ data }) => data?.serverId === 5)!;
+  expect([closed.img_closed.active, closed.img_new.active]).toEqual([true, false]);
+  const { currentArea } = playerData;
+  await play.wait(closed.onClickLogin());
+  await play.run(0.2);
+  expect(play.text('Canvas')).toContain('该服务器正在维护');
+  expect([playerData.currentArea, playerData.isRestarting]).toEqual([currentArea, false]);
 });

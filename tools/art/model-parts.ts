@@ -173,8 +173,15 @@ const ball = ({ light, dark, gem }: Metal): Picture => ({
   body: `<circle cx="30" cy="30" r="28" fill="${gem}" fill-opacity=".45"/><circle cx="30" cy="30" r="20" fill="${gem}"/><circle cx="28" cy="27" r="12" fill="${dark}"/><circle cx="26" cy="24" r="6" fill="${light}"/>`,
 });
 
-const ranks = (name: string, draw: (metal: Metal) => Picture) =>
-  metals.map((metal, i): [string, Picture] => [`${name}_${i + 1}`, draw(metal)]);
+/** Of the qualities above, which only soul sprites show. */
+const heavenly: Metal[] = [
+  { light: '#ffc9b8', dark: '#f2674a', gem: '#ff3b1f' },
+  { light: '#ffd1f4', dark: '#e86ccb', gem: '#f72bce' },
+  { light: '#fffbe0', dark: '#ffe9a8', gem: '#35e0f0' },
+];
+
+const ranks = (name: string, draw: (metal: Metal) => Picture, all = metals) =>
+  all.map((metal, i): [string, Picture] => [`${name}_${i + 1}`, draw(metal)]);
 
 const boot = (color: string, sole: string): Picture => ({
   width: 44,
@@ -308,8 +315,8 @@ const pieces: [string, Picture][] = [
   ...ranks('star_halo', starHalo),
   ...ranks('wing', wing),
   ...ranks('arc', arc),
-  ...ranks('ring', ring),
-  ...ranks('spark', spark),
+  ...ranks('ring', ring, [...metals, ...heavenly]),
+  ...ranks('spark', spark, [...metals, ...heavenly]),
   ...ranks('ball', ball),
   ...greatOnes.map((name): [string, Picture] => [`great_${name}`, great(name)]),
   ['great_dragon', great('dragon', dragon)],

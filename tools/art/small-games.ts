@@ -182,7 +182,40 @@ const sign: Picture = {
     fillBox({ x: 0, y: 64, w: 458, h: 116, r: 20 }, '#000', 'fill-opacity=".25"'),
     fillBox({ x: 0, y: 56, w: 458, h: 116, r: 20 }, OUTLINE),
     fillBox({ x: 5, y: 61, w: 448, h: 106, r: 16 }, ['#f0b673', '#d2965a']),
-    fillBox({ x: 14, y: 70, w: 430, h: 52, r: 12 }, '#fff3d6'),
+    fillBox({ x: 14, y: 70, w: 430, h: 88, r: 12 }, '#5b3420'),
+  ].join(''),
+};
+
+const clock: Picture = {
+  ...{ width: 90, height: 96 },
+  body: [
+    oval(45, 51, 44, 44, '#000', 'fill-opacity=".25"'),
+    oval(45, 45, 44, 44, OUTLINE),
+    oval(45, 45, 38, 38, '#2a2050'),
+    oval(45, 45, 33, 33, 'none', 'stroke="#ffd65a" stroke-width="5"'),
+  ].join(''),
+};
+
+/** A small table with cards, for the park. */
+const stall: Picture = {
+  ...{ width: 190, height: 150 },
+  body: [
+    oval(95, 138, 80, 11, '#20102a', 'fill-opacity=".3"'),
+    fillBox(
+      { x: 82, y: 90, w: 26, h: 46, r: 6 },
+      ['#b9713f', '#7a4025'],
+      `stroke="${OUTLINE}" stroke-width="5"`,
+    ),
+    oval(95, 86, 88, 34, OUTLINE),
+    oval(95, 82, 84, 30, ['#f0b673', '#c27c44']),
+    oval(95, 80, 70, 22, ['#1f6f68', '#2f9a82']),
+    ...[-22, 0, 22].map(
+      (turn, i) =>
+        `<g transform="translate(95 76) rotate(${turn}) translate(-22 -72)">${
+          fillBox({ x: 0, y: 0, w: 44, h: 62, r: 8 }, [looks[6 + i]![0], looks[6 + i]![0]]) +
+          fillBox({ x: 4, y: 4, w: 36, h: 54, r: 6 }, '#fff6e2')
+        }${emojiAt(['fox', 'tiger-face', 'parrot'][i]!, 6, 14, 32)}</g>`,
+    ),
   ].join(''),
 };
 
@@ -199,4 +232,6 @@ export const smallGames: Record<string, Picture> = {
   card_back: cardBack,
   card_room: room,
   card_sign: sign,
+  card_clock: clock,
+  card_stall: stall,
 };

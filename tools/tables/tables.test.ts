@@ -46,6 +46,23 @@ test('the chances that players are shown of a random chest make a whole', () => 
   expect(sums.filter(([, percent]) => percent !== 100)).toEqual([]);
 });
 
+test('the same goal leads to the same place, whichever table asks for it', () => {
+  interface Goal {
+    eventConfig?: number[];
+    condition?: number[] | number[][];
+    jumpId?: number;
+    gobuttonListid?: number;
+  }
+  const places = new Map<number, Set<number>>();
+  for (const row of Object.values(tables).flatMap(table => (Array.isArray(table) ? (table as Goal[]) : []))) {
+    const [kind] = [row?.eventConfig ?? row?.condition ?? []].flat(2);
+    const place = row?.jumpId || row?.gobuttonListid;
+    if (kind && place) places.set(kind, (places.get(kind) ?? new Set()).add(place));
+  }
+  expect(places.size).toBeGreaterThan(5);
+  expect([...places].filter(([, each]) => each.size > 1)).toEqual([]);
+});
+
 test('files of one table do not use the same id twice', () => {
   const twice = Object.entries(tables).flatMap(([name, table]) => {
     const ids = Array.isArray(table) ? table.map((row: { id?: number }) => row.id) : [];

@@ -8,6 +8,7 @@ import { expectFairDraws } from '#tests/fair-draws';
 
 const ALCHEMY = 2_100_001;
 const ALCHEMY_COIN = 112_002;
+const GOLD = 1006;
 
 test('all closed places of an alchemy ring are equally likely, and each table brings all grand prizes', () => {
   const { option, recordOf, player } = startDraws({ [ALCHEMY_COIN]: 1_000_000 });
@@ -96,4 +97,22 @@ test('the last ring is drawn only for grand prizes, and a choice holds once one 
   const { data, maxReward } = option(ALCHEMY, { opt: 1, num: 3 });
   expect(maxReward.length).toBe(2);
   expect(data).toMatchObject({ round: 0, round_ids: [], select_reward_ids: [], select_rewards: maxRewards });
+});
+
+test('gold for alchemy brings back less gold', () => {
+  const { activityGenericRotateRef: rings = [], activityGenericRotateRewardRef: choices = [] } = tables;
+  const { amount, rewards } = tables.shopRef.find(
+    row => row.itemId === GOLD && row.rewards[0]![0] === ALCHEMY_COIN,
+  )!;
+  const price = amount / rewards[0]![1];
+  const goldIn = (list: readonly (readonly number[])[]) =>
+    list.reduce((sum, [itemId, count = 0]) => sum + (itemId === GOLD ? count : 0), 0);
+  for (const day of new Set(rings.map(({ areaDay }) => areaDay))) {
+    const ofDay = rings.filter(({ areaDay }) => areaDay === day);
+    const paid = ofDay.reduce((sum, { cost, reward }) => sum + cost[1]! * reward.length, 0) * price;
+    const won = [...ofDay, ...choices.filter(({ areaDay }) => areaDay === day)].map(({ reward }) =>
+      goldIn(reward),
+    );
+    expect(won.reduce((sum, gold) => sum + gold, 0)).toBeLessThan(paid);
+  }
 });

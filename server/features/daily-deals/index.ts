@@ -33,9 +33,9 @@ export default {
         if (deal.cargo.some(id => !isFree(id) && boughtOf(player, id) > 0)) refuse('not complete any more');
         return tables.recharge.find(({ id }) => id === deal.bundle) ?? refuse('no price');
       },
-      deliver(player, { typeId }) {
+      deliver(player, { typeId, orderedAt }) {
         const { cargo = [] } = tables.dailyRecharge.find(({ id }) => id === typeId) ?? {};
-        return cargo.filter(id => !isFree(id)).flatMap(id => handOver(player, id));
+        return cargo.filter(id => !isFree(id)).flatMap(id => handOver(player, id, orderedAt));
       },
     },
   },

@@ -10,6 +10,9 @@ export default {
   begin(player, { now }) {
     if (player.info.skinTime) returnLooks(player, now);
   },
+  asked(player, { now }) {
+    if (Object.values(player.info.skinTime ?? {}).some(end => end <= now)) returnLooks(player, now);
+  },
   services: [
     serve('connector.equipHandler.skinTry', (player, { skinId }, { now }) => {
       const look = lookRow(skinId);

@@ -1,4 +1,8 @@
+import { expect, test } from 'vitest';
 import { refusesAll } from '#server/testing/dishonest';
+import { Friend } from '#server/testing/friend';
+import { startServerInProcess } from '#server/testing/in-process';
+import { ItemIdStatic } from '#state/public-def/items';
 
 const EQUIP = 'connector.equipHandler';
 
@@ -16,3 +20,18 @@ refusesAll([
   ['a lucky bag that never came', `${EQUIP}.openBoxMulti`, { type: 2 }],
   ['a trial of the look that all have', `${EQUIP}.skinTry`, { skinId: 13_001 }],
 ]);
+
+test('a look that lets ten boxes open at a time does so for its hour', () => {
+  const process = startServerInProcess();
+  const { ask, player } = new Friend(process, 'ann');
+  const { ItemIdBox } = ItemIdStatic;
+  const used = () => {
+    player.items[ItemIdBox] = 100;
+    return 100 - ask('connector.mainlineHandler.useBox', { amount: 10 }).newAmount!;
+  };
+  expect(used()).toBe(1);
+  ask(`${EQUIP}.skinTry`, { skinId: 13_003 });
+  expect(used()).toBe(10);
+  process.clock.advance(3_601_000);
+  expect(used()).toBe(1);
+});

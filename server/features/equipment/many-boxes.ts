@@ -64,7 +64,10 @@ export default {
     player.awaySeconds = player.leftTime ? now - Math.floor(player.leftTime / 1000) : 0;
   },
   services: [
-    serve('connector.equipHandler.boxMultiInfo', ({ awaySeconds }) => ({ offlineSec: awaySeconds })),
+    serve('connector.equipHandler.boxMultiInfo', ({ awaySeconds, luckyBags }) => ({
+      offlineSec: awaySeconds,
+      luckyOpened: luckyBags.opened,
+    })),
     serve('connector.equipHandler.openBoxMulti', (player, { type }, context) => {
       if (type === LUCKY_BAG) return openLuckyBag(player, context);
       const due = Math.min(Math.floor(player.awaySeconds / AWAY_PACE), AWAY_MOST);

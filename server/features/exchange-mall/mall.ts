@@ -12,9 +12,13 @@ export const goodsOf = ({ group, record }: Run<MallRecord>): readonly number[] =
   malls.find(row => row.group === group && row.areaDay === record.areaDay)?.gift ?? [];
 
 /** For items, several at once. */
-export function buyInMall(run: Run<MallRecord>, id: number, times: number): object {
+export const buyInMall = (run: Run<MallRecord>, id: number, times: number): object =>
+  buyFrom(goodsOf(run), run, id, times);
+
+/** The same where an activity has a list of goods of its own. */
+export function buyFrom(goods: readonly number[], run: Run<MallRecord>, id: number, times: number): object {
   const { player, record } = run;
-  const row = goodsOf(run).includes(id) && tables.shopRef.find(row => row.id === id);
+  const row = goods.includes(id) && tables.shopRef.find(row => row.id === id);
   if (!row || row.canMoney === 1 || isFree(row)) refuse('not to be had so');
   if (run.isOver) refuse('the activity is over');
   const count = (record.giftpack[id] ?? 0) + times;

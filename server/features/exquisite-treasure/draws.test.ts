@@ -12,7 +12,7 @@ test('the treasure keeps what players are told of the odds', () => {
 
 it.each<[what: string, actId: number, request: object]>([
   ['without a choice', TREASURE, { opt: 1, num: 1 }],
-  ['a choice that there is not', TREASURE, { opt: 3, confId: GREAT_TREASURE, selectId: 4 }],
+  ['a choice that there is not', TREASURE, { opt: 3, confId: GREAT_TREASURE, selectId: 6 }],
   ['a choice where there is none', TREASURE, { opt: 3, confId: 1403, selectId: 0 }],
 ])('who asks for %s gets nothing and pays nothing', (_, actId, request) => {
   const { option, player } = startDraws({ [COIN]: 50 });

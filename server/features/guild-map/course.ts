@@ -51,6 +51,8 @@ const DIG = 5;
 const RAIDS = 0.7;
 const WANTED = 3;
 const GARRISON = 3;
+/** How much more they like a city that nobody holds. */
+const FREE = 6;
 
 /** All that was due until now, in its order. */
 export function goOn(world: World, realm: Realm, until: number): void {
@@ -103,6 +105,12 @@ function count(world: World, realm: Realm, at: number): void {
       tellCity(world, realm, id);
     }
     if (!city.gid) continue;
+    for (const each of city.garrison) {
+      // He may have left the guild since.
+      if (!realm.troops[each] || world.players.find(each)?.guildId === city.gid) continue;
+      goHome(realm, each);
+      tellCity(world, realm, id);
+    }
     const alliance = allianceOf(realm, city.gid);
     alliance.score += row.score * techFactor(realm, city.gid, TechEffect.score);
     alliance.source += row.guildSupplies * techFactor(realm, city.gid, TechEffect.guildSupplies);
@@ -219,15 +227,23 @@ function raid(world: World, realm: Realm, at: number, luck: Random): void {
   const { gid } = guild;
   const held = heldBy(realm, gid);
   const from = luck.pick([...held, birthOf(realm, gid)])!;
-  const near = placeRow(from)!.near.map(id => placeRow(id)!);
-  const targets = near.filter(row => {
-    if (row.type !== CITY_WALL || !isOpen(realm, row, at)) return false;
+  const near = placeRow(from)!.near;
+  const routes = [
+    ...near.map(id => [from, id]),
+    ...near.flatMap(by => placeRow(by)!.near.map(id => [from, by, id])),
+  ];
+  const targetOf = (route: readonly number[]) => placeRow(route.at(-1)!)!;
+  const isWanted = (route: readonly number[]) => {
+    const row = targetOf(route);
+    if (row.type !== CITY_WALL || row.id === from || !isOpen(realm, row, at)) return false;
     const city = cityOf(realm, row.id);
     if (city.gid === gid) return city.garrison.length < GARRISON;
     return held.length < WANTED && !attackFault(realm, gid, row, at);
-  });
-  const target = luck.pick(targets);
-  if (target) setOut(world, realm, { id: leader.id, gid }, [from, target.id], 0, at);
+  };
+  // Most go where nobody is.
+  const isFree = (route: readonly number[]) => !cityOf(realm, targetOf(route).id).gid;
+  const route = luck.weighted(routes.filter(isWanted), each => (isFree(each) ? FREE : 1));
+  if (route) setOut(world, realm, { id: leader.id, gid }, route, 0, at);
 }
 
 /** Guilds without players like to have one friend. */

@@ -143,7 +143,7 @@ export default {
     watchers.delete(player);
   },
   needs: Functions.GUILD_MAP,
-  otherNeeds: { 'cross.crossGVGHandler.getServerList': null },
+  otherNeeds: { 'cross.crossGVGHandler.getServerList': null, 'cross.crossGVGHandler.getInfo': null },
   services: [
     serve('cross.crossGVGHandler.getInfo', (player, _, context) => {
       const { startDt, endDt, mapId } = seasonFor(context, player);
@@ -340,8 +340,12 @@ export default {
       }
       alliance.source -= row.consume;
       alliance.used = { ...alliance.used, [id]: (alliance.used[id] ?? 0) + 1 };
-      alliance.tactics = [...alliance.tactics, { id, dt: now + row.duration, cityId }];
-      realm.tacticLog = [{ id, dt: now, cityId, guild: guild.name }, ...realm.tacticLog].slice(0, LONGEST);
+      const target = row.needsCity ? cityId : 0;
+      alliance.tactics = [...alliance.tactics, { id, dt: now + row.duration, cityId: target }];
+      realm.tacticLog = [{ id, dt: now, cityId: target, guild: guild.name }, ...realm.tacticLog].slice(
+        0,
+        LONGEST,
+      );
       if (row.needsCity) tellCity(context, realm, cityId);
       tellGuild(context, realm, guild.gid);
       return {};

@@ -9,6 +9,7 @@ import { sayIn } from '#server/people/chat';
 import { type Player, showOf } from '#server/players';
 import { cardText } from '#state/chat-cards';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
+import { RedPointType } from '#state/public-def/red-points';
 import {
   allianceOf,
   birthOf,
@@ -102,7 +103,12 @@ export const troopShown = ({ cityId, military, score, source, action }: Troop) =
 export function tellTroop(world: World, realm: Realm, id: number, pushType = 0): void {
   const troop = realm.troops[id];
   const player = troop && world.players.find(id);
-  if (!player || !watchers.has(player)) return;
+  if (!player) return;
+  if (!watchers.has(player)) {
+    // His troop has fought, or waits with what it has won.
+    if (pushType || troop.merit) contextOf(player).push('onRedPoint', { type: RedPointType.gvg, value: 1 });
+    return;
+  }
   contextOf(player).push('onGVGSelfUpdate', { ...troopShown(troop), pushType, gongxun: troop.merit });
 }
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { HALO_CHARM, HALO_STONE } from '#state/public-def/materials';
 import { startTestClient } from '#server/testing/test-client';
+import { HALO_CHARM, HALO_STONE } from '#state/public-def/materials';
 
 const ICE = 201;
 const ICE_ITEM = 186_101;

@@ -1,4 +1,3 @@
-import { HALO_STONE } from '#state/public-def/materials';
 import { LINES, type Line, SysHalo } from '#features/halos/sys-halo';
 import {
   buffsInUse,
@@ -8,6 +7,7 @@ import {
   ownsLook,
   refinedTotal,
   starsOf,
+  withEntry,
 } from '#features/halos/values';
 import type { ItemChange } from '#messages/records/item-change';
 import type { MountInfo } from '#messages/records/mount';
@@ -21,6 +21,7 @@ import type { Random } from '#server/random';
 import { tables } from '#server/tables';
 import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
+import { HALO_STONE } from '#state/public-def/materials';
 
 declare module '#server/players' {
   interface Player {
@@ -82,8 +83,7 @@ function refine(player: Player, random: Random): { costList: ItemChange[]; risen
 export function strengthen({ halo }: Player, id: number, gain: number) {
   const { iLv = 0, iExp = 0 } = halo.enhanced_info?.find(each => each.id === id) ?? {};
   const { level, exp } = enhance(iLv, iExp + gain, sys);
-  const others = (halo.enhanced_info ?? []).filter(each => each.id !== id);
-  halo.enhanced_info = [...others, { id, iLv: level, iExp: exp }];
+  halo.enhanced_info = withEntry(halo.enhanced_info, { id, iLv: level, iExp: exp });
   return { id, iLv: level, iExp: exp };
 }
 
@@ -94,8 +94,7 @@ function raise(player: Player, id: number, price: Cost | undefined) {
   if (!price || stars >= sys.getAdvanceMaxLevel(id)) refuse('the highest star');
   const costList = pay(player, price);
   const gift = sys.getAdvanceCfgByLv(id, stars)?.lvGift;
-  const others = (halo.adv_info ?? []).filter(each => each.id !== id);
-  halo.adv_info = [...others, { id, iLv: stars + 1 }];
+  halo.adv_info = withEntry(halo.adv_info, { id, iLv: stars + 1 });
   return { id, iLv: stars + 1, costList, reward: gift ? giveAll(player, [gift]) : [] };
 }
 

@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest';
 import { GREAT_HOLY_CHOICE } from '#features/holy-equipment/items';
-import { HOLY_CHEST, HOLY_STONE } from '#state/public-def/materials';
 import type { RouteName } from '#messages/routes';
 import { giveAll } from '#server/items';
 import { startTestClient } from '#server/testing/test-client';
 import type { Body } from '#startup/game-api';
 import { AttrNames } from '#state/public-def/attributes';
+import { HOLY_CHEST, HOLY_STONE } from '#state/public-def/materials';
 
 const SWORD = 3;
 const OLD_SWORD = 180_330;

@@ -48,13 +48,17 @@ function cellRecord(owner: Player, plot: number, cell: Cell, world: World): Mano
   const theft = thefts.theftAt(owner, plot, cell, world.now);
   const thief = theft && world.players.find(theft.thief);
   return {
-    ...{ id: plot, type, time },
+    id: plot,
+    type,
+    time,
     num: thefts.leftOn(owner, plot, cell, world.now),
     newOut: Object.fromEntries(row.output2),
     reapcount: thefts.theftsFrom(owner, plot, cell),
     ...(thief && {
-      ...{ reapuid: theft.thief, reapendtime: theft.end },
-      ...{ roleType: thief.info.roleType, skins: shownLooks(thief) },
+      reapuid: theft.thief,
+      reapendtime: theft.end,
+      roleType: thief.info.roleType,
+      skins: shownLooks(thief),
       thief: thefts.thiefRecord(world, theft),
     }),
   };
@@ -64,7 +68,8 @@ function cellRecord(owner: Player, plot: number, cell: Cell, world: World): Mano
 function manorOf(owner: Player, world: World): ManorInfo {
   const { lv, exp, builds } = owner.manor;
   return {
-    ...{ lv, exp },
+    lv,
+    exp,
     cell: cellsOf(owner, world.now).map((cell, i) => cellRecord(owner, i + 1, cell, world)),
     builds: builds.map((level, i) => ({ id: i + 1, lv: level, time: owner.cycles[buildTimers[i]!] ?? 0 })),
     runList: thefts.runaways(owner, world.now).map(theft => thefts.thiefRecord(world, theft)),
@@ -88,7 +93,9 @@ function ownManor(player: Player, world: World): ManorInfo {
   const { raid, manor } = player;
   return {
     ...manorOf(player, world),
-    ...{ flushtime: manor.flushtime, reaptime: raid?.begin, endtime: raid?.end },
+    flushtime: manor.flushtime,
+    reaptime: raid?.begin,
+    endtime: raid?.end,
     seeds: takeSeeds(player),
   };
 }

@@ -175,7 +175,13 @@ export function thiefRecord(world: World, { thief, num, type, end, until }: Thef
   const player = world.players.find(thief)!;
   const { name, level: lv, head, roleType } = player.info;
   return {
-    ...{ id: thief, name, lv, head, roleType, num, type },
+    id: thief,
+    name,
+    lv,
+    head,
+    roleType,
+    num,
+    type,
     headF: frameOf(player),
     fight: contextOf(player).totals().fightScore,
     endtime: end > world.now ? end : until,

@@ -94,9 +94,9 @@ export default {
         const { cost } = run ? giftOf(run, typeId) : refuse('no such activity runs');
         return tables.recharge.find(({ id }) => id === cost) ?? refuse('not for money');
       },
-      deliver(player, { typeId, typeIdEx }) {
-        // The activity may have ended since the player has paid.
-        const run = runsOf(player, TASK_ROUND_ACTIVITY).find(({ row }) => row.id === typeIdEx);
+      deliver(player, { typeId, typeIdEx, orderedAt }) {
+        // The activity may have ended since, and even begun anew.
+        const run = runsOf(player, TASK_ROUND_ACTIVITY, orderedAt).find(({ row }) => row.id === typeIdEx);
         if (run) run.record.buyRecord[typeId] = 1;
         return giveAll(player, tables.activityGeneric38GiftRef!.find(({ id }) => id === typeId)!.rewards);
       },

@@ -69,7 +69,11 @@ const infoOf = (player: Player, now: number) => {
   makePickaxes(player, now);
   const { cells, depth, time, top } = player.mine;
   return {
-    ...{ cell: cells, depth, time, flushtime: gaoziTime, gaoziMax: mostOf(player) },
+    cell: cells,
+    depth,
+    time,
+    flushtime: gaoziTime,
+    gaoziMax: mostOf(player),
     infos: top.map(isLit => ({ state: Number(isLit) })),
     gaozi: held(player, HammerId),
   };

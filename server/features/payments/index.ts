@@ -13,7 +13,8 @@ import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { everywhere, shared } from '#server/shared';
 import { timer } from '#server/timers';
-import { dayNumber } from '#startup/game-calendar';
+import { ErrorCodes } from '#startup/error-utils';
+import { DAY, dayNumber } from '#startup/game-calendar';
 import { ItemIdStatic } from '#state/public-def/items';
 import type { rechargeType } from '#state/public-def/recharge';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -35,10 +36,17 @@ interface Order {
   /** Yuan. */
   price: number;
   isPaid: boolean;
+  /** Server seconds. */
+  orderedAt: number;
 }
 
 /** Those that have not been delivered. */
 const orders = shared('orders', () => ({ last: 0, open: [] as Order[] }));
+
+/** Seconds after which an unpaid order no longer stands in the way of another one. */
+const LAPSE = 10 * 60;
+/** Seconds for which money is still taken for it. */
+const FORGOTTEN = 7 * DAY;
 
 /** Seconds in which the money comes where no platform takes it. */
 const PAYMENT = 1;
@@ -61,6 +69,20 @@ function priceOf(player: Player, type: number, offer: Offer, context: Context) {
 
 const waitingFor = (player: Player, context: World): Order[] =>
   orders(context, everywhere).open.filter(({ isPaid, playerId }) => isPaid && playerId === player.id);
+
+/** An order for the same goods that may still be paid, perhaps on another device. */
+function openOrder(player: Player, type: number, offer: Offer, context: Context): Order | undefined {
+  const order = orders(context, everywhere).open.find(
+    each =>
+      each.playerId === player.id &&
+      each.type === type &&
+      each.typeId === offer.typeId &&
+      each.typeIdEx === offer.typeIdEx &&
+      (each.isPaid || each.orderedAt > context.now - LAPSE),
+  );
+  if (order?.isPaid) refuse('the last one is still to be collected');
+  return order;
+}
 
 function tellOf(player: Player, context: Context): void {
   const ids = waitingFor(player, context).map(({ id }) => id);
@@ -103,21 +125,22 @@ export default {
     serve('connector.shopHandler.rechargeCreate', (player, { type, typeId, typeIdEx }, context) => {
       const offer = { typeId, typeIdEx };
       const row = priceOf(player, type, offer, context);
-      const isSame = (order: Order) =>
-        order.type === type && order.typeId === typeId && order.typeIdEx === typeIdEx;
-      if (waitingFor(player, context).some(isSame)) refuse('the last one is still to be collected');
+      // Whoever asks twice gets one order, which platforms take money for only once.
+      const before = openOrder(player, type, offer, context);
+      if (before) return { id: before.id, price: before.price };
       const book = orders(context, everywhere);
+      book.open = book.open.filter(each => each.isPaid || each.orderedAt > context.now - FORGOTTEN);
       const id = ++book.last;
       const order = { id, playerId: player.id, type, ...offer, rechargeId: row.id, price: row.price };
-      book.open.push({ ...order, isPaid: false });
+      book.open.push({ ...order, isPaid: false, orderedAt: context.now });
       if (!context.hasPlatform) context.after(PAYMENT, payment, id);
       return { id, price: row.price };
     }),
     serve('connector.shopHandler.rechargeGet', (player, { id }, context) => {
       const order = waitingFor(player, context).find(each => each.id === id) ?? refuse('no such order');
-      const { type, typeId, typeIdEx, rechargeId } = order;
+      const { type, typeId, typeIdEx, rechargeId, orderedAt = context.now } = order;
       const offer = { typeId, typeIdEx };
-      const rewards = goodsOf(context, type, offer).deliver(player, offer, context);
+      const rewards = goodsOf(context, type, offer).deliver(player, { ...offer, orderedAt }, context);
       const book = orders(context, everywhere);
       // Last, so that a fault never costs a player what he has paid for.
       book.open = book.open.filter(each => each !== order);
@@ -127,13 +150,15 @@ export default {
       const offer = { typeId, typeIdEx };
       const { id: rechargeId, price, voucher } = priceOf(player, type, offer, context);
       if (voucher !== 1) refuse('only for money');
+      if (openOrder(player, type, offer, context))
+        refuse('an order for it may still be paid', ErrorCodes.operate_too_fast);
       const consumeItems = pay(player, ...vouchers(player, price));
       return {
         type,
         ...offer,
         rechargeId,
         consumeItems,
-        rewards: goodsOf(context, type, offer).deliver(player, offer, context),
+        rewards: goodsOf(context, type, offer).deliver(player, { ...offer, orderedAt: context.now }, context),
       };
     }),
   ],

@@ -4,7 +4,6 @@ import { isFight } from '#features/practice/events';
 import { pratice_deco_type } from '#features/practice/rows';
 import { canStand, FLOOR_POINTS, FLUSH_PAUSE, feeOf, HIGHEST_RATE, POINTS } from '#features/practice/rules';
 import type { ItemChange } from '#messages/records/item-change';
-import type { PracticeEntry, PracticePoint, PracticeRoom } from '#messages/records/practice';
 import { sumOf } from '#server/attributes';
 import { contextOf } from '#server/context';
 import { type Context, type Feature, refuse, serve, type World } from '#server/feature';
@@ -13,13 +12,14 @@ import { isOpenTo } from '#server/open-functions';
 import { residentsOf } from '#server/people/residents';
 import { sharedFight } from '#server/people/shared-fights';
 import { isTownsman, peopleAbout } from '#server/people/townsfolk';
-import { frameOf, type Player, shownLooks } from '#server/players';
+import type { Player } from '#server/players';
 import { luckOf } from '#server/random';
 import { tables } from '#server/tables';
 import { ChatBattleType } from '#state/public-def/chat';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { PracticeEvent, remember } from './news';
+import { changed, entriesOf, entryOf, pointRecord, roomRecord, selfRecord } from './records';
 import * as robberies from './robberies';
 import {
   buffOf,
@@ -45,84 +45,6 @@ const halos = new SysHalo(tables);
 const TAKEN = 621;
 const NOT_THERE = 698;
 const UNDER_ATTACK = 703;
-
-// What players see
-
-const whoIs = (player: Player) => ({
-  ...{ name: player.info.name, head: player.info.head, headF: frameOf(player) },
-  ...{ roleType: player.info.roleType, fight: contextOf(player).totals().fightScore },
-});
-
-function pointRecord(world: World, place: Place, point: Practising): PracticePoint {
-  const { pos, mid, pid, hp, time, isPaid } = point;
-  const owner = world.players.find(pid)!;
-  const guard = isPaid ? world.players.find(place.master!) : undefined;
-  const {
-    name: hname,
-    head: hhead,
-    headF: hheadF,
-    roleType: hroleType,
-    fight: hfight,
-  } = guard ? whoIs(guard) : ({} as Partial<ReturnType<typeof whoIs>>);
-  return {
-    ...{ pos, mid, pid, ...whoIs(owner), skins: shownLooks(owner) },
-    gname: contextOf(owner)
-      .features.map(({ card }) => card?.(owner).guildName)
-      .find(Boolean),
-    ...(guard && { helpuid: guard.id, hname, hhead, hheadF, hroleType, hfight }),
-    ...{ master: place.master, rid: place.rid, mopen: Number(!!isPaid), curHp: hp, totalHp: 100, time },
-  };
-}
-
-function roomRecord(world: World, viewer: Player, place: Place): PracticeRoom {
-  const master = place.master ? world.players.find(place.master) : undefined;
-  return {
-    ...{ uid: place.master, rid: place.rid },
-    points: roomAt(world, place).points.map(point => pointRecord(world, place, point)),
-    buff: [...buffOf(world, place)],
-    cooldown: viewer.practice.pauses[keyOf(place)],
-    ...(master && {
-      ...{ name: master.info.name, lv: master.info.level, roleType: master.info.roleType },
-      ...{ skins: shownLooks(master), mount: master.practice.mount, ndeco: master.practice.fixed },
-      deco: Object.entries(master.practice.decorations)
-        .filter(([, { pos }]) => master === viewer || pos)
-        .map(([id, decoration]) => ({ id: Number(id), ...decoration })),
-      rate: master === viewer ? 0 : rateFor(master, viewer),
-    }),
-  };
-}
-
-function selfRecord(world: World, player: Player) {
-  const { practice, id } = player;
-  const { layers: debuff, next: debufftime } = robberies.weaknessOf(player, world.now);
-  const own = Object.keys(practice.places).flatMap(mid => findHalo(world, id, Number(mid)) ?? []);
-  return {
-    myMount: own.map(({ place, point }) => pointRecord(world, place, point)),
-    ...{ debuff, debufftime, nextplunder: practice.robAgain, collect: practice.kept },
-  };
-}
-
-const changed = (world: World, player: Player, place: Place) => ({
-  ...selfRecord(world, player),
-  detail: roomRecord(world, player, place),
-});
-
-function entryOf(world: World, viewer: Player, place: Place): PracticeEntry {
-  const master = place.master ? world.players.find(place.master) : undefined;
-  return {
-    ...{ rid: place.rid, num: roomAt(world, place).points.length, buff: [...buffOf(world, place)] },
-    cooldown: viewer.practice.pauses[keyOf(place)],
-    ...(master && { id: master.id, lv: master.info.level, ...whoIs(master) }),
-  };
-}
-
-const entriesOf = (world: World, viewer: Player, ids: readonly number[]): PracticeEntry[] =>
-  ids
-    .filter(id => {
-      const master = world.players.find(id);
-      return !!master && isOpenTo(master, Functions.PRACTICE);
-    })
-    .map(master => entryOf(world, viewer, { master }));
 
 // Other rooms
 
@@ -181,7 +103,9 @@ function collect(player: Player, mid: number, context: Context) {
     ...changed(context, player, place),
     // The experience is the halo's, and only shown.
     award: experience > 0 ? [...award, { itemId: ItemIdMountExp, amount: experience }] : award,
-    ...{ mid, lv, exp },
+    mid,
+    lv,
+    exp,
   };
 }
 
@@ -209,15 +133,17 @@ export default {
   begin(player, { now }) {
     const fixed = [10, 20, 30, 40];
     player.practice ??= {
-      ...{
-        manager: { open: 0, limit: 0, rate: 5 },
-        decorations: {},
-        fixed,
-        mount: 0,
-        places: {},
-        pauses: {},
-      },
-      ...{ today: { day: 0, seconds: {} }, kept: [], found: [], foundAt: 0, robAgain: 0 },
+      manager: { open: 0, limit: 0, rate: 5 },
+      decorations: {},
+      fixed,
+      mount: 0,
+      places: {},
+      pauses: {},
+      today: { day: 0, seconds: {} },
+      kept: [],
+      found: [],
+      foundAt: 0,
+      robAgain: 0,
       weak: { layers: 0, since: now },
     };
     if (!isTownsman(player)) return;

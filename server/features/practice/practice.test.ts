@@ -78,7 +78,9 @@ it('a guest pays the master, who guards him; others are robbed', () => {
   const hasWon = ann.player.practiceAttack!.hp === 0;
   const { status, debuff, nextplunder } = ann.does('onPlunderOther', { ...there, curHp: 100 });
   expect({ status, debuff, nextplunder }).toEqual({
-    ...{ status: Number(hasWon), debuff: 1, nextplunder: server.now + ROB_PAUSE },
+    status: Number(hasWon),
+    debuff: 1,
+    nextplunder: server.now + ROB_PAUSE,
   });
   expect(rob(ann, 'onPlunderOtherStart')).toBeDefined();
   expect(Object.keys(bob.player.practice.places)).toHaveLength(hasWon ? 0 : 1);
@@ -97,7 +99,8 @@ it('an attack that nobody reports ends by itself', () => {
   expect(bob.faultOf('onEndCommonPractise', { mid: MINE })).toBe(703);
   pass(200);
   expect([ann.player.practiceAttack, ann.faultOf('onPlunderComm', { room: 5, pos: 10, curHp: 0 })]).toEqual([
-    ...[undefined, 620],
+    undefined,
+    620,
   ]);
   expect(bob.faultOf('onEndCommonPractise', { mid: MINE })).not.toBe(703);
 });
@@ -108,13 +111,16 @@ it('decorations are bought, and stand where there is room', () => {
   const place = (id: number, pos: number, x: number, y: number) =>
     ann.faultOf('onDecoChange', { id, pos, x, y }) === undefined;
   expect([place(51, 1, 0, 0), ann.faultOf('onDefaultDecoChange', { id: 11 })]).toEqual([
-    ...[false, expect.anything()],
+    false,
+    expect.anything(),
   ]);
   for (const id of [51, 52, 11]) ann.does('onDecoUpgrade', { id });
   expect(ann.faultOf('onDecoUpgrade', { id: 10 })).toBeDefined();
   expect([place(51, 3, 0, 0), place(51, 1, 200, 0), place(51, 1, -80, 0)]).toEqual([false, false, true]);
   expect([place(52, 1, -80 + SIZE - 1, 0), place(52, 1, -80 + SIZE, 0), place(11, 1, 0, 0)]).toEqual([
-    ...[false, true, false],
+    false,
+    true,
+    false,
   ]);
   const { lastid, buff } = ann.does('onDefaultDecoChange', { id: 11 });
   expect([lastid, buff]).toEqual([10, [7, 2, 4]]);

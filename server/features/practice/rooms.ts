@@ -173,8 +173,15 @@ export function enter(
   const [[, coins], [, points]] = sys.yieldsOf(mid).immobilizationRewards;
   const more = (amount: number, percent: number) => Math.round((amount * (100 + percent)) / 100);
   const point: Practising = {
-    ...{ pos, mid, pid: id, time, hp: 100, luck, before: practice.today.seconds[mid] ?? 0 },
-    ...{ money: more(coins, money), experience: more(points, experience) },
+    pos,
+    mid,
+    pid: id,
+    time,
+    hp: 100,
+    luck,
+    before: practice.today.seconds[mid] ?? 0,
+    money: more(coins, money),
+    experience: more(points, experience),
     ...(isPaid && { isPaid }),
   };
   const { rooms } = all(world, everywhere);

@@ -7,6 +7,7 @@ import { type Feature, refuse } from '#server/feature';
 import { giveAll } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
+import { dayNumber } from '#startup/game-calendar';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { rechargeType } from '#state/public-def/recharge';
 import { TaskState } from '#state/task-progress';
@@ -33,8 +34,8 @@ function runsFor(player: Player, itemId: number) {
 const giftOf = (id: number): SprintGiftRow =>
   sprints.giftRef.find(row => row.id === id) ?? refuse('no such gift');
 
-const runOfGift = (player: Player, { type }: SprintGiftRow) =>
-  runsOf(player, ACTIVITY_MODE_TYPE.RANK).find(({ group, isOver }) => !isOver && group === type);
+const runOfGift = (player: Player, { type }: SprintGiftRow, orderedAt?: number) =>
+  runsOf(player, ACTIVITY_MODE_TYPE.RANK, orderedAt).find(({ group, isOver }) => !isOver && group === type);
 
 /** Sprints: whoever uses most of an item. */
 export default {
@@ -79,11 +80,13 @@ export default {
         if (gift.buyMax !== NO_LIMIT && bought >= gift.buyMax) refuse('no more of it');
         return tables.recharge.find(({ id }) => id === gift.price) ?? refuse('no price');
       },
-      deliver(player, { typeId }) {
+      deliver(player, { typeId, orderedAt }, { now }) {
         const gift = giftOf(typeId);
-        // The sprint may have ended since the player has paid.
-        const { giftTimes } = runOfGift(player, gift)?.record ?? {};
-        if (giftTimes) giftTimes[gift.id] = (giftTimes[gift.id] ?? 0) + 1;
+        // The sprint, or the day for which the gift is limited, may have ended since it was ordered.
+        const { giftTimes } = runOfGift(player, gift, orderedAt)?.record ?? {};
+        const isToday = dayNumber(orderedAt) === dayNumber(now);
+        if (giftTimes && (isToday || gift.dayLimit !== DAILY))
+          giftTimes[gift.id] = (giftTimes[gift.id] ?? 0) + 1;
         return giveAll(player, gift.rewards);
       },
     },

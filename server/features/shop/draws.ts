@@ -59,11 +59,13 @@ const levelRow = (type: number, level: number): ProbabilityRow =>
 function drawPrizes(player: Player, type: 1 | 2, times: number, { random }: Context): ItemChange[] {
   const { prizes, level } = draws[type];
   const { weight } = levelRow(type, player.info[level] ?? 1);
-  const qualities = weight.map((_, i) => i + 1);
+  // Not every career has skills of all qualities.
+  const tiers = weight
+    .map((chance, i) => ({ chance, items: prizes(player, i + 1) }))
+    .filter(({ items }) => items.length > 0);
   return Array.from({ length: times }, () => {
-    const quality = random.weighted(qualities, each => weight[each - 1]!) ?? 1;
-    const prize = random.pick(prizes(player, quality)) ?? refuse('nothing to draw');
-    return giveAll(player, [[prize, 1]]);
+    const { items } = random.weighted(tiers, ({ chance }) => chance) ?? refuse('nothing to draw');
+    return giveAll(player, [[random.pick(items)!, 1]]);
   }).flat();
 }
 

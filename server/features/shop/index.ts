@@ -2,10 +2,12 @@ import { isChainOffered } from '#features/shop/chain';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ShopInfo } from '#messages/records/shop';
 import { meetsNow } from '#server/activities';
+import { contextOf } from '#server/context';
 import { type Context, type Feature, type Goods, refuse, serve } from '#server/feature';
 import { type Cost, giveAll, pay } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
+import { dayNumber, nextMonthStart, weekNumber } from '#startup/game-calendar';
 import { CycleOperType } from '#state/public-def/counters';
 import { rechargeType } from '#state/public-def/recharge';
 import { _ShopType } from '#state/public-def/shops';
@@ -36,11 +38,11 @@ declare module '#server/players' {
 const DAILY = 1;
 const PERMANENT = 4;
 
-/** Kinds of limits that begin anew, and where the end of the running period stands. */
-const periods: [quota: number, end: CycleOperType][] = [
-  [DAILY, CycleOperType.Reset_time_Day0],
-  [2, CycleOperType.Reset_time_Week0],
-  [3, CycleOperType.Reset_time_Month0],
+/** Kinds of limits that begin anew, where the end of the running period stands, and what tells a period from others. */
+const periods: [quota: number, end: CycleOperType, periodOf: (time: number) => number][] = [
+  [DAILY, CycleOperType.Reset_time_Day0, dayNumber],
+  [2, CycleOperType.Reset_time_Week0, weekNumber],
+  [3, CycleOperType.Reset_time_Month0, nextMonthStart],
 ];
 
 // Activities sell their goods themselves.
@@ -84,10 +86,16 @@ function checkOffer(player: Player, row: ShopRow, times = 1): void {
   }
 }
 
-function count({ purchases }: Player, row: ShopRow, times: number): void {
+/** What was ordered in an earlier period uses up nothing of the limit of this one. */
+function countsNow(player: Player, { quota }: ShopRow, orderedAt: number): boolean {
+  const [, , periodOf] = periods.find(([each]) => each === quota) ?? [];
+  return !periodOf || periodOf(orderedAt) === periodOf(contextOf(player).now);
+}
+
+function count({ purchases }: Player, row: ShopRow, times: number, isCounted = true): void {
   const { id, quota, type, extra = 0 } = row;
   purchases.total[id] = (purchases.total[id] ?? 0) + times;
-  if (quota !== 0) purchases.limit[id] = (purchases.limit[id] ?? 0) + times;
+  if (quota !== 0 && isCounted) purchases.limit[id] = (purchases.limit[id] ?? 0) + times;
   if (type !== _ShopType.CHAIN || extra <= 0 || purchases.total[id] !== extra) return;
   // The next gift of a chain begins with one purchase to its credit.
   const next = tables.shopRef.find(each => each.type === type && each.prevId?.[0] === id);
@@ -120,15 +128,15 @@ const forMoney = (sellsGold: boolean): Goods => ({
       refuse('something is still to be chosen');
     return priceRows.get(row.amount) ?? refuse('no price');
   },
-  deliver: (player, { typeId }) => handOver(player, typeId),
+  deliver: (player, { typeId, orderedAt }) => handOver(player, typeId, orderedAt),
 });
 
 /** Goods that have been paid for. */
-export function handOver(player: Player, shopId: number): ItemChange[] {
+export function handOver(player: Player, shopId: number, orderedAt: number): ItemChange[] {
   const row = rowOf(shopId);
   const rewards = giveAll(player, contentsOf(player, row));
   renew(player);
-  count(player, row, 1);
+  count(player, row, 1, countsNow(player, row, orderedAt));
   return rewards;
 }
 

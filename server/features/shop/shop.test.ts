@@ -1,5 +1,6 @@
 import { expect, it, test } from 'vitest';
 import type { RouteName } from '#messages/routes';
+import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import { refusesToPayers } from '#server/testing/payer';
@@ -58,3 +59,25 @@ refusesToPayers([
     { shopId: 44_102, times: 1 },
   ],
 ]);
+
+test.each([1, 11, 20])(
+  'each draw brings a skill to a new player of career %i, whatever he has learnt',
+  roleType => {
+    const { ask, player } = new Friend(startServerInProcess({ seed: 5 }), 'ann');
+    Object.assign(player.info, { roleType, extractSkillLv: 10 });
+    player.items[ItemIdExtractSkill] = 1e6;
+    for (let i = 0; i < 100; i++) {
+      const { rewards } = ask(`${SHOP}.extract`, { type: 1, times: 35, autoBuy: 0, isAd: 0 });
+      expect(rewards).toHaveLength(35);
+    }
+  },
+);
+
+test('gifts of functions and activities wait for those who have come so far', () => {
+  const { ask } = new Friend(startServerInProcess(), 'ann');
+  const isFree = (row: (typeof tables.shopRef)[number]) => row.canMoney !== 1 && row.amount <= 0;
+  const given = tables.shopRef.filter(
+    row => isFree(row) && !ask(`${SHOP}.shopBuy`, { shopId: row.id, times: 1 }).errorCode,
+  );
+  expect(given.map(({ id, name }) => [id, name])).toEqual([]);
+});

@@ -12,8 +12,8 @@ const { SKILL_GIFT } = ACTIVITY_MODE_TYPE;
 const giftOf = (giftId: number): SkillGiftRow =>
   tables.skillGift.find(({ id }) => id === giftId) ?? refuse('no such gift');
 
-const runFor = (player: Player, actId: number) =>
-  runsOf(player, SKILL_GIFT).find(({ row }) => row.id === actId);
+const runFor = (player: Player, actId: number, orderedAt?: number) =>
+  runsOf(player, SKILL_GIFT, orderedAt).find(({ row }) => row.id === actId);
 
 /** Gifts that raise a skill of the player's choice, one for each day. */
 export default {
@@ -42,9 +42,9 @@ export default {
         if (record.buyDays?.includes(gift.id)) refuse('bought already');
         return tables.recharge.find(({ id }) => id === gift.rechargeId) ?? refuse('no price');
       },
-      deliver(player, { typeId, typeIdEx }) {
-        // The activity may have ended since the player has paid.
-        const record = runFor(player, typeId)?.record;
+      deliver(player, { typeId, typeIdEx, orderedAt }) {
+        // The activity may have ended since, and even begun anew.
+        const record = runFor(player, typeId, orderedAt)?.record;
         if (record) record.buyDays = [...(record.buyDays ?? []), typeIdEx];
         return giveAll(player, giftOf(typeIdEx).rewards);
       },

@@ -26,6 +26,8 @@ interface Skills {
   names: Record<number, string>;
   /** Pieces of other skills that stars have cost, by skill and item: a reset gives them back. */
   given?: Record<number, Record<number, number>>;
+  /** What the levels of skills have cost that took over those of others; all others have paid their own prices. */
+  paid?: Record<number, number>;
   /** By recommended set, how many of its skills have been rewarded. */
   collected?: Record<number, number>;
 }
@@ -53,6 +55,7 @@ function levelOf({ skills }: Player, id: number): number {
 }
 
 function learn({ skills }: Player, id: number): void {
+  delete skills.paid?.[id];
   skills.levels[id] = 1;
   skills.stars[id] = rowOf(id).star ?? 1;
 }
@@ -77,6 +80,10 @@ function spentOn(id: number, level: number): number {
   return spent;
 }
 
+/** What a reset gives back. */
+const paidFor = ({ skills }: Player, id: number): number =>
+  skills.paid?.[id] ?? spentOn(id, skills.levels[id] ?? 1);
+
 /** By one level each, or none at all. */
 function raise(player: Player, ids: readonly number[]) {
   if (new Set(ids).size < ids.length) refuse('twice the same skill');
@@ -86,7 +93,11 @@ function raise(player: Player, ids: readonly number[]) {
     return [ItemIdSkillLvExp, costOf(id, level)];
   });
   const consumeItems = pay(player, ...costs);
-  for (const id of ids) player.skills.levels[id]!++;
+  const { levels, paid } = player.skills;
+  for (const id of ids) {
+    if (paid?.[id] !== undefined) paid[id] += costOf(id, levels[id]!);
+    levels[id]!++;
+  }
   return { levels: Object.fromEntries(ids.map(id => [id, levelOf(player, id)])), consumeItems };
 }
 
@@ -248,7 +259,8 @@ export default {
       return { skillIdStar: { [id]: star + 1 }, consumeItems };
     }),
     serve('connector.skillNewHandler.starReset', (player, { id }) => {
-      const level = levelOf(player, id);
+      levelOf(player, id);
+      const experience = paidFor(player, id);
       const first = rowOf(id).star ?? 1;
       const stars = growth.getSkillStarList(id).filter(({ star }) => star >= first);
       const won = stars.filter(({ star }) => star < (player.skills.stars[id] ?? first));
@@ -260,7 +272,7 @@ export default {
       player.cycles[CycleOperType.Day0_skillStarReset] = resets + 1;
       learn(player, id);
       const refund: Cost[] = [
-        [ItemIdSkillLvExp, spentOn(id, level)],
+        [ItemIdSkillLvExp, experience],
         [piecesOf(id)[0], won.reduce((sum, { cost1 = 0 }) => sum + cost1, 0)],
         ...Object.entries(player.skills.given?.[id] ?? {}).map(
           ([itemId, count]): Cost => [Number(itemId), count],
@@ -283,9 +295,12 @@ export default {
       setGroup(player, group, slots);
       if (isExtend === 0 || taken <= own) return { skillIdLvs: { [id]: own, [old]: taken } };
       const cap = growth.getSkillMaxLevel(id, stars[id] ?? 1);
+      const paid = paidFor(player, old);
+      const passedOn = Math.min(paid, spentOn(old, Math.min(taken, cap)));
+      const back = paidFor(player, id) + paid - passedOn;
       levels[id] = Math.min(taken, cap);
       levels[old] = 1;
-      const back = spentOn(id, own) + spentOn(old, taken) - spentOn(old, levels[id]);
+      player.skills.paid = { ...player.skills.paid, [id]: passedOn, [old]: 0 };
       const rewards = back > 0 ? giveAll(player, [[ItemIdSkillLvExp, back]]) : [];
       return { skillIdLvs: { [id]: levels[id], [old]: 1 }, rewards };
     }),

@@ -90,3 +90,21 @@ refusesAll([
   ['a level of one skill twice', `${SKILL}.skillLvUp`, { idList: `[${SPIN},${SPIN}]` }],
   ['to learn a skill of another career', 'connector.skillNewHandler.activeByPiece', { id: FOREIGN }],
 ]);
+
+it('a skill that takes over a level gives back what that has cost, not its own higher prices', () => {
+  const { player, ask } = start({ [ItemIdSkillLvExp]: 100_000 });
+  const better = 1106;
+  Object.assign(player.skills.levels, { [better]: 1 });
+  Object.assign(player.skills.stars, { [SPIN]: 5, [better]: 5 });
+  for (let level = 1; level < 20; level++) expect(ask(LEVEL_UP, { id: SPIN })).toBe(0);
+  player.skills.groups[0] = [SPIN];
+  expect(ask('connector.skillNewHandler.replace', { id: better, pos: 1, isExtend: 1 })).toBe(0);
+  expect([player.skills.levels[SPIN], player.skills.levels[better]]).toEqual([1, 20]);
+  // A further level has its own price, and comes back as well.
+  expect(ask(LEVEL_UP, { id: better })).toBe(0);
+  for (const id of [better, SPIN]) {
+    player.items[ItemIdGold] = 1000;
+    expect(ask('connector.skillNewHandler.starReset', { id })).toBe(0);
+  }
+  expect(held(player, ItemIdSkillLvExp)).toEqual([100_000]);
+});

@@ -1,4 +1,5 @@
-import { test } from 'vitest';
+import { expect, test } from 'vitest';
+import { SOUL_JADE } from '#features/soul-sprites/items';
 import { startDraws } from '#server/testing/draws';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectFairDraws } from '#tests/fair-draws';
@@ -22,4 +23,13 @@ test('calls bring sprites as often as players are told', () => {
     },
     draws: 3000,
   });
+});
+
+test('what a sprite has learnt beyond its level counts towards the next one', () => {
+  const { ask, player } = startDraws({ [SOUL_JADE]: 100 });
+  player.info.level = 70;
+  Object.assign(player.sprites.bag[0]!, { soulId: 1_161_011, level: 1, exp: 10 });
+  const { exp } = sprites.getSoulSpriteLvCfg(1, 1)!;
+  const { slot } = ask('connector.soulSpiritHandler.levelUp', { slot: 1 });
+  expect([slot, player.items[SOUL_JADE]]).toMatchObject([{ level: 2 }, 100 - Math.max(0, exp - 10)]);
 });

@@ -3,6 +3,7 @@ import {
   attributesOf,
   canMerge,
   FIGHT_SEATS,
+  levelPrice,
   type Seat,
   seatOf,
   spentOn,
@@ -190,6 +191,7 @@ export default {
         callList: callListOf(player, now),
         collectList,
         maxSlot: bag.length,
+        waiting: player.sprites.waiting.length,
       };
     }),
     serve('connector.soulSpiritHandler.soulSpiritCallInfo', (player, _, { now }) => ({
@@ -228,8 +230,8 @@ export default {
     serve('connector.soulSpiritHandler.levelUp', (player, { slot }) => {
       const { place, row } = spriteAt(player, slot);
       if (place.level >= sprites.getSoulSpriteLvMax(row.quality)) refuse('the highest level');
-      const { exp } = sprites.getSoulSpriteLvCfg(row.quality, place.level)!;
-      const costItemList = pay(player, [levelUpItem, exp]);
+      const costItemList = pay(player, ...itemsFor(levelPrice(place, sprites)));
+      place.exp = 0;
       place.level++;
       return { slot: place, costItemList };
     }),

@@ -4,9 +4,11 @@ import { type Context, type Feature, refuse, serve } from '#server/feature';
 import { dropEquip, rollExtras, rollQuality, sell, unwanted } from '#server/features/equipment/index';
 import { nextSkill } from '#server/features/skills/index';
 import { type Cost, giveAll, held, pay } from '#server/items';
+import { boxesAtATime } from '#server/looks';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { canBeat, leastTime, spendFight } from '#server/victories';
+import { worldLevelOf } from '#server/world-level';
 import { dayNumber } from '#startup/game-calendar';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -97,7 +99,7 @@ function spoilsOf(player: Player, kills: Record<number, number>, { random }: Con
   const boxes = equips.filter(() => random.hits(chance)).length;
   const items: Cost[] = [
     [ItemIdCoin, count * KILL.coins * level],
-    [ItemIdExp, count * KILL.experience * level],
+    [ItemIdExp, Math.floor(count * KILL.experience * level * worldLevelOf(player).experience)],
     [ItemIdBox, boxes],
   ];
   return { equips, items: items.filter(([, amount]) => amount > 0) };
@@ -134,7 +136,8 @@ export default {
         dropCounts: opened,
       };
     }),
-    serve('connector.mainlineHandler.useBox', (player, { amount }, { random, count }) => {
+    serve('connector.mainlineHandler.useBox', (player, body, { random, count }) => {
+      const amount = Math.min(body.amount, boxesAtATime(player));
       const { opened } = player.mainLine;
       if (amount > 0) {
         pay(player, [ItemIdBox, amount]);

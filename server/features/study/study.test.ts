@@ -21,7 +21,11 @@ it('one talent after the other, each when those before it have come far enough',
   expect(study(1)).toBe(false);
   player.items[MINERAL] = 1e6;
   expect([study(2), study(0), study(1), study(1), accepts('onTalentUpgradeFinish')]).toEqual([
-    ...[false, false, true, false, false],
+    false,
+    false,
+    true,
+    false,
+    false,
   ]);
   const end = player.cycles[CycleOperType.HomeTalentEnd]!;
   const video = () =>

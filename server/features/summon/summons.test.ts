@@ -1,9 +1,11 @@
 import { expect, it } from 'vitest';
 import type { RouteName } from '#messages/routes';
 import type { Player } from '#server/players';
+import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import { ItemIdStatic } from '#state/public-def/items';
+import { TaskConditionType } from '#state/public-def/tasks';
 
 const { ItemIdExtractSkill: TICKET, ItemIdGold: GOLD } = ItemIdStatic;
 const [SKILLS, PETS, LIMITED] = [1001, 2001, 3001];
@@ -76,4 +78,37 @@ it('money pays for missing tickets only beside some that are there', () => {
   expect(ask(SUMMON, { type: SKILLS, times: 10, code: TICKETS }).errorCode).toBeGreaterThan(0);
   ask(SUMMON, { type: SKILLS, times: 10, code: MONEY });
   expect([player.items[GOLD], poolOf(player).today]).toMatchObject([200, { tickets: 10, money: 10 }]);
+});
+
+it('a wish comes true as often as its chance says', () => {
+  const { player, ask } = start(14, { [TICKET]: 1000 });
+  player.info.taskConditions = { [TaskConditionType.value_stagePass]: 10_010 };
+  expect(ask(WISH, { type: SKILLS, idList: [LATE_WISH] }).errorCode).toBeFalsy();
+  const pool = poolOf(player);
+  const draws = 600;
+  let wished = 0;
+  for (let i = 0; i < draws; i++) {
+    // The best quality is certain, which is that of the wish.
+    Object.assign(pool, { total: 1, unlucky: 49 });
+    pool.today.wishes = 0;
+    const { rewards } = ask(SUMMON, { type: SKILLS, times: 1, code: TICKETS });
+    if (rewards![0]!.itemId === LATE_WISH) wished++;
+  }
+  expect(Math.abs(wished / draws - 0.5)).toBeLessThan(0.07);
+});
+
+it('the first pet can be of any quality', () => {
+  const first = Array.from({ length: 12 }, (_, seed) => {
+    const { ask, player } = new Friend(startServerInProcess({ seed }), 'ann');
+    player.info.taskStatus = Object.fromEntries(Array.from({ length: 30 }, (_, i) => [i + 1, -1]));
+    return ask(SUMMON, { type: PETS, times: 1, code: FREE }).rewards![0]!.itemId! % 10;
+  });
+  expect(new Set(first).size).toBeGreaterThan(1);
+});
+
+it('its shop sells for the points of draws', () => {
+  const { player, ask } = start(14, { 1010: 60 });
+  const [goods] = tables.callpropType[0]!.shopItem!;
+  expect(ask('connector.shopHandler.shopBuy', { shopId: goods!, times: 1 }).errorCode).toBeFalsy();
+  expect([player.items[TICKET], player.items[1010]]).toEqual([1, 0]);
 });

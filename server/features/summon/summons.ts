@@ -90,8 +90,6 @@ function isOpen(player: Player, { reward: [first], condition = [] }: PrizeRow): 
   return isOwn && condition.every(each => meets(player, each));
 }
 
-const qualityOf = ({ reward: [first] }: PrizeRow) => itemRow(first![0])?.quality ?? 0;
-
 /** The tiers that hold something for the player. */
 function tiersOf(player: Player, type: number, total: number) {
   const odds = tables.callpropBase.findLast(row => row.type === type && row.area <= total);
@@ -116,14 +114,17 @@ function drawPrize(player: Player, row: PoolRow, pool: Pool, { random }: Context
   const best = tiers.at(-1);
   const isFirst = pool.total++ === 0;
   const certain = ++pool.unlucky >= drawsToBest(type) && best;
-  const first = isFirst && tiers.find(tier => tier.prizes.some(isWhole));
-  const tier = certain || first || random.weighted(tiers, ({ chance }) => chance)!;
+  const drawn = isFirst ? tiers.filter(tier => tier.prizes.some(isWhole)) : tiers;
+  const tier = certain || random.weighted(drawn, ({ chance }) => chance)!;
   if (tier === best) pool.unlucky = 0;
-  const wished = pool.wish.map(id => prizes.get(id)!).filter(prize => qualityOf(prize) === tier.quality);
-  const comesTrue = wished.length > 0 && pool.today.wishes < wishNum && random.hits(wishPer);
-  if (comesTrue) pool.today.wishes++;
-  const choice = comesTrue ? wished : isFirst ? tier.prizes.filter(isWhole) : tier.prizes;
-  return random.pick(choice)!.reward[0]!;
+  const choice = isFirst ? tier.prizes.filter(isWhole) : tier.prizes;
+  const wished = choice.filter(({ id }) => pool.wish.includes(id));
+  if (wished.length === 0 || pool.today.wishes >= wishNum) return random.pick(choice)!.reward[0]!;
+  const others = choice.filter(prize => !wished.includes(prize));
+  // A wish comes true exactly as often as its chance says: it has no part in what is drawn otherwise.
+  if (others.length > 0 && !random.hits(wishPer)) return random.pick(others)!.reward[0]!;
+  pool.today.wishes++;
+  return random.pick(wished)!.reward[0]!;
 }
 
 function draw(player: Player, row: PoolRow, times: number, context: Context) {

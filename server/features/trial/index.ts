@@ -89,7 +89,9 @@ export default {
       return { type, buffId };
     }),
     serve('connector.copyHandler.copyAttrAd', ({ trial }, _, { now }) => {
-      if (trial.videos >= groupOf(DungeonAttrType.Basic).activeMax) refuse('the bonus is there for good');
+      const { activeMax, time } = groupOf(DungeonAttrType.Basic);
+      if (trial.videos >= activeMax) refuse('the bonus is there for good');
+      if (trial.watchedAt + time > now) refuse('the last video still counts');
       trial.videos++;
       trial.watchedAt = now;
       return { adCount: trial.videos, effectTime: trial.watchedAt };

@@ -2,11 +2,14 @@ import type { FightRecord } from '#messages/records/fight-record';
 import { contextOf } from '#server/context';
 import type { World } from '#server/feature';
 import { decided, fighterOf, powerOf } from '#server/fight-records';
+import { timer } from '#server/timers';
 import { WHOLE } from '#state/utils/number-texts';
 import {
   type Boss,
   entryOf,
   type Fighter,
+  findBoss,
+  isDown,
   isPlayer,
   lieDown,
   note,
@@ -78,6 +81,14 @@ function fall(world: World, boss: Boss, killer: Fighter): void {
 /** Tired heroes are worth less. */
 const powerLeft = (power: number, { life }: Fighter): number => power * (0.4 + (0.6 * life) / WHOLE);
 
+/** Whoever lay on the ground is up again, which all shall see. */
+const getUp = timer('wild boss revival', (world, at: { serverId: number; id: number; fighterId: number }) => {
+  const boss = findBoss(world, at.serverId, at.id);
+  const fighter = boss.fighters.find(({ id }) => id === at.fighterId);
+  if (fighter && !isDown(fighter, world.now))
+    tell(world, boss, 'onWildBossUpdate', { list: [entryOf(world, fighter)] });
+});
+
 /** Who wins has what the other one had; the loser lies on the ground. */
 export function duel(world: World, boss: Boss, attacker: Fighter, target: Fighter): FightRecord {
   const { now, random } = world;
@@ -100,6 +111,7 @@ export function duel(world: World, boss: Boss, attacker: Fighter, target: Fighte
   winner.life = Math.max(1, winner.life - lost);
   const up = now + WATCHING + rules.wildBossReviveTime;
   Object.assign(loser, { life: WHOLE, reviveEnd: up, fightEnd: now + WATCHING + rules.wildBossProtectTime });
+  world.after(up - now, getUp, { serverId: boss.serverId, id: boss.id, fighterId: loser.id });
   for (const side of sides) side.busyUntil = now + BUSY;
   if (hasWon) takeOver(attacker, target);
   const record = decided([records[0]!], [records[1]!], hasWon ? 0 : 1, random.below(2 ** 32));

@@ -8,9 +8,12 @@ import {
 import { SysWingLevel } from '#features/wing-chapters/sys-wing-level';
 import type { ChapterDetail, ChapterEntry, ChapterLogEntry } from '#messages/records/wing-chapter';
 import { refuse } from '#server/feature';
+import type { Cost } from '#server/items';
+import { sendMail } from '#server/people/mail';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { dayNumber, dayStart } from '#startup/game-calendar';
+import { WHOLE } from '#state/utils/number-texts';
 
 declare module '#server/players' {
   interface Player {
@@ -55,11 +58,42 @@ const beginOf = (week: number) => dayStart(week * 7 - 3);
 
 const LOGGED = 50;
 
+/** Kind of `add` that raises all rewards. */
+const REWARDS = 2;
+
+/** What an event of the chapter brings. */
+export function awardOf({ add }: WingLevelRow, awardId: number): Cost[] {
+  const [, bonus = 0] = add.findLast(([kind]) => kind === REWARDS) ?? [];
+  const award = rows.getAwardConf(awardId)?.award ?? [];
+  return award.map(([itemId, amount]) => [itemId, Math.floor(amount * (1 + bonus / WHOLE))]);
+}
+
+const PETS_ARE_BACK = 190_021;
+
+/** The event for which the pets of a search are away. */
+export function searchedEvent({ mapId }: WingLevelRow, { done }: Exploration, node: number): WingEventRow {
+  return rows.getEeventConf(rows.getNodeInfoByMapAndNodeId(mapId, node)!.events[done[node] ?? 0]!)!;
+}
+
+/** Pets that are still away when the week ends have been paid for: what they find comes by mail. */
+function bringHome(player: Player, row: WingLevelRow, state: Exploration): void {
+  const found = state.searches.flatMap(({ node }) =>
+    awardOf(row, searchedEvent(row, state, node).award?.[0]?.[0] ?? 0),
+  );
+  if (found.length > 0) sendMail(player, PETS_ARE_BACK, [], found);
+}
+
+/** Ends the explorations of last week. */
+export function endWeek(player: Player, now: number): void {
+  for (const row of rows.chapters) if (player.wingChapters?.[row.id]) explorationOf(player, row, now);
+}
+
 export function explorationOf(player: Player, row: WingLevelRow, now: number): Exploration {
   player.wingChapters ??= {};
   const week = row.type === EXPLORATION ? weekOf(now) : 0;
   const known = player.wingChapters[row.id];
   if (known?.week === week) return known;
+  if (known) bringHome(player, row, known);
   const bossLevel = player.info.level ?? 1;
   const fresh = {
     week,

@@ -20,10 +20,12 @@ import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { WHOLE } from '#state/utils/number-texts';
 import {
+  awardOf,
   choose,
   detailOf,
   type EventPlace,
   type Exploration,
+  endWeek,
   enter,
   entryOf,
   explorationOf,
@@ -31,6 +33,7 @@ import {
   isExplored,
   nextEvent,
   rows,
+  searchedEvent,
 } from './chapters';
 
 declare module '#server/players' {
@@ -50,9 +53,6 @@ const Refused = { noPoints: 794, petsAreAway: 799 } as const;
 /** By how much each buff of the chapter, and an item, make a hero stronger for the server, in units of 100,000. */
 const BUFF = 5000;
 const ITEM = 20_000;
-
-/** Kind of `add` that raises all rewards. */
-const REWARDS = 2;
 
 // Exploration points
 
@@ -154,14 +154,8 @@ function raised(fighter: FighterRecord, share: number): FighterRecord {
   return { ...fighter, attrs };
 }
 
-function reward(player: Player, { add }: WingLevelRow, awardId: number): ItemChange[] {
-  const [, bonus = 0] = add.findLast(([kind]) => kind === REWARDS) ?? [];
-  const award = rows.getAwardConf(awardId)?.award ?? [];
-  return giveAll(
-    player,
-    award.map(([itemId, amount]) => [itemId, Math.floor(amount * (1 + bonus / WHOLE))]),
-  );
-}
+const reward = (player: Player, row: WingLevelRow, awardId: number): ItemChange[] =>
+  giveAll(player, awardOf(row, awardId));
 
 /** An exploration has its price. */
 function needPoint(player: Player, { type }: WingLevelRow): void {
@@ -207,6 +201,8 @@ function shopAt(player: Player, { eId, id, idx, node }: EventPlace, now: number)
 
 /** Maps on whose nodes things happen, and the points that some of them cost. */
 export default {
+  begin: (player, { now }) => endWeek(player, now),
+  newDay: (player, { now }) => endWeek(player, now),
   needs: Functions.WING_CHAPTERS,
   services: [
     serve('connector.wingChapterHandler.onChapterFlushItem', (player, _, { now }) => {
@@ -254,8 +250,7 @@ export default {
       const search = state.searches.find(each => each.node === node) ?? refuse('nobody searches there');
       if (search.end > now) refuse('the pets are still away');
       state.searches = state.searches.filter(each => each !== search);
-      const eventId = rows.getNodeInfoByMapAndNodeId(row.mapId, node)!.events[state.done[node] ?? 0]!;
-      const event = rows.getEeventConf(eventId)!;
+      const event = searchedEvent(row, state, node);
       const won = reward(player, row, event.award?.[0]?.[0] ?? 0);
       finish(state, node, event, now, { reward: won });
       return { reward: won };

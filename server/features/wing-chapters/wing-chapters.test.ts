@@ -155,3 +155,19 @@ it('sells what a stall has, to who has found it', () => {
     940,
   ]);
 });
+
+it('sends by mail what pets have found that were still away when the week ended', () => {
+  const { clock, event, openStars, player } = start();
+  openStars();
+  const search = rows.nodesOf(STARS).find(({ events }) => rows.getEeventConf(events[0]!)?.type === 1)!;
+  player.wingChapters![STARS]!.searches.push({
+    node: search.node,
+    end: Number.POSITIVE_INFINITY,
+    pets: [11_101],
+  });
+  clock.advance(7 * 86_400_000);
+  event(STARS, 2);
+  const { cfg_id, rewards } = player.mails!.at(-1)!;
+  expect([cfg_id, rewards.length > 0]).toEqual([190_021, true]);
+  expect(player.wingChapters![STARS]!.searches).toEqual([]);
+});

@@ -177,7 +177,8 @@ export class OwnLooksPage extends LookPage {
     if (!raised) return;
     const isFirst = kind.looks().every(({ id }) => kind.owned().levelOf(id) === 0);
     this.#take(raised, level);
-    if (isFirst) kind.firstUnlocked?.(this.node_rect, this.btn_use);
+    // The window of a gift would cover what the guide points at.
+    if (isFirst && raised.reward.length === 0) kind.firstUnlocked?.(this.node_rect, this.btn_use);
     if (level === 0 && kind.usesFirst && kind.owned().used === 0) await this.#use(look.id);
   }
 

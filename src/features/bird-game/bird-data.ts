@@ -48,6 +48,10 @@ export class MinigameBirdData {
     return groupOf(sysData.sysBird.activityId);
   }
 
+  get isKnown(): boolean {
+    return 'playNum' in this.#record;
+  }
+
   get playNum(): number {
     return this.#record.playNum ?? 0;
   }

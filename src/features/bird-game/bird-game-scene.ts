@@ -33,6 +33,8 @@ export class BirdGameScene extends FullScreenView {
   node_pause = ref(Node);
   node_hudun = ref(Node);
   label_hudun = ref(Label);
+  /** Around a bird that a shield protects. */
+  light = ref(Node);
   hint = ref(Node);
   #row!: BirdRow;
   #score = 0;
@@ -74,6 +76,7 @@ export class BirdGameScene extends FullScreenView {
   };
 
   override update(seconds: number): void {
+    this.node_tree.y = -this.getHalfSceneHeight();
     if (!this.#row || this.node_pause.active) return;
     this.bird.move(seconds);
     if (this.#isFlying) this.#fly(seconds);
@@ -133,6 +136,7 @@ export class BirdGameScene extends FullScreenView {
   #showState(): void {
     this.label_curScore.text = String(this.#score);
     this.node_hudun.active = this.#shields > 0;
+    this.light.active = this.#shields > 0;
     this.label_hudun.text = `x${this.#shields}`;
   }
 

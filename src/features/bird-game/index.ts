@@ -1,9 +1,11 @@
 // A bird that flies between pipes. On the screen: 飞鸟历险; in messages: bobo.
 
+import { Component } from '#engine/component';
 import { fetchRecord } from '#features/activities/records';
 import { openAlone } from '#features/activities/screen/agg-activity-container-view';
-import { activityRecord } from '#state/activities';
 import { feature } from '#state/feature';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { Functions } from '#state/public-def/functions';
 import { birdWaits, MinigameBirdData, runningOf } from './bird-data';
@@ -16,6 +18,14 @@ declare module '#state/activities' {
   interface ActivityRecords {
     [ACTIVITY_MODE_TYPE.BOBO_ADVENTURE]: BirdRecord;
     [ACTIVITY_MODE_TYPE.BOBO_ADVENTURE_2]: BirdRecord;
+  }
+}
+
+/** What is counted by days begins anew. */
+export class BirdDay extends Component {
+  override onLoad(): void {
+    const begin = () => playerData.minigameBirdData.initDailyGameRed();
+    overallEventTarget.on('updateDayAlarmClock', begin, this);
   }
 }
 
@@ -36,11 +46,10 @@ export default feature({
     },
   },
   opens: { [Functions.BIRD_GAME]: () => openAlone(runningOf(BOBO_ADVENTURE_2)) },
+  onHome: [BirdDay],
   dots: {
-    [Functions.BIRD_GAME]: () => {
-      const actId = runningOf(BOBO_ADVENTURE_2);
-      return birdWaits(actId, activityRecord(BOBO_ADVENTURE_2, actId));
-    },
+    [Functions.BIRD_GAME]: () => playerData.minigameBirdData.redAlways(),
+    [Functions.HOME_PARK]: () => playerData.minigameBirdData.redAlways(),
   },
-  inPark: { [Functions.BIRD_GAME]: { prefab: 'view/bird/park_entry', at: [-30, -470] } },
+  inPark: { [Functions.BIRD_GAME]: { prefab: 'view/bird/park_entry', at: [-40, -490] } },
 });

@@ -11,6 +11,8 @@ declare module '#state/sys-data' {
 
 /** Pipes never come nearer to the upper and lower edge than this. */
 const MARGIN = 130;
+/** So far the bird can climb or fall from one gap to the next. */
+const STEP = 230;
 
 /** The bird game: its tables, and how the flight goes that is on now. */
 export class SysBird {
@@ -27,6 +29,8 @@ export class SysBird {
   /** For each kind of item, the pipes since the last one, and after how many the next one comes; 0 until that is rolled. */
   readonly itemBeginInds = [0, 0, 0];
   readonly itemAimInds = [0, 0, 0];
+  /** Of the last gap. */
+  #middle = 0;
   readonly game1PlayTimesCost: BirdConfig['game1PlayTimesCost'];
   /** By group. */
   readonly confBirdTask: ReadonlyMap<number, readonly MinigameTaskRow[]>;
@@ -57,7 +61,9 @@ export class SysBird {
   getPipeHight(): [a: number, b: number] {
     const half = this.gap / 2;
     const room = Math.max(0, this.halfHeight - half - MARGIN);
-    const middle = Math.round((2 * Math.random() - 1) * room);
+    const wish = this.#middle + Math.round((2 * Math.random() - 1) * STEP);
+    const middle = Math.max(-room, Math.min(room, wish));
+    this.#middle = middle;
     return [middle + half, half - middle];
   }
 }

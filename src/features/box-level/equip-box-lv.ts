@@ -175,7 +175,7 @@ export class EquipBoxLv extends ViewObject {
     else if ((this.#role.level ?? 1) < next.roleid) {
       this.viewManage.showTips(`玩家等级达到${next.roleid}时可继续强化`);
     } else if (this.#level === boxLock - 1 && getServerOpenDay() < boxTime) {
-      this.viewManage.showTips(`角色110级,罐子${boxLock}级,开服${boxTime}天解锁永恒装备`);
+      this.viewManage.showTips(`开服${boxTime}天后，宝箱可升至${boxLock}级`);
     } else if (playerData.bag.getAmount(ItemIdCoin) < this.#row.coin) {
       this.#showCoins(false);
       showPropSourceView(ItemIdCoin);

@@ -120,8 +120,9 @@ export class PrivateTalks {
     this.singleFriendInfo = friend;
     this.view.messages.clear();
     this.view.showPrivateBar();
+    const isLatest = this.view.beginLoad();
     gameApi.chatApi.getChatRecord(ChannelType.SINGLE, partnerId, ({ code, data }) => {
-      if (code !== MsgCode.OK || !this.view.valid || this.partnerId !== partnerId) return;
+      if (code !== MsgCode.OK || !isLatest() || this.partnerId !== partnerId) return;
       const records = (data.records ?? []).sort((a, b) => (a.dtMill ?? 0) - (b.dtMill ?? 0));
       this.view.messages.fill(ChatData.filterChatMsg(records));
       this.view.showEmpty(this.view.messages.isEmpty, '打个招呼吧');

@@ -32,7 +32,8 @@ export default feature({
   tables: { sysCopy: SysCopy },
   requests: { copyApi: CopyApi },
   dots: {
-    [Functions.COPIES]: () => [CopyPos.fb, CopyPos.arena, CopyPos.challenge].some(hasPageDot),
+    [Functions.COPIES]: () =>
+      [CopyPos.fb, CopyPos.arena, CopyPos.challenge, CopyPos.rotateTower].some(hasPageDot),
     [Functions.BOX_COPY]: hasFreeSweep,
     [Functions.DIAMOND_COPY]: () => hasTicket(CopyTypeDiamond),
     [Functions.HALO_COPY]: () => hasTicket(CopyTypeZhenfa),

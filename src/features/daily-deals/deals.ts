@@ -46,6 +46,9 @@ export function takeBundle({ typeId }: PaidGoods): void {
     playerData.shop.onShopBuyAll(id, 1);
     noteDeal(id);
   }
+  // They may have been ordered yesterday, and then use up nothing of today.
+  void playerData.shop.getShopInfo();
+  void fetchDeals();
 }
 
 /** For a new day, or after lost answers. */

@@ -9,7 +9,7 @@ import { sysData } from '#state/sys-data';
 import { isLeftInShop } from '#ui/common/shop/shop-rules';
 import { toFunction } from '#ui/home/side/to-function';
 import { viewManage } from '#ui/views/view-manage';
-import { fetchDeals, getDailyDealRed, noteDeal, takeBundle } from './deals';
+import { fetchDeals, getDailyDealRed, goodsOfToday, noteDeal, takeBundle } from './deals';
 import { SysDailyRecharge } from './sys-daily-recharge';
 
 /** The row of the shop that the flash sale ends with. */
@@ -47,7 +47,10 @@ export default feature({
       }),
   },
   goods: {
-    [rechargeType.shopGift]: ({ typeId }) => noteDeal(typeId),
+    [rechargeType.shopGift]: ({ typeId }) => {
+      noteDeal(typeId);
+      if (goodsOfToday().some(({ id }) => id === typeId)) void fetchDeals();
+    },
     [rechargeType.dailyDeal]: takeBundle,
   },
   pushes: { onDailyClear: () => void beginDay() },

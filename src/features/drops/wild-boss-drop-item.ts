@@ -60,6 +60,7 @@ export class WildBossDropItem extends Component {
   /** An item that lies still; of qualities in `Special` with their light. */
   initData({ itemId = 0 }: ItemChange, drops?: { Special: readonly number[] }): void {
     this.#showItem(itemId);
+    this.itemName.text = sysData.sysItem.getItemCfg(itemId)?.name ?? '';
     if (drops?.Special.includes(this.#quality)) void this.#shine();
   }
 

@@ -79,11 +79,12 @@ export class EquipUpgrades {
     return record && resonanceOf(record, sysData.sysEquip.partTables);
   }
 
-  /** What all inlaid gems give, by the names of the attributes. */
+  /** What all gems in open sockets give, by the names of the attributes. */
   getShowAttrs(): Record<string, number> {
     const totals: Record<string, number> = {};
-    for (const { gems = [] } of this.#parts.values()) {
-      for (const id of gems) {
+    for (const [part, { gems = [] }] of this.#parts) {
+      for (const [socket, id] of gems.entries()) {
+        if (!this.isSocketOpen(part, socket)) continue;
         const [attribute, value] = sysData.sysEquip.getGemCfgById(id)?.attr ?? [0, 0];
         const name = attrNameOf(attribute);
         if (name) totals[name] = (totals[name] ?? 0) + value;
@@ -102,7 +103,10 @@ export class EquipUpgrades {
   }
 
   getEquipGemCanReplaceRed(part: number, socket: number): boolean {
-    return this.#gemsInBag(part).some(({ lv }) => this.getEquipGemCanReplaceRedByLv(part, socket, lv));
+    return (
+      this.getEquipedGemId(part, socket) !== 0 &&
+      this.#gemsInBag(part).some(({ lv }) => this.getEquipGemCanReplaceRedByLv(part, socket, lv))
+    );
   }
 
   /** Whether a gem of that level would be better than the one in the socket. */

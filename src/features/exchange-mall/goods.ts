@@ -1,5 +1,4 @@
 import { hasFreeGift } from '#features/activities/gifts';
-import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import type { MallRecord, MallRow } from './rows';
@@ -23,11 +22,13 @@ export function mallOf(actId: number, { areaDay }: MallRecord): MallRow | undefi
   return sysData.sysActGeneric.getActivityGenericTreasureHuntRefByGroup(JSON.stringify([group, areaDay]));
 }
 
-/** The research of machines has a mall, too, and a table of its own for it. */
+/** Kinds of activities that have a table of their own for their mall. */
+export const ownMalls = new Map<number, (group: number, areaDay: number) => readonly number[]>();
+
 export function goodsOf(actId: number, record: MallRecord): readonly number[] {
-  const research = playerData.machineViktorData;
-  if (research?.actId !== actId) return mallOf(actId, record)?.gift ?? [];
-  return sysData.sysMachineViktor?.getShopIdByDay(research.group, record.areaDay) ?? [];
+  const { modelId = 0, clientData: [group = 0] = [] } = sysData.sysActivity.activityConfigs.get(actId) ?? {};
+  const own = ownMalls.get(modelId);
+  return own ? own(group, record.areaDay) : (mallOf(actId, record)?.gift ?? []);
 }
 
 /** The mall has something for nothing. */

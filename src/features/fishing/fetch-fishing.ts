@@ -12,4 +12,13 @@ export async function fetchFishing(): Promise<void> {
   await fishingData.reqTeamFishing();
   await fishingData.reqFishingEvent();
   await fishingData.reqFishingCollection();
+  fishingData.isLoaded = true;
+}
+
+/** After the login, and when fishing opens to the player. */
+export async function beginFishing(): Promise<void> {
+  const { fishingData } = playerData;
+  fishingData.initLocalSave();
+  await fetchFishing();
+  if (fishingData.isEnableAuto && fishingData.isFishing) fishingData.startAutoFishing(true);
 }

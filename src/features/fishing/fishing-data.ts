@@ -1,6 +1,5 @@
-import { eventOf } from '#features/activities/system-events';
+import { type EventRewards, eventOf } from '#features/activities/system-events';
 import type { FishCollection, FishInfo, FishingProcess, RoomEvent } from '#messages/records/fish';
-import type { ItemChange } from '#messages/records/item-change';
 import type { TeamRecord } from '#messages/records/team';
 import type { ReplyOf } from '#messages/routes';
 import { showErrorTips } from '#startup/error-utils';
@@ -27,12 +26,6 @@ declare module '#state/player-data' {
   }
 }
 
-export interface ParkedReward {
-  rewards: readonly ItemChange[];
-  ActId: number;
-  evType: number;
-}
-
 const { CrossFishPlay } = CommonTeamType;
 
 /** Seconds for which a video lets the player fish automatically. */
@@ -57,7 +50,7 @@ export class FishingData {
   autoFishingEndTime = 0;
   /** Catches of which the player has not been told. */
   autoCollectFish: FishInfo[] = [];
-  autoCollectActivityReward: ParkedReward[] = [];
+  autoCollectActivityReward: EventRewards[] = [];
   /** When a friend was invited last. */
   inviteRecords: Record<number, number> = {};
   isAutoUseBait = false;
@@ -65,6 +58,8 @@ export class FishingData {
   dayFishingAdCount = 0;
   isAuto = false;
   isAllCollect = false;
+  /** The server has told all of it. */
+  isLoaded = false;
   serverData: ReplyOf<'connector.playerHandler.getFishingData'> = {};
 
   // The team
@@ -236,7 +231,7 @@ export class FishingData {
   /** `grant` is for who has watched a video. */
   startAutoFishing(on: boolean, grant = false, requireFishing = false): void {
     if (on && requireFishing && !this.isFishing) {
-      ports.showTips('请先开始钓鱼');
+      ports.viewManage.showTips('请先开始钓鱼');
       return;
     }
     this.isAuto = on;
@@ -246,7 +241,7 @@ export class FishingData {
       this.dayFishingAdCount++;
       void this.reqSaveCustomData(1, this.autoFishingEndTime);
     }
-    ports.showTips(on ? '自动钓鱼开启' : '自动钓鱼关闭');
+    ports.viewManage.showTips(on ? '自动钓鱼开启' : '自动钓鱼关闭');
     overallEventTarget.emit('FishingAuto');
   }
 
@@ -258,7 +253,7 @@ export class FishingData {
     this.autoCollectFish = [];
   }
 
-  getAutoCollectActivityReward(): ParkedReward[] {
+  getAutoCollectActivityReward(): EventRewards[] {
     return this.autoCollectActivityReward;
   }
 
@@ -266,7 +261,7 @@ export class FishingData {
     this.autoCollectActivityReward = [];
   }
 
-  pushAutoCollectActivityReward(reward: ParkedReward): void {
+  pushAutoCollectActivityReward(reward: EventRewards): void {
     this.autoCollectActivityReward.push(reward);
   }
 
@@ -396,7 +391,7 @@ export class FishingData {
   /** For the time that runs. */
   async useFishingBait(withTips: boolean): Promise<boolean> {
     const fault = this.#baitFault();
-    if (fault && withTips) ports.showTips(fault);
+    if (fault && withTips) ports.viewManage.showTips(fault);
     return !fault && (await this.reqAddFishPlusTime()).code === MsgCode.OK;
   }
 

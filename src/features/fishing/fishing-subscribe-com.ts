@@ -14,7 +14,7 @@ import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { Greeting, greetings } from '#ui/home/greetings';
 import { viewManage } from '#ui/views/view-manage';
-import { fetchFishing } from './fetch-fishing';
+import { beginFishing } from './fetch-fishing';
 import { FishingRefreshType } from './names';
 import { biteOf, PullValue } from './rules';
 
@@ -46,7 +46,6 @@ const { CrossFishPlay } = CommonTeamType;
 export class FishingSubscribeCom extends Component {
   /** By player. */
   baitInfo: Record<number, BaitEntry> = {};
-  #isLoaded = false;
   #wasInPond = false;
   #wasInTime = false;
   /** Server second from which the next cast may follow. */
@@ -54,7 +53,8 @@ export class FishingSubscribeCom extends Component {
 
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
-    on('DayAlarmClock', () => void (this.#isLoaded && playerData.fishingData.reqFishingData()));
+    on('DayAlarmClock', this.#renew);
+    on('LevelUp', this.#renew);
     on('FishingTeamPlayerFishing', this.setBait);
     on('FishingGetStart', () => this.setBait(playerData.fishingData.getFishingProcess() ?? {}));
     on('FishingGetProcess', this.#followLines);
@@ -80,22 +80,19 @@ export class FishingSubscribeCom extends Component {
     this.schedule(this.#look, LOOK);
   }
 
-  /** Also when the function opens while he plays. */
-  #load = oneAtATime(async () => {
-    const { fishingData } = playerData;
-    fishingData.initLocalSave();
-    await fetchFishing();
-    this.#isLoaded = true;
-    this.#wasInPond = fishingData.isInPond;
-    if (fishingData.isEnableAuto && fishingData.isFishing) fishingData.startAutoFishing(true);
-  });
+  #begin = oneAtATime(beginFishing);
+
+  /** A new day brings free tickets; it or a level may open the pond. What was open at the login is fetched with all else. */
+  #renew = (): void => {
+    if (playerData.fishingData.isLoaded) void playerData.fishingData.reqFishingData();
+    else if (sysData.sysFuncOpen.IsOpenFunction(Functions.FISHING)) void this.#begin();
+  };
 
   #look = (): void => {
-    if (this.#isLoaded) {
-      this.checkBait();
-      this.#castAgain();
-      this.#checkTime();
-    } else if (sysData.sysFuncOpen.IsOpenFunction(Functions.FISHING)) void this.#load();
+    if (!playerData.fishingData.isLoaded) return;
+    this.checkBait();
+    this.#castAgain();
+    this.#checkTime();
   };
 
   get isInView(): boolean {
@@ -106,6 +103,7 @@ export class FishingSubscribeCom extends Component {
 
   #followLines = (): void => {
     this.baitInfo = {};
+    this.#wasInPond = playerData.fishingData.isInPond;
     for (const process of Object.values(playerData.fishingData.fishingProcess)) this.setBait(process);
   };
 
@@ -187,7 +185,7 @@ export class FishingSubscribeCom extends Component {
     const until = this.baitInfo[playerData.getPlayerId()]?.end ?? 0;
     greetings.add(Greeting.round, () => {
       if (this.isInView || (kind === 0 && getSecond() >= until)) return;
-      viewManage.shortLoad('view/fishing/notice', view => {
+      viewManage.shortLoad('view/fishing/notice_view', view => {
         view.setData(kind, fishId);
         view.show();
       });
@@ -211,7 +209,7 @@ export class FishingSubscribeCom extends Component {
   /** An invitation comes as a private message. */
   onChatUpdate = (message: ChatRecord): void => {
     const { fishingData } = playerData;
-    if (!this.#isLoaded || this.isInView || fishingData.isInTeam) return;
+    if (!playerData.fishingData.isLoaded || this.isInView || fishingData.isInTeam) return;
     const isForMe = message.type === ChannelType.SINGLE || message.toId === playerData.getPlayerId();
     if (!isForMe || message.fromId === playerData.getPlayerId()) return;
     if (ChatData.filterChatMsg([message]).length === 0) return;

@@ -32,9 +32,13 @@ export class FriendView extends HalfFullScreenView {
   override onLoad(): void {
     watchDots(this, () => this.updateRedPoint(), [RedPointType.friendAdd, RedPointType.friendSend]);
     // He can also lose friends in another view, over this one.
-    for (const event of ['FriendsReturned', FriendData.DEL_FRIEND, 'AddBlack'] as const)
+    for (const event of [FriendData.DEL_FRIEND, 'AddBlack'] as const)
       overallEventTarget.on(event, this.#reload, this);
     this.setBtnRed();
+  }
+
+  override refresh(): void {
+    this.#reload();
   }
 
   override onEnable(): void {

@@ -1,7 +1,6 @@
 // Friends, and players of whom one wants to hear nothing. On the screen: 好友.
 
 import { feature } from '#state/feature';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { FriendApi } from './friend-api';
@@ -15,6 +14,5 @@ export default feature({
   dots: { [Functions.FRIENDS]: () => playerData.friendData.isRedTille() },
   returned: async () => {
     if (playerData.friendData.data) await playerData.friendData.fetch();
-    overallEventTarget.emit('FriendsReturned');
   },
 });

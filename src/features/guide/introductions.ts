@@ -36,7 +36,8 @@ type HomePlace =
 /** With so many boxes opened by hand, the player has seen enough of it. */
 const MANY_BOXES = 20;
 
-const canLevelUp = (): boolean => {
+/** The experience suffices for another level. */
+export const canLevelUp = (): boolean => {
   const { isTop, isCapped, need } = playerData.role.levelState();
   return !isTop && !isCapped && playerData.bag.getAmount(ItemIdStatic.ItemIdExp) >= need;
 };

@@ -213,9 +213,11 @@ export class GuildAssistData {
     return this.getGuildAssistPrice() <= sysData.sysGuild.guildParameter.GuildActiveShowRedPoint;
   }
 
+  /** Nobody can help any more once the price is at its lowest. */
   getAssistHelpRed(): boolean {
     const info = this.assistHelpInfo;
-    return !!info && ((info.buy === 0 && this.#isCheap) || info.help === 0);
+    if (!info) return false;
+    return (info.buy === 0 && this.#isCheap) || (info.help === 0 && info.helpNum < info.helpMax);
   }
 
   getAssistBuyRed(): boolean {

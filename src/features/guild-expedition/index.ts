@@ -4,10 +4,12 @@ import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import './expedition-data';
+import { openExpedition } from './open-expedition';
 
 export default feature({
   dots: {
     [Functions.GUILD_EXPEDITION]: () => playerData.guild.guildExpeditionData.getGuildExpeditionRed(),
   },
+  opens: { [Functions.GUILD_EXPEDITION]: () => void openExpedition() },
   atHome: { expedition: () => playerData.guild.guildExpeditionData.updateGeMainInfo() },
 });

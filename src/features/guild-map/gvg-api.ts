@@ -24,7 +24,10 @@ const NOT_AN_OFFICER = 650;
 async function ask<R extends MapRoute>(
   route: R,
   body: Body<R>,
-  { isCovered = false, tell = ({ errorMsg }: Refusal) => errorMsg }: {
+  {
+    isCovered = false,
+    tell = ({ errorMsg }: Refusal) => errorMsg,
+  }: {
     isCovered?: boolean;
     tell?: (refusal: Refusal) => string | undefined;
   } = {},

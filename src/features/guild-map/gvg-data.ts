@@ -1,7 +1,7 @@
 import type { SeasonInfo } from '#features/guild/state/gvg-season';
+import type { PushOf } from '#messages/pushes';
 import type { MapCity, MapGuild, OwnMapGuild } from '#messages/records/guild-map';
 import type { ReplyOf } from '#messages/routes';
-import type { PushOf } from '#messages/pushes';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
@@ -68,7 +68,9 @@ export class GvgData {
   getPersonalSuppliesEffect(): number {
     const { sysCrossGVG } = sysData;
     const supplies = (id: number) => sysCrossGVG.getBuilderById(id)?.personalSupplies ?? 0;
-    const held = [...this.gvgCityWallData].filter(([, { occState }]) => occState === GvgCwOccupyState.OUR_OCC);
+    const held = [...this.gvgCityWallData].filter(
+      ([, { occState }]) => occState === GvgCwOccupyState.OUR_OCC,
+    );
     const cities = held.reduce((sum, [id]) => sum + supplies(id), 0);
     return supplies(this.guild.birthCity ?? 0) + cities + this.#rules.supplies;
   }
@@ -142,7 +144,8 @@ export class GvgData {
   setTarget(id: number, isSet: boolean): void {
     const { targets = [] } = this.guild;
     const others = targets.filter(each => each !== id);
-    if (this.gvgViewData) this.gvgViewData.guild = { ...this.guild, targets: isSet ? [...others, id] : others };
+    if (this.gvgViewData)
+      this.gvgViewData.guild = { ...this.guild, targets: isSet ? [...others, id] : others };
     const state = this.gvgCityWallData.get(id);
     if (state) state.isAssemble = isSet;
   }

@@ -8,7 +8,7 @@ import type { PieceInUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
 import type { StatsEntry } from '#state/utils/attr-record';
 import { LINES, type Line } from './sys-halo';
-import { buffsInUse, haloAttributes, ownsLook, refinedTotal, starsOf } from './values';
+import { buffsInUse, haloAttributes, ownsLook, refinedTotal, starsOf, withEntry } from './values';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -99,8 +99,7 @@ export class HaloData {
   }
 
   updateAdvHaloInfo(id: number, level: number): void {
-    const { adv_info = [] } = this.sHaloData;
-    this.sHaloData.adv_info = [...adv_info.filter(each => each.id !== id), { id, iLv: level }];
+    this.sHaloData.adv_info = withEntry(this.sHaloData.adv_info, { id, iLv: level });
   }
 
   updateAdvSkillHalo(id: number): void {
@@ -112,9 +111,8 @@ export class HaloData {
   }
 
   updateHaloStrengthInfo(id: number, level: number, exp: number): void {
-    const { enhanced_info = [] } = this.sHaloData;
-    const others = enhanced_info.filter(each => each.id !== id);
-    this.sHaloData.enhanced_info = [...others, { id, iLv: level, iExp: exp }];
+    const { enhanced_info } = this.sHaloData;
+    this.sHaloData.enhanced_info = withEntry(enhanced_info, { id, iLv: level, iExp: exp });
   }
 
   /** An enhancement has gone from one level to another. */

@@ -52,3 +52,9 @@ export function enhance(level: number, exp: number, sys: SysHalo): { level: numb
   if (level >= sys.getMaxHaloStrengthenLv()) return { level, exp: 0 };
   return exp < need ? { level, exp } : enhance(level + 1, exp - need, sys);
 }
+
+/** In place of the one with the same id, or at the end: lists keep their order. */
+export function withEntry<T extends { id?: number }>(entries: readonly T[] | undefined, entry: T): T[] {
+  const isKnown = entries?.some(({ id }) => id === entry.id);
+  return isKnown ? entries!.map(each => (each.id === entry.id ? entry : each)) : [...(entries ?? []), entry];
+}

@@ -13,6 +13,8 @@ import type { CellParts } from '#state/slots/item-kinds';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
 import { setSprite } from '#state/utils';
+import { unionSameItem } from '#state/utils/rewards';
+import { Greeting, greetings } from '#ui/home/greetings';
 import { viewManage } from '#ui/views/view-manage';
 import { HolyEquipData } from './holy-equip-data';
 import { SysHolyEquip } from './sys-holy-equip';
@@ -25,10 +27,23 @@ function lookOf(piece: HolyEquipRecord | undefined): PieceInUse | undefined {
   return row && { icon: DRD.icon.holyEquipIcon + row.icon, quality: row.quality, note };
 }
 
-function showAutoRecover(notice: PushOf<'onHolyEquipAutoRecover'>): void {
-  viewManage.shortLoad('view/holy_equip/auto_decompose', view => {
-    view.show();
-    view.initView(notice);
+type Recovered = PushOf<'onHolyEquipAutoRecover'>;
+
+/** What has been decomposed by itself since the player was last told of it. */
+let recovered: Recovered[] = [];
+
+/** One window tells of all, when it disturbs nothing. */
+function noteAutoRecover(notice: Recovered): void {
+  recovered.push(notice);
+  greetings.add(Greeting.recovered, () => {
+    const notices = recovered;
+    recovered = [];
+    const cost = notices.flatMap(({ cost = [] }) => cost);
+    const reward = unionSameItem(notices.flatMap(({ reward = [] }) => reward));
+    viewManage.shortLoad('view/holy_equip/auto_decompose', view => {
+      view.show();
+      view.initView({ reason: notices.at(-1)?.reason ?? 0, cost, reward });
+    });
   });
 }
 
@@ -57,9 +72,12 @@ function showRarity({ num, szAni, szTab, szTabAni }: CellParts, item: ItemRow): 
 }
 
 export default feature({
+  restart() {
+    recovered = [];
+  },
   player: { holyEquipData: HolyEquipData },
   tables: { sysHolyEquip: SysHolyEquip },
-  pushes: { onHolyEquipAutoRecover: showAutoRecover },
+  pushes: { onHolyEquipAutoRecover: noteAutoRecover },
   dots: {
     [Functions.HOLY_EQUIPMENT]: () =>
       playerData.holyEquipData.getAllHolyEquipRedPoint() ||

@@ -9,11 +9,17 @@ export interface HostRewardRow {
   name: string;
 }
 
+/** What a new player gets on one of his first days; their ids count from 0. */
+export interface SevenSignRow {
+  id: number;
+  reward: readonly (readonly [itemId: number, amount: number])[];
+}
+
 declare module '#state/tables/configuration' {
   interface Configuration {
     sideAwardRef?: readonly HostRewardRow[];
     desktopAwardRef?: readonly HostRewardRow[];
-    sevenSignAwardRef?: readonly object[];
+    sevenSignAwardRef?: readonly SevenSignRow[];
   }
 }
 
@@ -26,7 +32,7 @@ declare module '#state/sys-data' {
 export class SysSevenSign {
   readonly tikTokSideAwardRef: readonly HostRewardRow[];
   readonly tikTokDesktopAwardRef: readonly HostRewardRow[];
-  readonly sevenSignAwardRef: readonly object[];
+  readonly sevenSignAwardRef: readonly SevenSignRow[];
 
   constructor({ sideAwardRef = [], desktopAwardRef = [], sevenSignAwardRef = [] }: Configuration) {
     this.tikTokSideAwardRef = sideAwardRef;

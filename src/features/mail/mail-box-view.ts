@@ -44,7 +44,6 @@ export class MailBoxView extends ViewObject {
   override onLoad(): void {
     this.xscr_view = new XScrollView(this.scr_view);
     overallEventTarget.on('ChangeMailState', this.#changeState, this);
-    overallEventTarget.on('MailsReturned', this.start, this);
     overallEventTarget.on('UpdateRedPoint', this.#hearCount, this);
   }
 
@@ -53,6 +52,10 @@ export class MailBoxView extends ViewObject {
       if (code === MsgCode.OK) this.#take(data);
       else CCWarn('获取邮箱列表失败:', msg ?? data);
     });
+  }
+
+  override refresh(): void {
+    this.start();
   }
 
   #take({ list = [], rewards = [] }: ReplyOf<'area.mailHandler.getMailList'>): void {

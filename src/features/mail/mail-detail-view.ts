@@ -29,7 +29,6 @@ export class MailDetailView extends ViewObject {
   override onLoad(): void {
     overallEventTarget.on('ChangeMailState', this.#changeState, this);
     // Whether the rewards are still there stands in the mailbox.
-    overallEventTarget.on('MailsReturned', this.close, this);
   }
 
   init({ id = 0, title = '', cfg_id, strlist, dt, status, rewards = [] }: Mail): void {
@@ -44,6 +43,11 @@ export class MailDetailView extends ViewObject {
     );
     this.#showStatus(status);
     if (isUnread(status)) this.#tellRead(readStatus(status));
+  }
+
+  /** Its rewards may have been collected. */
+  override refresh(): void {
+    this.close();
   }
 
   #tellRead(status: MailStatus): void {

@@ -1,14 +1,12 @@
 import { Node } from '#engine/node';
-import { ref, refs } from '#engine/refs';
+import { ref } from '#engine/refs';
 import type { TouchEvent } from '#engine/touch';
 import { Label } from '#engine/ui/label';
 import { eventOf } from '#features/activities/system-events';
 import { pointAt } from '#features/guide/guide-mask';
 import { flyItems } from '#features/home-park/fly-items';
-import { ParkVideo, watchVideo } from '#features/home-park/watch-video';
 import type { MineCell } from '#messages/connector/home-res-handler';
 import type { ItemChange } from '#messages/records/item-change';
-import { gameApi, replyOf } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { secondsLeftIn } from '#state/activities';
 import { audioManage } from '#state/audio-manage';
@@ -16,7 +14,6 @@ import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { SystemActiveType } from '#state/public-def/activities';
-import { CycleOperType } from '#state/public-def/counters';
 import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { SubscribeType } from '#state/public-def/subscriptions';
@@ -35,25 +32,12 @@ import { dropItems } from '#state/utils/rewards';
 import { countDown, stopClock } from '#ui/kit/count-down';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import type { Dug } from './home-data';
-import { BombId, DrillId, HammerId, MineralId } from './items';
+import { HammerId, MineralId } from './items';
 import { MineGrid } from './mine-grid';
 import { fetchMine } from './mine-state';
+import { MineTools, ToolType } from './mine-tools';
 import { Miner } from './miner';
 import { bombArea, COLUMNS, FIRST_ITEM, indexAt, isTreasure, MineType, Tool } from './rules';
-import { ToolButton } from './tool-button';
-
-/** In the order of the buttons. */
-const ToolType = { drill: 0, hammer: 1, bomb: 2 } as const;
-type ToolType = (typeof ToolType)[keyof typeof ToolType];
-
-const { Day0_homeRes1, Day0_homeRes2, Day0_homeRes3 } = CycleOperType;
-
-/** The tools, and the videos that bring them. */
-const tools = [
-  { item: DrillId, name: '钻头', kind: 2, counter: Day0_homeRes2, ads: 'miningAdNunm2' },
-  { item: HammerId, name: '镐子', kind: 1, counter: Day0_homeRes1, ads: 'miningAdNunm1' },
-  { item: BombId, name: '炸弹', kind: 3, counter: Day0_homeRes3, ads: 'miningAdNunm3' },
-] as const;
 
 /** Key of the guide state. */
 const GUIDE = 16;
@@ -69,12 +53,11 @@ export class ParkMineView extends FullScreenView {
   /** To which what was found flies. */
   money1Icon = ref(Node);
   money2Icon = ref(Node);
-  toolButtons = refs(ToolButton);
+  tools = ref(MineTools);
   timeLb = ref(Label);
   timeNode = ref(Node);
   btn_auto = ref(Node);
   btn_card = ref(Node);
-  tool: ToolType = ToolType.hammer;
   #isDigging = false;
   /** The host asks for reminders once in a visit. */
   #mayAsk = true;
@@ -124,19 +107,13 @@ export class ParkMineView extends FullScreenView {
     this.depthLb.text = `深度 ${changeNumToK(this.#mine.getDepth(), 0)}米`;
   }
 
-  // Tools
-
   updateMoney = (): void => {
     const mine = playerData.homeData;
     if (!mine) return;
     const count = (item: number) => playerData.bag.getAmount(item);
     this.money1.text = `${changeNumToK(count(HammerId), 0)}/${mine.gaoziMax}`;
     this.money2.text = changeNumToK(count(MineralId), 0);
-    for (const [i, { item, counter, ads }] of tools.entries()) {
-      const most = sysData.sysHome.homeConfigRef[ads];
-      const left = Math.max(0, most - playerData.cycle.getCysNum(counter));
-      this.toolButtons[i]!.show(count(item), this.tool === i, `${left}/${most}`);
-    }
+    this.tools.show();
     this.timeNode.active = mine.nextPickaxe > 0;
     if (mine.nextPickaxe === 0) {
       stopClock(this.timeLb);
@@ -151,36 +128,6 @@ export class ParkMineView extends FullScreenView {
     );
   };
 
-  onclickTool(_event: unknown, tool: string): Promise<void> | void {
-    const chosen = Number(tool) as ToolType;
-    const { item } = tools[chosen]!;
-    if (playerData.bag.getAmount(item) === 0) return this.#watchVideo(chosen);
-    this.tool = chosen;
-    this.updateMoney();
-    return undefined;
-  }
-
-  /** Brings some of a tool that the player has used up. */
-  async #watchVideo(tool: ToolType): Promise<void> {
-    const { item, kind, counter, ads } = tools[tool]!;
-    if (playerData.cycle.getCysNum(counter) >= sysData.sysHome.homeConfigRef[ads]) {
-      showPropSourceView(item, false);
-      return;
-    }
-    if (!(await watchVideo(ParkVideo.mine))) {
-      this.viewManage.showTips('广告播放失败！');
-      return;
-    }
-    this.viewManage.showTips('广告观看完成');
-    const reply = replyOf(await gameApi.homeApi.onWatchAdsReward(kind));
-    if (!reply) return;
-    void playerData.bag.resultData(reply.reward);
-    playerData.cycle.updateData(counter, playerData.cycle.getCysNum(counter) + 1);
-    if (!this.valid) return;
-    dropItems(reply.reward, this.toolButtons[tool]!.node);
-    this.updateMoney();
-  }
-
   // Aiming
 
   #clearAim = (): void => {
@@ -193,9 +140,9 @@ export class ParkMineView extends FullScreenView {
     const aimed = items[index]!;
     const [x, y] = [(index % COLUMNS) + 1, Math.floor(index / COLUMNS) + 1];
     const can = (cells: number[]) => cells.some(each => items[each]?.canClickMine());
-    if (this.tool === ToolType.hammer)
+    if (this.tools.chosen === ToolType.hammer)
       return { cells: [index], isUseful: aimed.isLight && aimed.canClickMine() };
-    if (this.tool === ToolType.bomb) {
+    if (this.tools.chosen === ToolType.bomb) {
       const cells = bombArea(x, y).map(([cx, cy]) => indexAt(cx, cy));
       return { cells, isUseful: aimed.isLight && can(cells) };
     }
@@ -221,7 +168,7 @@ export class ParkMineView extends FullScreenView {
     if (this.#isBusy) return;
     const index = this.grid.indexAt(event.placeIn(this.grid.node));
     if (index < 0) return;
-    if (this.tool === ToolType.hammer) this.onClickMine(index);
+    if (this.tools.chosen === ToolType.hammer) this.onClickMine(index);
     else void this.onClickUseTool(index);
   };
 
@@ -259,24 +206,23 @@ export class ParkMineView extends FullScreenView {
   }
 
   async onClickUseTool(index: number): Promise<void> {
-    const { item } = tools[this.tool]!;
+    const { item } = this.tools;
     if (playerData.bag.getAmount(item) === 0) {
       showPropSourceView(item, false);
       return;
     }
     const { cells, isUseful } = this.#targetOf(index);
     if (!isUseful) {
-      const isDark = this.tool === ToolType.bomb && !this.grid.items[index]!.isLight;
+      const isDark = this.tools.chosen === ToolType.bomb && !this.grid.items[index]!.isLight;
       this.viewManage.showTips(isDark ? '区域未通，不可操作' : '这里没有可以挖的');
       return;
     }
     this.#isDigging = true;
     void audioManage.playOneShot('sound/sound_14');
     for (const each of cells) this.grid.items[each]?.shake();
-    const tool = this.tool === ToolType.bomb ? Tool.bomb : Tool.drill;
+    const tool = this.tools.chosen === ToolType.bomb ? Tool.bomb : Tool.drill;
     const [x, y] = [(index % COLUMNS) + 1, Math.floor(index / COLUMNS) + 1];
     await this.#dig(index, () => this.#mine.use(tool, x, y));
-    if (playerData.bag.getAmount(item) === 0) this.tool = ToolType.hammer;
     if (this.valid) this.updateMoney();
   }
 
@@ -323,7 +269,7 @@ export class ParkMineView extends FullScreenView {
   #counterOf(itemId: number): Node | undefined {
     if (itemId === HammerId) return this.money1Icon;
     if (itemId === MineralId) return this.money2Icon;
-    return this.toolButtons[tools.findIndex(({ item }) => item === itemId)]?.node;
+    return this.tools.buttonOf(itemId);
   }
 
   async onclickAuto(): Promise<void> {
@@ -357,7 +303,7 @@ export class ParkMineView extends FullScreenView {
 
   #guide(): void {
     if (playerData.guideData[GUIDE]) return;
-    const target = this.toolButtons[ToolType.hammer]!.node;
+    const target = this.tools.buttonOf(HammerId) ?? null;
     pointAt(target, { view: this, desId: GUIDE_TEXT, tapped: () => playerData.setGuideData(GUIDE, 1) });
   }
 }

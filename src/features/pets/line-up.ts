@@ -70,6 +70,7 @@ export function deployFirst({ id, name }: PetRow, full: () => void, done: () => 
 export async function repairLineUp(before = playerData.pet.getIScheme()): Promise<void> {
   const { bag, pet } = playerData;
   const { sysPet } = sysData;
+  pet.clearOtherLineUps();
   for (const entry of before) {
     const { iPos, id, iSId } = entry;
     if (id === 0 || bag.getAmount(id) > 0) continue;

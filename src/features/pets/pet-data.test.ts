@@ -3,9 +3,11 @@ import { BuffData } from '#battle/buffs/buff-data';
 import { BuffType } from '#battle/buffs/buff-type';
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { put } from '#state/testing/stage';
 import { startPlayer } from '#tests/player-stage';
+import { repairLineUp } from './line-up';
 import type { PetStarRow } from './rows';
 
 /** Foxes of the lowest quality, and with 3 and 5 stars; an owl and a turtle. */
@@ -101,6 +103,24 @@ test('the best of each type is chosen, as many as there are open positions', () 
   playerData.role._roleData.taskConditions = {};
   expect(chosen()).toEqual([11_102, 11_501]);
   expect(playerData.pet.getUpIpos()).toEqual([]);
+});
+
+test('with fewer types than positions the rest is filled, and then nothing better waits', () => {
+  const pet = start(11_102, FOX, OWL);
+  vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockImplementation(id => id === Functions.PETS);
+  expect(sysData.sysPet.sortPet().map(({ id }) => id)).toEqual([11_102, OWL, FOX]);
+  expect(sysData.sysPet.isRedTitle().used).toBe(false);
+  pet.reducePet({ iPos: 2, id: FOX, iSId: SCHEME });
+  expect(sysData.sysPet.isRedTitle().used).toBe(true);
+});
+
+test('a pet that has been used up leaves all line-ups', () => {
+  const pet = start(FOX, OWL);
+  for (const [i, id] of [OWL, FOX].entries()) pet.setSchemeInfo({ iPos: i + 1, id, iSId: 2 });
+  playerData.bag.setPopNum(OWL, 0);
+  void repairLineUp();
+  const idsOf = (scheme: number) => pet.getSchemeById(scheme).flatMap(({ id }) => id || []);
+  expect([idsOf(SCHEME), idsOf(2)]).toEqual([[FOX], [FOX]]);
 });
 
 test('a pet that the player has never had has a level below 0, and is new when it comes', () => {

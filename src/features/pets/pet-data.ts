@@ -115,6 +115,13 @@ export class PetData {
     tellChange();
   }
 
+  /** Pets that have been used up leave the line-ups that are not in use, as they do at the server. */
+  clearOtherLineUps(): void {
+    const { iCurScheme, schemes } = this.petdata;
+    for (const entry of schemes)
+      if (entry.iSId !== iCurScheme && playerData.bag.getAmount(entry.id) <= 0) entry.id = 0;
+  }
+
   changeiCurScheme(schemeId: number): void {
     this.petdata.iCurScheme = schemeId;
     overallEventTarget.emit('PetChangeiCurScheme');

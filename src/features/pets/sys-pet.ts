@@ -1,4 +1,5 @@
 import type { BuffData } from '#battle/buffs/buff-data';
+import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -18,7 +19,6 @@ import type {
   PetStarRow,
   PetSuggestRow,
 } from './rows';
-import { hasDot } from '#state/dots';
 
 declare module '#state/sys-data' {
   interface SysData {
@@ -28,9 +28,6 @@ declare module '#state/sys-data' {
 
 /** From the seventh quality on, pets have stars. */
 export const isStarred = (quality: number): boolean => quality >= 7;
-
-/** The handbook's part on pets. */
-const BOOK = 3;
 
 /** A pet of a fight record; type 1 fights itself. */
 interface Companion {
@@ -156,7 +153,7 @@ export class SysPet {
     return owned.reverse().sort((a, b) => b.quality - a.quality || this.starOf(b.id) - this.starOf(a.id));
   }
 
-  /** The best of each type, as many as there are open positions. */
+  /** As many as there are open positions: the best of each type, then others, which assist all the same. */
   sortPet(): { id: number }[] {
     const { pet } = playerData;
     const order = (a: PetRow, b: PetRow) =>
@@ -165,8 +162,8 @@ export class SysPet {
       this.getIdIndex(b.id) - this.getIdIndex(a.id);
     const owned = this.getUsedAll().map(id => this.findById(id)!);
     const best = [...groupBy(owned, ({ type }) => type).values()].map(pets => pets.sort(order)[0]!);
-    return best
-      .sort(order)
+    const others = owned.filter(pet => !best.includes(pet));
+    return [...best.sort(order), ...others.sort(order)]
       .slice(0, this.getlockPetPosNum())
       .map(({ id }) => ({ id }));
   }
@@ -246,7 +243,7 @@ export class SysPet {
           ? this.starOf(other.id) > this.starOf(id)
           : other.quality > deployed.quality;
       return this.getPetListByType(deployed.type).some(
-        other => other.id !== id && amountOf(other.id) > 0 && isBetter(other),
+        other => !playerData.pet.getPetUsedType(other.id) && amountOf(other.id) > 0 && isBetter(other),
       );
     });
   }

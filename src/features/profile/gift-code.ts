@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { showCommonReward } from '#state/utils';
@@ -15,21 +15,21 @@ export function openGiftCode(): void {
     view.setInputDesc('请输入兑换码');
     view.setBtnName('兑换');
     view.setMaxLength(LONGEST);
-    view.setCallback = redeem;
+    view.setCallback = code => void redeem(code);
   });
 }
 
-function redeem(text: string): void {
-  gameApi.request(GameRoute.connector_playerHandler_rewardCodeUse, { code: text }, ({ code, data }) => {
-    if (code !== MsgCode.OK) {
-      const { errorMsg } = (data ?? {}) as { errorMsg?: string };
-      if (errorMsg) viewManage.showTips(reasonOf(errorMsg));
-      return;
-    }
-    const { rewards = [] } = data;
+async function redeem(text: string): Promise<void> {
+  const result = await gameApi.request(GameRoute.connector_playerHandler_rewardCodeUse, { code: text });
+  const reply = replyOf(result);
+  if (reply) {
+    const { rewards = [] } = reply;
     void playerData.bag.resultData(rewards);
     showCommonReward(rewards);
-  });
+  } else if (outcomeOf(result) === 'refused') {
+    const { errorMsg = '' } = (result.data ?? {}) as { errorMsg?: string };
+    viewManage.showTips(reasonOf(errorMsg));
+  } else viewManage.showTips('未收到答复，请稍后查看背包');
 }
 
 /** What players are told; the server's words are for its log. */

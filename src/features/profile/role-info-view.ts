@@ -6,6 +6,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { host } from '#host/current';
 import { cvSdk } from '#startup/platform/cv-sdk';
+import { clearCache } from '#startup/sdk/store';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -160,7 +161,7 @@ export class RoleInfoView extends Component {
 
   onClickCache(): void {
     ask('是否清理游戏缓存？', () => {
-      host.storage.clear();
+      clearCache();
       viewManage.showTips('清理缓存成功');
       void playerData.restart();
     });

@@ -44,6 +44,9 @@ const { DAY_REWARD, LIFE_CARD } = PRIVILEGE_CARD_ID;
 /** The activity that pays for what was spent. */
 const CONSUME = 100_001;
 
+/** `openType` of war orders in the hub's list. */
+const LISTED = 1;
+
 const isOpen = (id: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(id);
 const isRunning = (actId: number) => playerData.activityData.activityTimeMap.has(actId);
 
@@ -230,8 +233,11 @@ export class ActivityRechargeData {
     return isRed;
   }
 
+  /** Of those that stand among the recharge gifts; others have an entrance of their own. */
   getWarOrderRed(): boolean {
-    return runningWarOrders().some(([id]) => this.checkWarOrderRed(id));
+    const { battleConfigs } = sysData.sysActRechargeGift;
+    const isListed = (id: number) => battleConfigs.get(id)?.openType === LISTED;
+    return runningWarOrders().some(([id]) => isListed(id) && this.checkWarOrderRed(id));
   }
 
   /** The entrance leads to the first one that runs. */

@@ -40,11 +40,25 @@ export function hasStepReward(
   return !!last && record.rewardGets?.[last.rewardsId] !== ownedTiers(boughtTiers(record, id, step));
 }
 
-/** The first steps of the funds that stand among the recharge gifts. */
+/** Something of it has been paid for, and not all of that has been taken. */
+const isUnfinished = (record: FundRecord | undefined, steps: readonly FundRow[]): boolean =>
+  steps.some(({ id, step }) => {
+    const bought = boughtTiers(record, id, step);
+    const isLeft = ({ rewardsId }: FundRewardRow) => record?.rewardGets?.[rewardsId] !== ownedTiers(bought);
+    return bought > 0 && rewardRowsOf(id, step).some(isLeft);
+  });
+
+/**
+ * The first steps of the funds that stand among the recharge gifts. Others join them for who has paid: they may no longer
+ * be offered where he bought them.
+ */
 export const listedFunds = (): FundRow[] =>
-  [...sysData.sysActRechargeGift.fundConfigs.values()].flatMap(([first]) =>
-    first?.type === LISTED && checkMutilTask(first.effectConfig) ? [first] : [],
-  );
+  [...sysData.sysActRechargeGift.fundConfigs.values()].flatMap(steps => {
+    const [first] = steps;
+    if (!first || !checkMutilTask(first.effectConfig)) return [];
+    const isListed = first.type === LISTED || isUnfinished(playerData.activityRechargeData.fundInfo, steps);
+    return isListed ? [first] : [];
+  });
 
 /** Few boxes are left: once a day the player hears of the fund that brings more, as soon as nothing else is open. */
 export function offerBoxFund(record: FundRecord | undefined): void {

@@ -6,6 +6,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { HeroRow } from '#features/role/sys-hero';
 import { host } from '#host/current';
+import { settings } from '#settings';
 import { DRD } from '#state/drd';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
@@ -55,7 +56,7 @@ export class ActivitySailHeroItem extends Component {
       sysData.sysEquip.findExteriorRefById(hero.clothes[part - 1] ?? 0)?.model ?? '';
     const { weapon, cloth } = SkinType;
     void loadUIRoleModel(DRD.model.role + modelOf(cloth), modelOf(weapon), null, this.model_hero);
-    this.play_btn.active = host.kind !== 'bytedance';
+    this.play_btn.active = settings.hasFilms && host.kind !== 'bytedance';
   }
 
   onClickItem(): void {

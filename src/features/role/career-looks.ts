@@ -29,10 +29,13 @@ export class CareerLooks {
     const worn = this.#role.equipSkinSet ?? {};
     const kept = (type: SkinType) =>
       keepsLooks && this.checkSkinRoleSupport(row?.aspectSeries ?? 0, type) ? (worn[type] ?? 0) : 0;
-    const same = (type: SkinType) =>
-      keepsLooks && worn[type]
-        ? (sysData.sysSet.getSameSetDressSum(worn[type], type, row?.roleCareerRfid ?? 0)?.id ?? 0)
-        : 0;
+    const family = row?.roleCareerRfid ?? 0;
+    const same = (type: SkinType) => {
+      const look = keepsLooks ? sysData.sysSet.getDressSumById(worn[type] ?? 0) : undefined;
+      if (!look) return 0;
+      const fits = look.role === 0 || look.role === family;
+      return fits ? look.id : (sysData.sysSet.getSameSetDressSum(look.id, type, family)?.id ?? 0);
+    };
     const looks = {
       [role]: row?.stage ?? 0,
       [weapon]: kept(weapon),

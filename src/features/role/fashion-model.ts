@@ -1,7 +1,7 @@
 import type { Node } from '#engine/node';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { SkinType } from '#state/public-def/looks';
+import { FASHION_SLOTS, SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import type { DressRow } from '#state/tables/sys-set';
 import { loadUIRoleModel, revealNum } from '#state/utils';
@@ -15,6 +15,10 @@ const defaultClothes = ['md_clothes_lv_jian_0_01', 'md_clothes_lv_fashi_0_30', '
 
 /** Those without a family are for the first one. */
 export const familyOf = ({ role }: DressRow): number => role || 1;
+
+/** The family that can wear a fashion; empty for looks that are for everybody. */
+export const wearersOf = (look: DressRow): string =>
+  FASHION_SLOTS.has(look.type) ? (roleName[familyOf(look) - 1] ?? '') : '';
 
 export const isForPlayer = (look: DressRow): boolean =>
   familyOf(look) === sysData.sysHero.getRoleCareerById(playerData.getRoleId());

@@ -121,6 +121,23 @@ test.each([
   expect(playerData.role.isRedTitle()).toBe(expected);
 });
 
+test('for a new career the hero keeps his fashion, or wears the piece of its set that fits', () => {
+  const { role } = playerData;
+  const [SWORD, STAFF] = [4001, 4002];
+  const { weaponEx } = SkinType;
+  stage.reply('connector.equipHandler.skinSortSet', {});
+  vi.spyOn(sysData.sysSet, 'getDressSumById').mockReturnValue({ id: SWORD, role: 1 } as never);
+  vi.spyOn(sysData.sysSet, 'getSameSetDressSum').mockReturnValue({ id: STAFF } as never);
+  const wornBy = (family: number) => {
+    vi.spyOn(sysData.sysHero, 'findByIdList').mockReturnValue({ stage: 1, roleCareerRfid: family } as never);
+    role._roleData.equipSkinSet = { [weaponEx]: SWORD };
+    role.requestEvolve(1, true);
+    return role._roleData.equipSkinSet![weaponEx];
+  };
+  expect([wornBy(1), wornBy(2)]).toEqual([SWORD, STAFF]);
+  vi.restoreAllMocks();
+});
+
 test('for a new career the hero keeps what suits it too', () => {
   const { role } = playerData;
   vi.spyOn(sysData.sysHero, 'findByIdList').mockImplementation(

@@ -1,5 +1,8 @@
 import { expect, it, vi } from 'vitest';
+import { hasDot } from '#state/dots';
 import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { NOON } from '#state/testing/stage';
@@ -20,4 +23,12 @@ it.each([
   await new Promise(setImmediate);
   expect(tell.mock.calls.map(([text]) => text)).toEqual(tips);
   expect(open.mock.calls.map(([path]) => path)).toEqual(views);
+});
+
+it('its red point reaches the home screen by way of the copies', () => {
+  startPlayer();
+  vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockImplementation(id => id === Functions.ROTATE_TOWER);
+  expect(hasDot(Functions.COPIES)).toBe(true);
+  playerData.cycle.updateData(CycleOperType.Day0_pata, 1);
+  expect(hasDot(Functions.COPIES)).toBe(false);
 });

@@ -65,9 +65,9 @@ export class SequenceGiftData {
     return [...new Set(this.#running.map(({ row }) => row.type))].sort((a, b) => a - b);
   }
 
-  /** The newest of that kind. */
+  /** The oldest of that kind: what players have paid to reach in it comes before anything new. */
   getMaxGiftGroup(kind: number): Pick<RunningGroup, 'groupId' | 'endTime'> | undefined {
-    return this.#running.filter(({ row }) => row.type === kind).sort((a, b) => b.groupId - a.groupId)[0];
+    return this.#running.filter(({ row }) => row.type === kind).sort((a, b) => a.groupId - b.groupId)[0];
   }
 
   isShowEntrance(): boolean {
@@ -75,7 +75,9 @@ export class SequenceGiftData {
   }
 
   getAllGroupGiftRedPoint(): boolean {
-    return this.#running.some(({ groupId }) =>
+    // Groups that wait behind an older one cannot be seen yet.
+    const shown = this.getAllGroupGiftTypeList().flatMap(kind => this.getMaxGiftGroup(kind) ?? []);
+    return shown.some(({ groupId }) =>
       giftsOf(groupId).some(({ id }) => this.getGiftIdRedPoint(id, groupId)),
     );
   }

@@ -240,6 +240,8 @@ export class ShopData {
     if (row?.type === _ShopType.CHAIN) this.#openNext(row);
     overallEventTarget.emit('RechargeSuccess');
     if (row?.type === _ShopType.LB) tellRed(RedPointType.shop);
+    // Goods that come late use up nothing of today's limit: the server knows when they were ordered.
+    if (row && row.quota !== 0) void this.getShopInfo();
   }
 
   /** The next gift of a chain begins with one purchase to its credit. */

@@ -8,6 +8,7 @@ import {
   checkActivityDirectUpgradeGiftDayGiftRed,
   saveActivityDirectUpgradeGiftDayGiftRedData,
 } from '#features/shop/skill-gifts';
+import { settings } from '#settings';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { payMgr } from '#startup/payment/pay-mgr';
@@ -39,6 +40,7 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
   skillPItem = ref(PropItem);
   skillName = ref(Label);
   skillDesc = ref(Label);
+  previewBtn = ref(Node);
   sweepBtn = ref(Node);
   daySkillItems = ref(RowList);
   gift = ref(Node);
@@ -52,6 +54,7 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
 
   override init(actId: number, button?: Component, opensItself = false): void {
     super.init(actId, button, opensItself);
+    this.previewBtn.active = settings.hasFilms;
     this.#canClose = !opensItself;
     if (opensItself)
       this.scheduleOnce(() => {

@@ -63,6 +63,8 @@ test('news are kept on the device until they are seen, also of skills that came 
   skill.updateSkillInfo({ [WAVE]: 1 }, { [SPIN]: 1, [WAVE]: 1, [STAB]: 0 });
   expect([SPIN, WAVE, STAB].map(id => skill.getNewStateById(id))).toEqual([true, true, false]);
   expect([skill.getNewSkillPlaceList(), said('GetNewSkill').length]).toEqual([[3], 1]);
+  skill.forgetNewPlaces();
+  expect(skill.getNewSkillPlaceList()).toEqual([]);
   setLocalStorage(MARKS, JSON.stringify({ [WAVE]: 1, [WOLF]: 1 }));
   skill.checkSkill();
   expect([WAVE, WOLF].map(id => skill.getNewStateById(id))).toEqual([true, false]);

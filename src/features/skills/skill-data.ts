@@ -72,19 +72,22 @@ export class SkillData {
     keepNewSkills({});
   }
 
-  /** Takes up what came before the skills opened, and drops the marks of other players of this device. */
+  /** Takes up skills, and copies of them, that still lie in the bag; drops the marks of other players of this device. */
   checkSkill(): void {
     const { bag } = playerData;
     const own = Object.entries(newSkills()).filter(([id]) => this.getSkillLV(Number(id)) > 0);
     keepNewSkills(Object.fromEntries(own));
-    const waiting = sysData.sysSkill.skilllist.filter(
-      ({ Id, item = 0 }) => this.getSkillLV(Id) === 0 && bag.getAmount(item) > 0,
-    );
+    const waiting = sysData.sysSkill.skilllist.filter(({ item = 0 }) => bag.getAmount(item) > 0);
     if (waiting.length > 0) bag.resultSkillItemData(waiting.map(({ item = 0 }) => item));
   }
 
   setSkillSetData(place: number): void {
     this.skillSetData[place] ??= 0;
+  }
+
+  /** The player has seen them in the grid. */
+  forgetNewPlaces(): void {
+    for (const place of this.getNewSkillPlaceList()) this.skillSetData[place] = 1;
   }
 
   getNewSkillPlaceList(): number[] {

@@ -72,6 +72,6 @@ export default feature({
     const before = fighting();
     playerData.soulSpriteData.initFightList(soulSpirits);
     if (fighting() !== before) overallEventTarget.emit('SoulSpriteSwap');
-    playerData.soulSpriteData.refresh();
+    return playerData.soulSpriteData.refresh();
   },
 });

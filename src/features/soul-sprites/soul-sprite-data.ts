@@ -15,7 +15,7 @@ import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { isLocked, setLocked } from './locks';
 import { SoulCall } from './rows';
-import { attributesOf, bestSeated, emptySeat, FIGHT_SEATS, type Seat, seatOf } from './seats';
+import { attributesOf, bestSeated, emptySeat, FIGHT_SEATS, levelPrice, type Seat, seatOf } from './seats';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -75,7 +75,11 @@ export class SoulSpriteData {
   /** Status 0: its reward waits. */
   collectList: Required<SoulCollected>[] = [];
   maxSlot = 0;
+  /** Won while the bag was full. The server seats them as soon as there is room and it is asked. */
+  #waiting = 0;
   #asking: Promise<boolean> | null = null;
+  /** As long as nobody knows whether a swap has happened. */
+  #settleLocks: (() => void) | null = null;
 
   constructor() {
     overallEventTarget.on('updateDayAlarmClock', this.refreshCalls, this);
@@ -106,8 +110,22 @@ export class SoulSpriteData {
     this.#setCalls(callList);
     this.#setCollected(collectList);
     this.maxSlot = maxSlot;
+    this.#tellWaiting(info.waiting ?? 0);
+    this.#settleLocks?.();
+    this.#settleLocks = null;
     overallEventTarget.emit('ChangeFuncIcon');
   }
+
+  #tellWaiting(waiting: number): void {
+    if (waiting > this.#waiting) viewManage.showTips('魂灵背包已满，新魂灵将在有空位时入住');
+    else if (waiting < this.#waiting) viewManage.showTips('等候的魂灵已入住背包');
+    this.#waiting = waiting;
+  }
+
+  /** A seat has become free. */
+  #seatWaiting = (): void => {
+    if (this.#waiting > 0 && this.getLeftSoulBag() > 0) void this.getSoulSpriteInfo();
+  };
 
   #setCalls(calls: readonly SoulCallInfo[]): void {
     this.callList = calls.map(({ type = 0, count = 0 }) => ({ type, count }));
@@ -118,8 +136,8 @@ export class SoulSpriteData {
   }
 
   /** Sprites have come as items, or a lost answer may have changed something. */
-  refresh(): void {
-    if (sysData.sysFuncOpen.IsOpenFunction(Functions.SOUL_SPRITES)) void this.getSoulSpriteInfo();
+  async refresh(): Promise<void> {
+    if (sysData.sysFuncOpen.IsOpenFunction(Functions.SOUL_SPRITES)) await this.getSoulSpriteInfo();
   }
 
   // What there is
@@ -261,10 +279,17 @@ export class SoulSpriteData {
   }
 
   async onSwapSoulSpriteSeat(slot1: number, slot2: number): Promise<void> {
+    const settleLocks = this.#lockBoth(slot1, slot2);
+    this.#settleLocks = settleLocks;
     const reply = await gameApi.ask(SWAP, { slot1, slot2 });
-    if (!reply) return;
+    if (!reply) {
+      // They may have changed places all the same.
+      await this.getSoulSpriteInfo();
+      return;
+    }
     this.#change(() => this.updateSwapSoulSpriteData(reply.slotList));
-    this.changeLockState(slot1, slot2);
+    settleLocks();
+    this.#settleLocks = null;
     overallEventTarget.emit('SoulSpriteSwap');
     overallEventTarget.emit('ChangeFuncIcon');
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.wuhun);
@@ -272,6 +297,20 @@ export class SoulSpriteData {
 
   updateSwapSoulSpriteData(seats: readonly SoulSpirit[] = []): void {
     for (const seat of seats) this.updateSoulSpriteData(seat);
+  }
+
+  /** Until it is known who sits where, a lock of one of them holds for both. The answer puts the locks right. */
+  #lockBoth(slot1: number, slot2: number): () => void {
+    const [first, second] = [isLocked(slot1), isLocked(slot2)];
+    const { soulId, level, exp } = this.seatAt(slot2);
+    setLocked(slot1, first || second);
+    setLocked(slot2, first || second);
+    return () => {
+      const now = this.seatAt(slot1);
+      setLocked(slot1, first);
+      setLocked(slot2, second);
+      if (now.soulId === soulId && now.level === level && now.exp === exp) this.changeLockState(slot1, slot2);
+    };
   }
 
   /** A lock goes with its sprite. */
@@ -284,6 +323,8 @@ export class SoulSpriteData {
   updateSoulSpriteData(entry: SoulSpirit): void {
     const seat = seatOf(entry);
     put(seat.slot < 0 ? this.fightList : this.bagSlotList, seat, 'slot');
+    // Once the others of the same answer are in their places.
+    if (this.#waiting > 0) queueMicrotask(this.#seatWaiting);
   }
 
   async onUnlockSlot(): Promise<void> {
@@ -371,11 +412,10 @@ export class SoulSpriteData {
 
   /** Those in the bag can wait. */
   getFightOnRed(slot: number): boolean {
-    const { soulId, level } = this.fightList.find(seat => seat.slot === slot) ?? emptySeat(slot);
-    const row = sys().getSoulSpriteCfg(soulId);
-    const next = row && sys().getSoulSpriteLvCfg(row.quality, level);
-    if (!next || level >= sys().getSoulSpriteLvMax(row.quality)) return false;
-    return held(sys().soulSpriteParametersRef.levelUpItem) >= next.exp;
+    const seat = this.fightList.find(each => each.slot === slot) ?? emptySeat(slot);
+    const row = sys().getSoulSpriteCfg(seat.soulId);
+    if (!row || seat.level >= sys().getSoulSpriteLvMax(row.quality)) return false;
+    return held(sys().soulSpriteParametersRef.levelUpItem) >= levelPrice(seat, sys());
   }
 
   isSeatOpen(slot: number): boolean {

@@ -20,7 +20,7 @@ export const SoulSpriteQualityName = [
 
 /** Of the shadow below a sprite, quality 1 first. */
 export const SoulSpriteQualityColor = [
-  ...['', '8CF172', '35CAF0', 'C240F5', 'EEE733', 'FFA430', 'F73B2B', 'F72BCE'],
+  ...['', '8CF172', '35CAF0', 'C240F5', 'EEE733', 'FFA430', 'F73B2B', 'F72BCE', 'FFF3B0'],
 ] as const;
 
 export class SysSoulSprite {

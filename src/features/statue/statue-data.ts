@@ -74,6 +74,7 @@ export class StatueData {
     const takes = reply.code !== Settling.keep;
     settlePrayer(this.statueMsg, reply.id ?? id, takes);
     if (takes) playerData.attr.addOrreduce(REPLACED);
+    overallEventTarget.emit('statueRedChange');
     return reply;
   }
 

@@ -181,7 +181,9 @@ export class SummonResultView extends FullScreenView {
     const size = isAd ? 1 : this.#size;
     const reply = await this.#panel.getSummonResult(size, code);
     if (!reply) return;
-    this.init(this.#pool, size, reply, this.#panel, false, isAd);
+    // Whoever has left meanwhile sees what he has won all the same.
+    if (this.node.activeInScene) this.init(this.#pool, size, reply, this.#panel, false, isAd);
+    else this.#panel.present(size, reply, code);
     tellRed(RedPointType.summonNew);
   }
 

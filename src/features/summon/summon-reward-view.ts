@@ -61,6 +61,7 @@ export class SummonRewardView extends RewardView {
     const reply = await this.#panel?.getSummonResult(1, SummonDrawCode.ad);
     if (!reply) return;
     if (this.valid) this.setData(reply.rewards ?? [], false, '', false, this.#pool, this.#panel);
+    else this.#panel?.present(1, reply, SummonDrawCode.ad);
     tellRed(RedPointType.summonNew);
   }
 }

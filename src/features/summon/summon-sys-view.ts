@@ -210,7 +210,11 @@ export class SummonSysView extends Component {
 
   async showSummonResult(times: DrawSize | typeof HUNDRED, code: SummonDrawCode): Promise<void> {
     const reply = await this.getSummonResult(times, code);
-    if (!reply) return;
+    if (reply) this.present(times, reply, code);
+  }
+
+  /** Opens the cards, or the list of what was won. */
+  present(times: DrawSize | typeof HUNDRED, reply: SummonDrawReply, code: SummonDrawCode): void {
     const isAd = code === SummonDrawCode.ad;
     if (this.#pool.isSpecial === 1 && times !== HUNDRED) {
       this.#openCards(times, reply, false, isAd);

@@ -1,12 +1,22 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { hostOf } from '#features/activities/system-events';
 import { groupOf } from '#state/activities';
 import { playerData } from '#state/player-data';
+import { SystemActiveType } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { getSecond, getTimeTxt } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
+
+/** The page of the event, among those that it stands with. */
+export function openEvent(actId: number): void {
+  const { sysFuncOpen } = sysData;
+  const entrance = sysFuncOpen.mainOpen3Ref.find(({ activity }) => activity?.includes(actId));
+  if (entrance)
+    sysFuncOpen.openLevel3View(sysFuncOpen.getHomeEnterLevel3ByType(entrance.main ?? 0), entrance);
+}
 
 /** Tells of an event that pays for a system, with what can be won. */
 export class ActivityActiveTipsView extends ViewObject {
@@ -38,10 +48,7 @@ export class ActivityActiveTipsView extends ViewObject {
   }
 
   onclickGotoActivityActive(): void {
-    const { sysFuncOpen } = sysData;
-    const entrance = sysFuncOpen.mainOpen3Ref.find(({ activity }) => activity?.includes(this.#actId));
-    if (entrance)
-      sysFuncOpen.openLevel3View(sysFuncOpen.getHomeEnterLevel3ByType(entrance.main ?? 0), entrance);
+    openEvent(this.#actId);
     this.close();
     this.view?.close();
   }
@@ -50,7 +57,6 @@ export class ActivityActiveTipsView extends ViewObject {
 /** Marks the kinds of fish that the player has collected. */
 export class ActivityActiveFishTipsView extends ActivityActiveTipsView {
   protected override isOwned(itemId: number): boolean {
-    const fish = sysData.sysFishing?.fish.get(itemId);
-    return !!fish && (playerData.fishingData?.getFishCollection(fish.type)?.collectStatus ?? 0) > 0;
+    return hostOf(SystemActiveType.fish).isOwned?.(itemId) ?? false;
   }
 }

@@ -1,3 +1,4 @@
+import { hostOf } from '#features/activities/system-events';
 import type { PushOf } from '#messages/pushes';
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
@@ -44,12 +45,7 @@ export async function showEventRewards(notice: EventNotice): Promise<void> {
     });
     return;
   }
-  const { fishingData } = playerData;
-  const isFishing = fishingData?.isAutoFishing && !viewManage.getViewByName('FishingMainView');
-  if (type === SystemActiveType.fish && isFishing) {
-    fishingData.pushAutoCollectActivityReward({ rewards: shown, ActId: activityId, evType: type });
-    return;
-  }
+  if (hostOf(type).keeps?.({ rewards: shown, ActId: activityId, evType: type })) return;
   const show = () => showRewards(shown, activityId, type);
   if (type === SystemActiveType.homeReap) viewManage.scheduleOnce(show, HARVEST);
   else show();

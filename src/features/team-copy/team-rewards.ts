@@ -11,8 +11,8 @@ import { showCommonReward } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 
 interface Fought {
-  /** Seconds that were left. */
-  fightTime: number;
+  /** Seconds that were left; nothing for a sweep. */
+  fightTime?: number;
   /** None for a sweep. Their `fightScore` is the damage. */
   fightList?: readonly FighterRecord[];
   memberList?: readonly TeamMember[];
@@ -33,7 +33,7 @@ export function showTeamRewards(
     const screen: TeamScreen | null = viewManage.getViewByName('CopyTeamView');
     viewManage.shortLoad(DRD.viewObject.jarRewardView, view => {
       view.init(reply, copy, screen, fightList, memberList);
-      view.initTime(fightTime, copy.Ttime ?? 0, isNewLevel);
+      if (fightTime !== undefined) view.initTime(fightTime, copy.Ttime ?? 0, isNewLevel);
       view.show();
     });
   }

@@ -4,13 +4,14 @@ import { host } from '#host/current';
 import { after } from '#startup/connection/timers';
 import { cvSdk, pe_sdkStatus, SERVER_DOMAIN } from '#startup/platform/cv-sdk';
 import type { TestLogin } from '#startup/platform/h5-api';
+import { lasting } from '#startup/sdk/store';
 import { HttpCode } from '#startup/web-server/enums';
 import { openTestLogin } from './open-test-login';
 
 type LogIn = Parameters<TestLogin['setCallback']>[0];
 
 /** The account that this device has made up for itself, and its password. */
-const GUEST = 'test_login_guest';
+const GUEST = lasting('test_login_guest');
 
 /** Milliseconds. */
 const PAUSE = 3000;

@@ -2,7 +2,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ExteriorRow } from '#features/equipment/rows';
-import { bonusOf, showFashion, showOwnLook } from '#features/role/fashion-model';
+import { bonusOf, showFashion, showOwnLook, wearersOf } from '#features/role/fashion-model';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
@@ -39,7 +39,9 @@ export class CommonFashionBookView extends ViewObject {
   initLook(look: DressRow): void {
     const [itemId = 0] = look.default ?? [];
     const manual = sysData.sysItem.getItemCfg(itemId)?.manual;
-    this.#describe(look, bonusOf(look), look.text ?? manual ?? '');
+    const wearers = wearersOf(look);
+    const source = look.text ?? manual ?? '';
+    this.#describe(look, bonusOf(look), wearers ? `仅限${wearers}穿戴\n${source}` : source);
     if (!this.#showPicture(look)) showFashion(look, this.model_node);
   }
 

@@ -2,7 +2,8 @@
 
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
-import type { SkinType } from '#state/public-def/looks';
+import { SkinType } from '#state/public-def/looks';
+import { sysData } from '#state/sys-data';
 
 export default feature({
   pushes: {
@@ -11,5 +12,9 @@ export default feature({
       role.unlockSkin(type as SkinType, id);
       if (endDtSec) role._roleData.skinTime = { ...role._roleData.skinTime, [id]: endDtSec };
     },
+  },
+  // Whoever logs in next begins with the first kind of looks.
+  restart() {
+    sysData.sysSet.clickType = SkinType.weapon;
   },
 });

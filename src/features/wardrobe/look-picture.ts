@@ -52,6 +52,7 @@ export class LookPicture extends Component {
   #showFrame(id: number): void {
     const { playerId, head, roleType } = playerData.role._roleData;
     this.head.init(playerId, head, id, roleType);
+    this.head.showFrame(id);
   }
 
   #showBubble(id: number): void {

@@ -8,14 +8,14 @@ import { getOtherPlayerModel } from '#state/player/looks';
 import { playerData } from '#state/player-data';
 import { EquipButton, Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
+import { SkinType } from '#state/public-def/looks';
+import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { wingLooks } from './advanced/wing-looks';
 import { SysWingEquip } from './sys-wing-equip';
 import { showOthersPiece } from './tips/open-tips';
 import { plainPiece } from './values';
 import { WingEquipData } from './wing-equip-data';
-import { SkinType } from '#state/public-def/looks';
-import { sysData } from '#state/sys-data';
 
 /** Also for who has none: he sees what it can become. */
 function openGift({ itemId }: { itemId: number }): void {
@@ -67,15 +67,17 @@ export default feature({
       place: 3,
       name: '翅膀',
       piece({ wingInfo }) {
-        if (!wingInfo?.schemeList?.length) return undefined;
+        // Advanced wings can be there without any pieces.
+        if (!wingInfo) return undefined;
+        const { schemeList = [] } = wingInfo;
         const [first] = playerData.wingData.getActiveSkinIdsBySuitIds(
-          wingInfo.schemeList.flatMap(({ detail = [] }) => detail).map(({ equip_id = 0 }) => ({ equip_id })),
+          schemeList.flatMap(({ detail = [] }) => detail).map(({ equip_id = 0 }) => ({ equip_id })),
         );
         const { res, quality } = playerData.wingData.getEquipedWing(wingInfo.skin || first || 0);
         return res ? { icon: res, quality } : { icon: 'skill/feathered-wing' };
       },
       open({ wingInfo, showInfo }) {
-        if (!wingInfo?.schemeList) return;
+        if (!wingInfo) return;
         const hero = getOtherPlayerModel(showInfo?.role_type ?? 0, showInfo?.skins);
         viewManage.shortLoad(DRD.viewObject.wingOtherMainView, view => {
           view.initView(wingInfo, hero);

@@ -9,7 +9,7 @@ import { ItemChange } from '#messages/records/item-change';
 const monthSigns = { isRecharge: uint32(1), days: uint32(2), isSigned: uint32(3), extras: uint32(4) };
 
 export const sevenSignHandler = handler('connector.sevenSignHandler', {
-  onRequestSignReward: route({ id: uint32(1) }),
+  onRequestSignReward: route({ id: uint32(1) }, { rewards: list(1, ItemChange) }),
   monthSign: route({}, { ...monthSigns, rewards: list(5, ItemChange) }),
   monthSignInfo: route({}, monthSigns),
 });

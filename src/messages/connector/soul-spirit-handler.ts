@@ -15,6 +15,8 @@ export const soulSpiritHandler = handler('connector.soulSpiritHandler', {
       callList: list(3, SoulCallInfo),
       collectList: list(4, SoulCollected),
       maxSlot: uint32(5),
+      // Won while the bag was full.
+      waiting: uint32(6),
     },
   ),
   soulSpiritCallInfo: route({}, { callList: list(1, SoulCallInfo) }),

@@ -179,6 +179,21 @@ describe('purchases at the same time', () => {
     expect([first, second]).toEqual([[], [1]]);
   });
 
+  test('what is paid is not ordered again before its goods have come, whatever the cashier says', async () => {
+    const shop = startShop();
+    const { buy, payMgr, run } = await play('wechat', shop.maker);
+    const payments = () => run.manners.optionsOf('requestMidasPayment').length;
+    for (let i = 0; i < 2; i++) {
+      buy();
+      await vi.advanceTimersByTimeAsync(5000);
+    }
+    expect([shop.delivered, payments()]).toEqual([[1], 1]);
+    collect(payMgr, shop, 1);
+    buy();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(payments()).toBe(2);
+  });
+
   test('who has been led out of the game to pay can try again', async () => {
     const shop = startShop();
     const { buy, run } = await play('wechat', shop.maker, new Map(), {

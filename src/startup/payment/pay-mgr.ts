@@ -2,6 +2,8 @@ import { guarded } from '#engine/errors';
 import { GameRoute } from '#messages/game-route';
 import type { ReplyOf } from '#messages/routes';
 import { CCError } from '../cc-log';
+import { localTime } from '../clock';
+import { ErrorCodes } from '../error-utils';
 import { gameApi, MsgCode, type Result } from '../game-api';
 import { cvSdk } from '../platform/cv-sdk';
 import { HttpCode } from '../web-server/enums';
@@ -31,8 +33,10 @@ interface Purchase extends Goods {
   orderId: number;
   /** On which the order was placed. When it ends before the answer, none will come. */
   connection: unknown;
-  /** Not refused yet, nor answered by the platform. */
+  /** Neither refused nor called off. */
   isOpen: boolean;
+  /** When the platform said that it is paid, on the clock of `localTime`; the goods are on their way. */
+  paidAt?: number;
   /** Nothing when nobody waits for the goods any more. */
   done: ((delivery: Delivery) => void) | undefined;
 }
@@ -68,6 +72,8 @@ export class PayMgr {
       isPaid = true;
       const take = (reply: Result<ReplyOf<'connector.shopHandler.buyByGoldEx'>>) => {
         if (reply.code === MsgCode.OK) ports.takeGoods(reply.data);
+        const { errorCode } = reply.data ?? {};
+        if (errorCode === ErrorCodes.operate_too_fast) cvSdk.showTips('该商品已有待支付的订单，请稍后再试');
         done(reply);
       };
       gameApi.request(GameRoute.connector_shopHandler_buyByGoldEx, bodyOf(request), take, true);
@@ -146,8 +152,12 @@ export class PayMgr {
       callback_url: url,
     };
     cvSdk.pay(order, ({ code, msg }) => {
+      if (code === HttpCode.OK) {
+        purchase.paidAt = localTime();
+        return;
+      }
       purchase.isOpen = false;
-      if (code !== HttpCode.OK) CCError('payment:', id, code, msg);
+      CCError('payment:', id, code, msg);
     });
   }
 }
@@ -156,8 +166,16 @@ const isPrice = (yuan = 0): boolean => Number.isInteger(yuan) && yuan > 0;
 
 const currentBuyer = (): string => `${gameApi.id}:${gameApi.areaData?.serverId}`;
 
-function isUnderWay({ isOpen, orderId, connection }: Purchase): boolean {
-  return isOpen && (orderId > 0 || connection === gameApi.gameSocket);
+/**
+ * Milliseconds for which goods that are paid keep others from being ordered. After that, or after a new login, the
+ * server is asked again: it knows.
+ */
+const DELIVERY = 60_000;
+
+function isUnderWay({ isOpen, orderId, connection, paidAt }: Purchase): boolean {
+  const isConnected = connection === gameApi.gameSocket;
+  if (paidAt !== undefined) return isConnected && localTime() - paidAt < DELIVERY;
+  return isOpen && (orderId > 0 || isConnected);
 }
 
 const bodyOf = ({ type, typeId, typeIdEx = 0 }: PurchaseRequest) => ({ type, typeId, typeIdEx });

@@ -3,18 +3,19 @@ import { channelHost } from '#host/channel-host';
 import type { HttpRequest } from '#host/host';
 import { CCWarn } from '#startup/cc-log';
 import { type Fields, fields, parsed, type SdkResult } from './records';
+import { lasting } from './store';
 
 const TIMEOUT = 60_000;
 
 export function readStore(key: string): unknown {
   const { storage, storesText } = channelHost();
-  const value = storage.read(key);
+  const value = storage.read(lasting(key));
   return storesText && value !== undefined ? parsed(value) : value;
 }
 
 export function writeStore(key: string, value: unknown): void {
   const { storage, storesText } = channelHost();
-  storage.write(key, storesText ? JSON.stringify(value ?? {}) : value);
+  storage.write(lasting(key), storesText ? JSON.stringify(value ?? {}) : value);
 }
 
 export async function channelRequest({

@@ -2,7 +2,7 @@ import { postSigned, type Reply } from './backend';
 import { member } from './member';
 import { withVerify } from './public-record';
 import { type RoleRecord, type Text, whole } from './records';
-import { memberId, store, stored, storedText } from './store';
+import { lasting, memberId, store, stored, storedText } from './store';
 
 export interface GiftPurchase extends RoleRecord {
   /** The member who has paid: others may play on the same device. */
@@ -15,7 +15,7 @@ export interface GiftPurchase extends RoleRecord {
   money?: Text;
 }
 
-const STORE_KEY = 'rActivityData';
+const STORE_KEY = lasting('rActivityData');
 const RETRY_DELAY = 10_000;
 const RETRY_LIMIT = 4;
 

@@ -3,7 +3,7 @@ import { postSigned } from './backend';
 import { member } from './member';
 import { withVerify } from './public-record';
 import { type Fields, fields, type Order, type OrderInfo } from './records';
-import { memberId, store, storedRecord, storedText } from './store';
+import { lasting, memberId, store, storedRecord, storedText } from './store';
 import { queueTask } from './task-queue';
 import { tell } from './tell';
 
@@ -23,7 +23,7 @@ type OnChecked = (content: Fields, order: PendingOrder) => void;
 const SHOW_LIMIT = 4;
 const LOGIN_LIMIT = 2;
 const RETRY_DELAY = 5000;
-const STORE_KEY = 'order_status_list';
+const STORE_KEY = lasting('order_status_list');
 
 /** A payment has started whose outcome only the back end will know. */
 export function recordPendingOrder(

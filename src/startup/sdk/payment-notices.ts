@@ -3,7 +3,7 @@ import { failure, postSigned, type Reply } from './backend';
 import { member } from './member';
 import { withVerify } from './public-record';
 import { type Callback, type Order, type OrderInfo, whole } from './records';
-import { memberId, store, storedRecord, storedText } from './store';
+import { lasting, memberId, store, storedRecord, storedText } from './store';
 import { queueTask } from './task-queue';
 import { tell } from './tell';
 
@@ -25,7 +25,7 @@ interface OpenPayment extends OrderInfo {
   paid: boolean;
 }
 
-const STORE_KEY = 'open_payment_list';
+const STORE_KEY = lasting('open_payment_list');
 /** Doubles with each failure, up to some ten minutes. */
 const RETRY_DELAY = 10_000;
 const MOST_DOUBLINGS = 6;

@@ -6,6 +6,7 @@ import { type Run, type RunOptions, startRun } from '#tests/hosts/sdk-run';
 import type { Purchase } from './channel-adapter';
 import { paymentLink } from './placed-order';
 import type { RoadAnswer } from './records';
+import { clearCache } from './store';
 
 const NOTICE = '/v1/clientNotify/clientPayCallBack';
 const BALANCE = '/v1/clientNotify/miniGameBalance';
@@ -487,6 +488,19 @@ describe('gift pack sold by the host', () => {
     await settle();
     expect(delivered).toEqual(['gift1']);
     expect(next.storage.get('rActivityData')).toEqual([]);
+  });
+
+  test('what has been paid outlasts a clean cache', async () => {
+    const run = await play({ kind: 'wechat' });
+    run.manners.set(GIFT_NOTICE, 'refuse');
+    sell(run);
+    await settle();
+    run.storage.set('set_music', '0');
+    clearCache();
+    expect([run.storage.has('set_music'), run.storage.has('game_user_id')]).toEqual([false, true]);
+    await play({ kind: 'wechat', storage: run.storage });
+    await settle();
+    expect(delivered).toEqual(['gift1']);
   });
 
   test('a slow notice is sent once', async () => {

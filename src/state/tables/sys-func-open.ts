@@ -200,12 +200,12 @@ export class SysFuncOpen {
   }
 
   intoFb(id: number): void {
-    if (this.#isOpenElseTell(id) && modes.has(id)) this.#enter(id);
+    if (this.isOpenElseTell(id) && modes.has(id)) this.#enter(id);
   }
 
   /** Opens the screen of a function, or tells why it is closed. Some screens take an argument. */
   goHome(id: number, argument?: unknown): void {
-    if (this.#isOpenElseTell(id)) this.#enter(id, argument);
+    if (this.isOpenElseTell(id)) this.#enter(id, argument);
   }
 
   #enter(id: number, argument?: unknown): void {
@@ -216,7 +216,8 @@ export class SysFuncOpen {
     else openView(this.getViewPath(id));
   }
 
-  #isOpenElseTell(id: number): boolean {
+  /** Closed functions tell why, also those that show no entrance before. */
+  isOpenElseTell(id: number): boolean {
     const row = this.#rows.get(id);
     if (!row) CCError('配置错误', id);
     else if (this.IsOpenFunction(id)) return true;

@@ -1,4 +1,3 @@
-import { DAY } from '#startup/game-calendar';
 import type { ActivityKinds } from '#state/activities';
 import type { Dot } from '#state/dots';
 import { DRD } from '#state/drd';
@@ -7,20 +6,12 @@ import { playerData } from '#state/player-data';
 import { ports } from '#state/ports';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { Functions } from '#state/public-def/functions';
-import { sysData } from '#state/sys-data';
-import { getSecond, getTimeZero } from '#state/utils/server-time';
 
 // What is known already of features that are still to be written. Whoever writes one takes its lines from here into the
 // feature's own `index.ts`; nothing is added to this file.
 
 function hasPark(): boolean | undefined {
-  const { tfGameData, fishingData, minigameBirdData, minigameCardData } = playerData;
-  return (
-    tfGameData?.getRed() ||
-    fishingData?.redPoint.rpAll ||
-    minigameBirdData?.redAlways() ||
-    minigameCardData?.redAlways()
-  );
+  return playerData.tfGameData?.getRed();
 }
 
 export const dots: Readonly<Record<number, Dot>> = {
@@ -30,19 +21,8 @@ export const dots: Readonly<Record<number, Dot>> = {
 // Screens and entrances
 
 export const opens: NonNullable<Feature['opens']> = {
-  [Functions.SIGN_IN]: 'activitySignin',
   [Functions.TACTICAL_FAIRIES]: () =>
     ports.viewManage.loadBundle('tactical_fairies', DRD.viewObject.tfInfoMainView, view => view.show()),
-};
-
-export const entrances: NonNullable<Feature['entrances']> = {
-  [Functions.SIGN_IN]: { isShown: () => [0, 1, 2, 3, 4, 5, 6].some(day => playerData.sevenSign[day] !== 2) },
-  [Functions.FISHING_PREVIEW]: {
-    isShown() {
-      const days = sysData.sysFishing?.fishParameter.previewCloseTime ?? 0;
-      return getSecond() < getTimeZero(playerData.role?.openDtMill ?? 0) + DAY * (days - 1);
-    },
-  },
 };
 
 // Activities

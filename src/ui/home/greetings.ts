@@ -10,17 +10,18 @@ export const Greeting = {
   stages: 1,
   income: 2,
   drops: 3,
-  boss: 4,
-  opened: 5,
+  recovered: 4,
+  boss: 5,
+  opened: 6,
   // What is soon over: he would miss it, were it to wait like an offer
-  round: 6,
+  round: 7,
   // What he may want
-  signIn: 7,
-  gift: 8,
-  offer: 9,
-  fund: 10,
-  activity: 11,
-  event: 12,
+  signIn: 8,
+  gift: 9,
+  offer: 10,
+  fund: 11,
+  activity: 12,
+  event: 13,
 } as const;
 export type Greeting = (typeof Greeting)[keyof typeof Greeting];
 

@@ -11,6 +11,7 @@ import { Toggle } from '#engine/ui/toggle';
 import { host } from '#host/current';
 import { settings } from '#settings';
 import { cvSdk } from '#startup/platform/cv-sdk';
+import { clearCache } from '#startup/sdk/store';
 import { AreaStatus } from '#startup/web-server/enums';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
@@ -21,7 +22,8 @@ import { SysTips } from '../tips/sys-tips';
 import { TipsLabel } from '../tips/tips-label';
 import { viewManage } from '../views/view-manage';
 import { ViewEvent, type ViewObject } from '../views/view-object';
-import { AGREED, CHOSEN_SERVER, findRoleAreas, hasNoRoom } from './areas';
+import { openAreaNow } from './area-now';
+import { AGREED, CHOSEN_SERVER, findRoleAreas, hasNoRoom, isClosed } from './areas';
 
 /** From the middle of the bar to either end. */
 const HALF_BAR = 314;
@@ -39,17 +41,21 @@ export class LongLoadView extends Component {
   /** Comes to life with the screen. */
   spine = ref(ModelView);
   inGameNode = ref(Node);
+  /** Clears the cache, where the host keeps files of the game. */
+  cacheBtn = ref(Node);
   mTips = ref(Prefab);
   serverName = ref(Label);
   serverState = ref(Sprite);
   /** Open and full. */
   serverStateSpf = refs(SpriteFrame);
   serverNewTag = ref(Node);
+  serverClosedTag = ref(Node);
   serverFullag = ref(Node);
   #enter: (() => void) | null = null;
   #hasAgreed = false;
 
   override onEnable(): void {
+    this.cacheBtn.active = host.kind === 'wechat';
     this.#showPanel(false);
     this.label.text = '';
     this.progressBar.progress = 0;
@@ -82,10 +88,11 @@ export class LongLoadView extends Component {
     this.serverName.text = area.name;
     this.serverState.frame = this.serverStateSpf[isFull ? 1 : 0] ?? null;
     this.serverFullag.active = isFull;
-    this.serverNewTag.active = !isFull;
+    this.serverClosedTag.active = isClosed(area);
+    this.serverNewTag.active = !isFull && !isClosed(area);
   }
 
-  onclickInGame(): void {
+  async onclickInGame(): Promise<void> {
     const { currentArea: area, currentAreaList: list } = playerData;
     if (!this.#hasAgreed) {
       this.showTips('为了保证您的个人隐私和隐私安全,\n还请仔细阅读并同意用户手册和隐私协议');
@@ -95,6 +102,12 @@ export class LongLoadView extends Component {
     if (hasNoRoom(area, findRoleAreas(list))) {
       cvSdk.showTips('服务器已爆满，请选择其他服务器');
       return;
+    }
+    if (isClosed(area)) {
+      // It may have opened since the list came.
+      const open = await openAreaNow(area);
+      if (!open || playerData.currentArea !== area) return;
+      playerData.currentArea = open;
     }
     setLocalStorage(CHOSEN_SERVER, String(area.serverId));
     setLocalStorage(AGREED, '1');
@@ -116,16 +129,14 @@ export class LongLoadView extends Component {
     });
   }
 
-  /** Only a mini-game host keeps files of the game. */
   onclickButton(): void {
     const box = SysTips.show('清理缓存将重新加载内容，请确认是否继续', '确定', '取消');
     if (!box) return;
     box.cbCancel = () => box.remove();
     box.cbOk = () => {
       box.remove();
-      if (host.kind !== 'wechat') return;
       playerData.isRestarting = true;
-      host.storage.clear();
+      clearCache();
       this.showTips('清理缓存成功');
       void playerData.restart();
     };

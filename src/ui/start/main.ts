@@ -44,12 +44,12 @@ const PRELOADED = [
   'view/home/battle/hp_item',
   viewObject.equipPop,
   viewObject.equipPopView,
-  'view/activity/activityTitlesys/activity_titlesys_promotion',
-  'view/home/dungeon/dungeon_view',
-  'view/home/hero/skill/skill_skilllist_view',
-  'view/home/shop/shop_skillcall_view',
-  'view/home/shop/shop_skillcall_relay',
-  'view/home/shop/shop_summon_upgrade',
+  'view/titles/break_success',
+  viewObject.dungeon_view,
+  'view/skill/skill_main',
+  'view/shop/shop_view',
+  'view/shop/draw_page',
+  viewObject.SummonUpgradeView,
 ];
 
 /** Brings the game from its main scene to the home screen: once for each load of that scene. */

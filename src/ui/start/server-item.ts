@@ -6,7 +6,8 @@ import { cvSdk } from '#startup/platform/cv-sdk';
 import { AreaStatus } from '#startup/web-server/enums';
 import { type Area, playerData } from '#state/player-data';
 import { getSecond, setLocalStorage, timeFormat } from '#state/utils';
-import { CHOSEN_SERVER, findMyRole, hasNoRoom, type RoleArea, withPort } from './areas';
+import { openAreaNow } from './area-now';
+import { CHOSEN_SERVER, findMyRole, hasNoRoom, isClosed, type RoleArea, withPort } from './areas';
 
 /** Tells the maker's platform that the player leaves this run of the game. */
 const RESTARTED = 7;
@@ -27,6 +28,8 @@ export class ServerItem extends Component {
   node_exist = ref(Node);
   img_full = ref(Node);
   img_new = ref(Node);
+  /** Under maintenance, or before its opening. */
+  img_closed = ref(Node);
   txt_server_num = ref(Label);
   txt_time = ref(Label);
   txt_level = ref(Label);
@@ -42,7 +45,8 @@ export class ServerItem extends Component {
     this.txt_server_num.text = data.name;
     const isFull = data.status === AreaStatus.Full;
     this.img_full.active = isFull;
-    this.img_new.active = !isFull;
+    this.img_closed.active = isClosed(data);
+    this.img_new.active = !isFull && !isClosed(data);
     const role = type === RECENT ? (data as RoleArea) : findMyRole(data.serverId, roles);
     this.node_exist.active = role !== undefined;
     this.txt_time.node.active = role !== undefined;
@@ -50,7 +54,7 @@ export class ServerItem extends Component {
     if (role) this.txt_time.text = timeFormat(getSecond() - Math.floor(role.time / 1000));
   }
 
-  onClickLogin(): void {
+  async onClickLogin(): Promise<void> {
     const { data, view } = this;
     const { currentAreaList } = playerData;
     if (!data || !view || !currentAreaList) return;
@@ -63,6 +67,8 @@ export class ServerItem extends Component {
       cvSdk.showTips('服务器已爆满，请选择其他服务器');
       return;
     }
+    // The running game is given up only for one that can begin.
+    if (!(await openAreaNow(data))) return;
     cvSdk.upploadRoleData(RESTARTED);
     setLocalStorage(CHOSEN_SERVER, String(data.serverId));
     void playerData.restart();

@@ -82,9 +82,9 @@ export class ChatItem extends Component {
     const sign = sexes[sex - 1];
     this.sexImg.node.active = sign !== undefined;
     if (sign) void setSprite(this.sexImg, sign);
-    const career = sysData.sysHero.findByIdList(role_type)?.name ?? '';
-    this.playerTitle.text = career;
-    this.playerTitle.node.parent!.active = career !== '';
+    const title = playerData.getTittle(skins)?.name ?? '';
+    this.playerTitle.text = title;
+    this.playerTitle.node.parent!.active = title !== '';
     this.serverName.text = serverId && !isSameServer(serverId) ? (serverName ?? `${serverId}服`) : '';
   }
 

@@ -96,6 +96,7 @@ export class ChatView extends ViewObject {
   talks!: PrivateTalks;
   speech!: Speech;
   #isTall = true;
+  #loads = 0;
   #refreshed: Promise<ChatRecord[]> = Promise.resolve([]);
 
   /** Of the open conversation; 0 in all other channels. */
@@ -201,14 +202,16 @@ export class ChatView extends ViewObject {
     this.showPrivateBar();
     this.showEmpty(false);
     if (channel === SINGLE) {
+      this.beginLoad();
       playerData.chatData.setLastProveChatTime();
       void this.talks.showTalks();
       if (partner) this.talks.open(partner);
       return;
     }
+    const isLatest = this.beginLoad();
     gameApi.chatApi.getChatRecord(channel, 0, ({ code, data }) => {
-      if (!this.valid || channel !== this.curChannel) return;
-      if (code === MsgCode.OK) void this.#show(data.records ?? []);
+      if (!isLatest()) return;
+      if (code === MsgCode.OK) void this.#show(data.records ?? [], isLatest);
       else this.#refused(data?.errorCode, previous);
     });
   }
@@ -220,10 +223,16 @@ export class ChatView extends ViewObject {
     this.updateChannel(previous || NEWS, undefined, true);
   }
 
-  async #show(records: ChatRecord[]): Promise<void> {
+  /** Whoever changes tabs quickly has several loads on their way, of which only the latest counts. */
+  beginLoad(): () => boolean {
+    const load = ++this.#loads;
+    return () => this.valid && load === this.#loads;
+  }
+
+  async #show(records: ChatRecord[], isLatest: () => boolean): Promise<void> {
     const channel = this.curChannel;
     const shown = await this.#refreshPackets(ChatData.filterChatMsg(records));
-    if (!this.valid || channel !== this.curChannel) return;
+    if (!isLatest()) return;
     this.messages.fill(shown.sort((a, b) => (a.dtMill ?? 0) - (b.dtMill ?? 0)));
     this.showEmpty(this.messages.isEmpty, isReadOnly(channel) ? '还没有消息' : '还没有人说话');
   }
@@ -363,7 +372,9 @@ export class ChatView extends ViewObject {
 async function withPackets(records: ChatRecord[]): Promise<ChatRecord[]> {
   const isPacket = ({ content }: ChatRecord) => cardOf(content)?.type === ChatMsgType.RED_PACKET;
   if (!records.some(isPacket)) return records;
-  const packets = (await gameApi.chatApi.onReqRedPacketData()) ?? [];
+  const packets = await gameApi.chatApi.onReqRedPacketData();
+  // Without an answer nobody knows that they are gone.
+  if (!packets) return records;
   return records.map(record => withPacket(record, packets));
 }
 

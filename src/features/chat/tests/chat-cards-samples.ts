@@ -1,6 +1,4 @@
 import { ChatMsgType } from '#state/public-def/chat';
-import { getSecond } from '#state/utils';
-import { standIn } from '../../../debug/sample-data';
 import type { Samples } from '../../../debug/samples';
 import { card } from './card-sample';
 
@@ -13,21 +11,10 @@ const champions = ['冒险者小星星', '追风少年七号机', '云'].map((na
   server: '星辰大海',
 }));
 
-/** Of a feature that is still to be written: a row of its table. */
-const fish = new Map([[1006, { type: 1, name: '深海黄金龙鱼', quality: 6, rarity: 2 }]]);
-const sysFishing = { fish, txtWeightUnit: (weight: number) => `${weight / 1000}kg` };
-
 export default {
   'view/chat/cards/solution': card(ChatMsgType.SOLUTION, () => ({
     data: { ids: [1101, 0, 1104], name: '打首领专用方案', soluType: 1 },
   })),
-  'view/chat/cards/fishing': card(ChatMsgType.FISHING, () => ({
-    fishingData: { teamId: 1, num: 2, expireTime: getSecond() + 300 },
-  })),
-  'view/chat/cards/fishing_share': card(ChatMsgType.FISHING_SHARE, () => {
-    standIn({}, { sysFishing });
-    return { data: { fishInfo: { fishId: 1006, fishWeight: 12_500 } } };
-  }),
   'view/chat/cards/guild': card(ChatMsgType.GUILD_INVATE, () => ({
     data: { guildName: '星辰大海冒险团', guildId: 1 },
   })),

@@ -69,6 +69,15 @@ test('two players talk in the world, and words that nobody got say so', async ()
   expect(view.messages.records.filter(({ content }) => content === '还在吗')).toHaveLength(1);
 });
 
+test('whoever changes tabs quickly sees his own words once', async () => {
+  const { play, view, write } = await open('世界');
+  await write('有人吗');
+  play.server.faults.plan('area.areaHandler.getChatRecord', { delay: 400 });
+  for (const channel of [CROSS, WORLD, CROSS, WORLD]) view.updateChannel(channel);
+  await play.run(2);
+  expect(view.messages.records.filter(({ content }) => content === '有人吗')).toHaveLength(1);
+});
+
 test('a neighbour answers, and what was read is no longer new', async () => {
   const { play, view, write, say } = await open('私聊');
   const [neighbour] = townsfolkOf(contextOf(play.player), play.player);

@@ -88,6 +88,7 @@ export class CopyRewardView extends ViewObject {
   fightList: readonly FighterRecord[] = [];
   memberList: readonly TeamMember[] = [];
   copyTeamView: TeamScreen | null = null;
+  #buying: Promise<void> | null = null;
 
   override getViewName(): string {
     return 'CopyRewardView';
@@ -119,6 +120,8 @@ export class CopyRewardView extends ViewObject {
   ): void {
     Object.assign(this, { data: reply, __copyRef: copy, copyTeamView: teamView, fightList, memberList });
     this.score.text = gradeName(reply.scoreLevel);
+    // A sweep takes no time.
+    this.timeTxt.node.active = false;
     this.addReward.text = `奖励额外增加+${Math.floor(reply.baseAdd ?? 0) / PERCENT}%`;
     this.updateMonthCardState();
   }
@@ -126,6 +129,7 @@ export class CopyRewardView extends ViewObject {
   /** Seconds left of the fight, and those it might have lasted. */
   initTime(left: number, limit: number, isNewLevel = false): void {
     this.isNewLv = isNewLevel;
+    this.timeTxt.node.active = true;
     this.timeTxt.text = `通关时间：${formatMinute(Math.floor(limit) - Math.floor(left))}`;
   }
 
@@ -160,10 +164,13 @@ export class CopyRewardView extends ViewObject {
     if (this.type2 !== 0) return;
     this.type2 = 1;
     if (!hasMonthCard() && !this.#canPay()) return;
-    const reply = replyOf(await gameApi.copyApi.copyBuyReward());
-    if (!reply || !this.valid) return;
-    this.isBuy = true;
-    card.setItems1(this.data);
+    this.#buying = gameApi.copyApi.copyBuyReward().then(result => {
+      this.#buying = null;
+      if (!replyOf(result) || !this.valid) return;
+      this.isBuy = true;
+      card.setItems1(this.data);
+    });
+    await this.#buying;
   }
 
   #canPay(): boolean {
@@ -177,7 +184,9 @@ export class CopyRewardView extends ViewObject {
   /** Nothing before a free card is open. Who has a month card gets the second one first. */
   override close(): void {
     if (this.type === 0) return;
-    if (hasMonthCard() && this.type2 === 0) void this.openCard2(anyOf(this.cards2));
+    // The list tells of the second card as well, which may still be on its way.
+    if (this.#buying) void this.#buying.then(() => this.valid && this.close());
+    else if (hasMonthCard() && this.type2 === 0) void this.openCard2(anyOf(this.cards2));
     else if (this.__copyRef?.id === FubenType.team && this.fightList.length > 0) this.#showPodium();
     else this.#leave();
   }

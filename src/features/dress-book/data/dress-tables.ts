@@ -4,6 +4,7 @@ import type { AttrPair, ExteriorRow } from '#features/equipment/rows';
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemIdStatic } from '#state/public-def/items';
 import { _ShopType } from '#state/public-def/shops';
+import { TaskConditionType } from '#state/public-def/tasks';
 import type { Formulas } from '#tools/tables/formulas';
 import type { References } from '#tools/tables/references';
 import type { ShopRow } from '#ui/common/shop/shop-row';
@@ -158,33 +159,50 @@ function IllustratedRef(): SuitAttrRow[] {
   );
 }
 
-/** Fashion items in the order of the page, with their prices in yuan. Some are offered after another. */
-const offers: { name: string; itemId: number; yuan: number; gold?: number; after?: number }[] = [
+interface Offer {
+  name: string;
+  itemId: number;
+  yuan?: number;
+  /** In gold, for what money does not buy. */
+  price?: number;
+  /** Comes along. */
+  gold?: number;
+  /** Tickets for skills that come with the purchase. */
+  tickets?: number;
+  /** Is offered once that one has been bought. */
+  after?: number;
+  /** Of the hero, from which on it is offered. */
+  level?: number;
+}
+
+/** Fashion items in the order of the page. */
+const offers: Offer[] = [
   { name: '骑士战袍', itemId: 26_001, yuan: 30, gold: 300 },
   { name: '星辰法袍', itemId: 26_007, yuan: 30, gold: 300 },
   { name: '猎风披肩', itemId: 26_008, yuan: 30, gold: 300 },
   { name: '骑士之剑', itemId: 26_002, yuan: 18, gold: 180 },
   { name: '贤者之杖', itemId: 26_005, yuan: 18, gold: 180 },
   { name: '龙息火炮', itemId: 26_006, yuan: 18, gold: 180 },
-  { name: '骑士羽盔', itemId: 26_041, yuan: 6 },
-  { name: '贤者尖帽', itemId: 26_042, yuan: 6 },
+  { name: '骑士羽盔', itemId: 26_041, yuan: 6, tickets: 5 },
+  { name: '贤者尖帽', itemId: 26_042, price: 680, level: 20 },
   { name: '猎风礼帽', itemId: 26_043, yuan: 6, after: 3 },
 ];
 
 const FIRST_OFFER = 43_001;
 const FOR_GOOD = 4;
 const GOOD_VALUE = 2;
+const WITH_TICKETS = 4;
 
 function fashionShop(): ShopRow[] {
-  return offers.map(({ name, itemId, yuan, gold, after }, i) => ({
+  return offers.map(({ name, itemId, yuan, price = 0, gold, tickets, after, level }, i) => ({
     ...{
       id: FIRST_OFFER + i,
       type: _ShopType.FASHION,
       name,
       picture: '0',
-      canMoney: 1,
-      itemId: 0,
-      amount: yuan,
+      canMoney: yuan ? 1 : 2,
+      itemId: yuan ? 0 : ItemIdStatic.ItemIdGold,
+      amount: yuan ?? price,
     },
     rewards: [[itemId, 1], ...(gold ? [[ItemIdStatic.ItemIdGold, gold] as [number, number]] : [])],
     ...{
@@ -192,9 +210,11 @@ function fashionShop(): ShopRow[] {
       quotaNumber: 1,
       showType: 1,
       position: i + 1,
-      super: gold === 300 ? GOOD_VALUE : 0,
+      super: tickets ? WITH_TICKETS : gold === 300 ? GOOD_VALUE : 0,
     },
+    ...(tickets && { firstRewards: [[ItemIdStatic.ItemIdExtractSkill, tickets] as [number, number]] }),
     ...(after && { prevId: [FIRST_OFFER + after - 1] }),
+    ...(level && { limitation: [[TaskConditionType.value_playerLevel, level]] }),
   }));
 }
 

@@ -52,7 +52,7 @@ test('the shop sells looks, and puts what was bought last', async () => {
       .filter(({ node, data }) => node.active && data)
       .map(({ data }) => data!.name);
   const [hat, robe] = ['猎风礼帽', '猎风披肩'];
-  expect([names().includes(hat), names().at(-1)]).toEqual([false, '贤者尖帽']);
+  expect([names().includes(hat), names().at(-1)]).toEqual([false, '骑士羽盔']);
   await play.tap('shop_view/￥30', 3);
   await play.tap('rewardView/确定', 0.5);
   // The hat is offered to who has the robe.

@@ -80,12 +80,14 @@ export class LuckyBagItem extends Component {
     const reply = await gameApi.ask(GameRoute.connector_equipHandler_openBoxMulti, { type });
     if (!reply) {
       await equip.updateEquip();
+      // It may have been opened all the same.
+      const info = await gameApi.ask(GameRoute.connector_equipHandler_boxMultiInfo, {});
+      if ((info?.luckyOpened ?? 0) > (lucky_box_map[luckyTimes]?.length ?? 0)) this.#markOpened(luckyTimes);
       return;
     }
     bag.reducePopNum(ItemIdBox, reply.amount ?? 0);
     void bag.resultData(reply.rewards);
-    lucky_box_map[luckyTimes] = [...(lucky_box_map[luckyTimes] ?? []), this.#position];
-    overallEventTarget.emit('OpenLuckyBox', this.#position);
+    this.#markOpened(luckyTimes);
     if (!reply.equips?.length) {
       this.showLuckyBagTips(reply);
       return;
@@ -94,6 +96,12 @@ export class LuckyBagItem extends Component {
     this.#equipView.showWaiting();
     if (role.getAutoData().autoType) playerData.lucky_box_record = reply;
     else this.toequipPopAny(reply);
+  }
+
+  #markOpened(luckyTimes: number): void {
+    const { lucky_box_map } = playerData;
+    lucky_box_map[luckyTimes] = [...(lucky_box_map[luckyTimes] ?? []), this.#position];
+    overallEventTarget.emit('OpenLuckyBox', this.#position);
   }
 
   showLuckyBagTips(reply: OpenedBoxes): void {

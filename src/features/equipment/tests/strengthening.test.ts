@@ -170,6 +170,17 @@ test('a lucky bag that was closed early flies on, and what was opened stays so',
   expectAgreement(play);
 });
 
+test('a lucky bag whose answer was lost is open, and all others can still be opened', async () => {
+  const play = await seeBag();
+  flying().onClickLuckyBox();
+  await play.run(0.5);
+  play.server.faults.plan('connector.equipHandler.openBoxMulti', 'cut');
+  await play.tap(bagsIn(play)[1]!.button, 0.5);
+  await play.tap('confirmwindow/开启', 1);
+  await play.until(() => bagsIn(play)[1]!.opened.active, 'it shows as opened', 40);
+  expect(play.player.luckyBags.opened).toBe(1);
+});
+
 test('while boxes open by themselves, the drops of a lucky bag wait until the player looks', async () => {
   const play = await seeBag();
   playerData.role.getAutoData().autoType = true;

@@ -186,10 +186,12 @@ test('automatic opening is set up by lists that hang at their settings, and begi
 
 test('automatic opening stops for what is better, and when the boxes are used up', async () => {
   const play = await startPlay();
+  play.player.info.boxLevel = 16;
+  await play.reload();
   await play.run(1);
   await play.tap('自动开箱', 0.5);
   await play.tap('equip_auto/开始');
-  playerData.role.getAutoData().num = 40;
+  playerData.role.getAutoData().num = 10;
   const isOver = () => play.find('获取途径') !== undefined;
   while (!isOver()) {
     await play.until(() => isPopUp(play)() || isOver(), 'a drop is worth a decision', 300);

@@ -14,6 +14,7 @@ import {
   RUNE2,
   Show,
   TALENT,
+  WING,
 } from '#features/prize-draws/data/prizes';
 import type { PrizeRow } from '#features/prize-draws/rows';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
@@ -31,10 +32,13 @@ const {
   ItemIdSpeedUp: SPEED_UP,
 } = ItemIdStatic;
 
+/** As many unlock an artifact. */
+const ARTIFACT_CORE = 25_012;
+
 const Help = { odds: 1032 } as const;
 
 const treasurePrizes: Prize[] = [
-  [10, [PHOENIX, 1], [DRAGON, 1], [RUNE2, 2], [HALO, 1]],
+  [10, [PHOENIX, 1], [DRAGON, 1], [RUNE2, 2], [HALO, 1], [WING, 1], [ARTIFACT_CORE, 10]],
   [40, [GEM_BAG, 3], [LUCKY_BAG, 3], [TALENT, 60]],
   [150, [BOX, 50]],
   [100, [SKILL_TICKET, 2]],

@@ -3,6 +3,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { showMatchServers } from '#features/copies/match-servers';
 import { CommonTeamDanmu } from '#features/teams/common-team-danmu';
+import { teamChannel } from '#features/teams/kinds';
 import { audioManage } from '#state/audio-manage';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
@@ -183,6 +184,14 @@ export class FishingMainView extends FullScreenView {
     const { fishingData } = playerData;
     if (fishingData.hasCard) fishingData.startAutoFishing(!fishingData.isAuto, false, true);
     else this.viewManage.shortLoad(DRD.viewObject.fishingAutoView, view => view.show());
+  }
+
+  /** That of the team, or of all while he is in none. */
+  btnChatClick(): void {
+    this.viewManage.shortLoad(DRD.viewObject.chatView, view => {
+      view.show();
+      view.initView(playerData.fishingData.isInTeam ? teamChannel(CrossFishPlay) : undefined);
+    });
   }
 
   btnServerClick(): void {

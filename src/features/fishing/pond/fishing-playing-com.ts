@@ -9,6 +9,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
 import { CommonStateSwitch } from '#ui/common/controls/common-state-switch';
 import { viewManage } from '#ui/views/view-manage';
 import { FishingUpView } from '../catch/fishing-up-view';
@@ -43,6 +44,7 @@ const nearer = ['水面上有了动静', '鱼在试探鱼饵', '浮漂动了，�
 /** The team on the pier, and what the player can do. */
 export class FishingPlayingCom extends Component {
   comState = ref(CommonStateSwitch);
+  nodePanel = ref(Node);
   /** The player's own seat first. */
   comTeammate = refs(FishingTeammateItem);
   /** In the order of the seats. */
@@ -80,7 +82,10 @@ export class FishingPlayingCom extends Component {
     for (const event of ['CommonTeamMemberEnter', 'CommonTeamMemberExit', 'CommonTeamOnRelease'] as const)
       on(event, ({ teamType }) => teamType === CrossFishPlay && this.initTeammate());
     this.schedule(this.updateTime4Tips, 1);
-    this.toggleBait.isChecked = playerData.fishingData.autoUseBait;
+    this.toggleBait.checked = playerData.fishingData.autoUseBait;
+    const guide = this.getComponent(GuideFishing);
+    if (guide) guide.started = () => this.updateInfo();
+    this.comPull.covered = this.nodePanel;
     this.comPull.close();
     this.comGetFish.node.active = false;
     this.initTeammate();
@@ -197,12 +202,15 @@ export class FishingPlayingCom extends Component {
     if (this.getComponent(GuideFishing)?.exeStartFishing()) return;
     const { fishingData } = playerData;
     const { preUseFishCount = 0 } = fishingData.serverData;
+    const [from, to] = sysData.sysFishing.fishParameter.actTime;
     if (!fishingData.isInPond) this.getComponent(FishingMainView)?.openTeamView();
+    else if (!fishingData.isInFishingTime) viewManage.showTips(`活动时间为${from}点-${to}点`);
     else if (preUseFishCount > 0) await this.#begin(true);
     else if (fishingData.canCast) await this.#begin(false);
     else
       openTicketUse(() => {
-        if (fishingData.canCast && !fishingData.isFishing) void this.#begin(true);
+        if (!fishingData.canCast || fishingData.isFishing || !this.valid) return;
+        if (!this.getComponent(GuideFishing)?.exeStartFishing()) void this.#begin(true);
       });
   }
 
@@ -231,6 +239,6 @@ export class FishingPlayingCom extends Component {
   }
 
   toggleBaitClick(): void {
-    playerData.fishingData.setAutoUseBait(this.toggleBait.isChecked);
+    playerData.fishingData.setAutoUseBait(this.toggleBait.checked);
   }
 }

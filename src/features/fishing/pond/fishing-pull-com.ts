@@ -24,6 +24,8 @@ const FRAME = 1 / 30;
 export class FishingPullCom extends Component {
   needle = ref(Node);
   txtTime = ref(Label);
+  /** What lies under it, and is hidden meanwhile. */
+  covered: Node | null = null;
   #since = 0;
   #end = 0;
   #start = 0;
@@ -37,11 +39,13 @@ export class FishingPullCom extends Component {
     this.#since = 0;
     this.#isPulled = false;
     this.node.active = true;
+    if (this.covered) this.covered.active = false;
     this.getComponent(GuideFishingPull)?.check();
   }
 
   close(): void {
     this.node.active = false;
+    if (this.covered) this.covered.active = true;
   }
 
   override onEnable(): void {

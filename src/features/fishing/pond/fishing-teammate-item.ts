@@ -69,7 +69,11 @@ export class FishingTeammateItem extends Component {
     this.#look = look;
     beginLoad(this.model);
     this.model.destroyAllChildren();
-    if (this.data) void loadUIRole(PlayerData.getOtherPlayerModel(role_type, skins), this.model);
+    if (this.data)
+      void loadUIRole(
+        { ...PlayerData.getOtherPlayerModel(role_type, skins), weapon: 'bare_hand' },
+        this.model,
+      );
   }
 
   setProcess(process: FishingProcess | undefined): void {

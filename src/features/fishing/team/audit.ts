@@ -13,5 +13,5 @@ export async function audit(applicantId: number, isWelcome: boolean): Promise<vo
   if (outcomeOf(result) !== 'done') return;
   teamData.removeApply(CrossFishPlay, applicantId);
   overallEventTarget.emit('CommonTeamRefreshApply');
-  ports.showTips(isWelcome ? '已同意' : '已拒绝');
+  ports.viewManage.showTips(isWelcome ? '已同意' : '已拒绝');
 }

@@ -16,8 +16,8 @@ import { sysData } from '#state/sys-data';
 import { changeNumToK, getSecond, setNodeGray } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { RowList } from '#ui/kit/row-list';
-import { ViewObject } from '#ui/views/view-object';
 import { viewManage } from '#ui/views/view-manage';
+import { ViewObject } from '#ui/views/view-object';
 import { INVITED_FOR } from '../fishing-data';
 
 const { CrossFishPlay } = CommonTeamType;

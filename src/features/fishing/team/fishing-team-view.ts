@@ -98,7 +98,7 @@ export class FishingTeamView extends FullScreenView {
     this.comBuff.setData(team?.members?.length ?? 0);
     this.comState.state = team ? 1 : 0;
     this.toggleAudit.node.active = isLeader;
-    this.toggleAudit.isChecked = team?.approval === 0;
+    this.toggleAudit.checked = team?.approval === 0;
     this.btnEnter.active = isLeader && !fishingData.isInFishPond;
     this.nodeApply.active = isLeader;
     this.updateRedPoint();
@@ -159,7 +159,7 @@ export class FishingTeamView extends FullScreenView {
   }
 
   async toggleAuditClick(): Promise<void> {
-    const approval = this.toggleAudit.isChecked ? 0 : 1;
+    const approval = this.toggleAudit.checked ? 0 : 1;
     await gameApi.teamApi.reqApprovalSettingTeam(playerData.fishingData.serverId, CrossFishPlay, approval);
   }
 

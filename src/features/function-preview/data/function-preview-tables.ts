@@ -19,6 +19,7 @@ const announced: readonly [FunctionOpenId, icon: string, button: string][] = [
   [Functions.TRIAL, 'emoji/mountain', 'shilian_enter'],
   [Functions.ARTIFACTS, 'emoji/trident-emblem', 'extendButton'],
   [Functions.HOLY_EQUIPMENT, 'emoji/shield', 'extendButton'],
+  [Functions.WILD_BOSSES, 'emoji/ogre', 'wildBossBtn'],
   [Functions.RELICS, 'emoji/scroll', 'extendButton'],
   [Functions.SOUL_SPRITES, 'emoji/ghost', 'extendButton'],
   [Functions.WINGS, 'emoji/feather', 'extendButton'],

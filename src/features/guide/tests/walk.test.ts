@@ -221,3 +221,13 @@ test('the home screen shows the first guide that applies, or else tells others t
   expect(free.mock.calls.length).toBe(1);
   overallEventTarget.offOwner(free);
 });
+
+test('the view of the level explains itself in steps, each of them once', async () => {
+  const step = () => playerData.guideData[GuideType.UpLevel];
+  playerData.guideData[GuideType.UpLevel] = 1;
+  playerData.bag.setPopNum(ItemIdStatic.ItemIdExp, sysData.sysHero.findByExpLevelRef(1)!.consume);
+  await play.tap('touxian_node', 1);
+  expect([step(), mask.isGuide, mask.desId]).toEqual([2, true, 137]);
+  mask.close();
+  viewManage.getTopView()!.close();
+});

@@ -13,6 +13,7 @@ import { openHelpWindow } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { Track } from '#ui/kit/track';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
+import { openLog } from '../bargain/guild-assist-page';
 import { GuildAssistItem } from './guild-assist-item';
 
 /** What makes the guild active, and what all its members get for that. */
@@ -61,6 +62,10 @@ export class GuildActivityView extends HalfFullScreenView {
     playerData.guildAssist.activityScoreDic[id] = 1;
     playerData.bag.showCommonReward(reply.rewards);
     this.#show();
+  }
+
+  onClickLog(): void {
+    openLog(1);
   }
 
   onClickHelp(): void {

@@ -37,6 +37,8 @@ export class GuildAssistPage extends Component {
   node_buy = ref(Node);
   btn_assist = ref(Node);
   node_assist = ref(Node);
+  /** Others have brought the price down before him. */
+  node_full = ref(Node);
   /** Nobody has bargained yet. */
   node_tips = ref(Node);
   list_item = refs(PropItem);
@@ -57,7 +59,8 @@ export class GuildAssistPage extends Component {
     this.label_assist.text = this.#scoreText(totalScore);
     const isFull = helpNum >= helpMax;
     this.btn_assist.active = help === 0 && !isFull;
-    this.node_assist.active = !this.btn_assist.active;
+    this.node_assist.active = help !== 0;
+    this.node_full.active = help === 0 && isFull;
     this.btn_buy.active = buy === 0;
     this.node_buy.active = buy !== 0;
     this.#showHelps(guildAssist.helpList, totalPrice);
@@ -101,12 +104,17 @@ export class GuildAssistPage extends Component {
     invite();
   }
 
-  onClickLog(_event: unknown, page: string): void {
-    viewManage.shortLoad('view/guildLogView', view => {
-      view.initPage(Number(page));
-      view.show();
-    });
+  onClickLog(): void {
+    openLog(0);
   }
+}
+
+/** 0: who bargains today, 1: how active everybody was yesterday. */
+export function openLog(page: number): void {
+  viewManage.shortLoad('view/guildLogView', view => {
+    view.initPage(page);
+    view.show();
+  });
 }
 
 /** The other members are asked to bargain, too. */

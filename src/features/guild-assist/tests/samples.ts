@@ -29,6 +29,7 @@ function bargain(): void {
   guildAssist.helpList = helps;
   guildAssist.todaySeclectList = [4, 14, 16, 9];
   guildAssist.guildTodayActive = 640;
+  guildAssist.guildYesterdayActive = 860;
   guildAssist.activityScoreDic = { 1: 1 };
   guildAssist.yesterdayDetailDic = { 14: 12, 16: 9, 4: 9, 5: 3 };
   Object.assign(guildAssist, {

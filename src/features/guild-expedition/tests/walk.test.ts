@@ -15,6 +15,13 @@ test('fight the boss for score, then take some from another player', async () =>
   await play.tap('公会', 1);
   await play.tap('guild_view/快速加入', 1);
   guildOf(play.server, play.player)!.level = 2;
+  await play.reload();
+  await play.tap('公会', 1);
+  await play.tap('guild_view/公会远征', 1);
+  expect([play.text(), play.views().includes('guildExpeditionView')]).toEqual([
+    expect.stringContaining('后开启'),
+    false,
+  ]);
   play.clock.advance(10 * HOUR);
   await play.reload();
   await play.tap('公会', 1);

@@ -88,7 +88,10 @@ export class GvgObjectInfoView extends ViewObject {
     const city = this._view.gvgData.gvgViewData?.cityList?.find(each => each.id === id);
     return {
       ...{ id, guildId: city?.guild?.guildId ?? 0, guildName: city?.guild?.name ?? '', firstGuild: '' },
-      ...{ garrison: Array(city?.garrisonCount ?? garrison.length).fill(0), guard: city?.guardCount ?? guardNumber },
+      ...{
+        garrison: Array(city?.garrisonCount ?? garrison.length).fill(0),
+        guard: city?.guardCount ?? guardNumber,
+      },
       ...{ protectDt: city?.protectDt, resetDt: city?.resetDt, giveupDt: city?.giveupDt },
     };
   }
@@ -102,6 +105,7 @@ export class GvgObjectInfoView extends ViewObject {
     this.setCityWallProtectState(this.getCwProtectState());
     if (type !== GvgObjectType.CITY_WALL) return;
     this.objectName.text = name;
+    this.castle.label.text = name;
     const guild = this.#state?.guildData;
     this.guildInfo.active = state !== NONE;
     this.garrisonInfo.active = state !== NONE;
@@ -122,7 +126,8 @@ export class GvgObjectInfoView extends ViewObject {
 
   setCityWallBg(state: number): void {
     const known = this.#state;
-    this.castle.owner = state === NONE || !known ? 'none' : ownerOf({ ...known, occState: known.occState || state });
+    this.castle.owner =
+      state === NONE || !known ? 'none' : ownerOf({ ...known, occState: known.occState || state });
   }
 
   setCityWallProtectState(state: number): void {
@@ -190,8 +195,19 @@ export class GvgObjectInfoView extends ViewObject {
     const { guardCount = 0, garrisonCount = 0, guild, giveupDt, protectDt, resetDt, military } = city;
     const { firstGuild } = this._cityWallData;
     Object.assign(this._cityWallData, {
-      ...{ guard: guardCount, garrison: Array(garrisonCount).fill(0), giveupDt, protectDt, resetDt, military },
-      ...{ guildId: guild?.guildId ?? 0, guildName: guild?.name ?? '', firstGuild: firstGuild || guild?.name },
+      ...{
+        guard: guardCount,
+        garrison: Array(garrisonCount).fill(0),
+        giveupDt,
+        protectDt,
+        resetDt,
+        military,
+      },
+      ...{
+        guildId: guild?.guildId ?? 0,
+        guildName: guild?.name ?? '',
+        firstGuild: firstGuild || guild?.name,
+      },
     });
     this.updateCityWallInfo();
   };
@@ -218,7 +234,8 @@ export class GvgObjectInfoView extends ViewObject {
   getCityWallGarrison = (): number => this._cityWallData.garrison?.length ?? 0;
   getCityWallGarrisonMf = (): number => this._cityWallData.military ?? 0;
   getCityWallGuard = (): number => this._cityWallData.guard ?? 0;
-  getCwAssembleState = (): boolean => this._view.gvgData.guild.targets?.includes(this._archConfig.id) ?? false;
+  getCwAssembleState = (): boolean =>
+    this._view.gvgData.guild.targets?.includes(this._archConfig.id) ?? false;
   getPlayerIsArrive = (): boolean => this._view.gvgData.gvgViewData?.cityId === this._archConfig.id;
   getGuildPower = (): boolean => isOfficer();
   getFirstOccupyGuild = (): string => this._cityWallData.firstGuild || '无';

@@ -61,9 +61,14 @@ export class GvgCityWallItem extends Component {
     label.node.active = end > getSecond();
     if (!label.node.active) return;
     const words = (left: number) => text + timeConvert(left);
-    countDown(label, () => end - getSecond(), words, () => {
-      label.node.active = false;
-    });
+    countDown(
+      label,
+      () => end - getSecond(),
+      words,
+      () => {
+        label.node.active = false;
+      },
+    );
   }
 
   async onClickMark(): Promise<void> {

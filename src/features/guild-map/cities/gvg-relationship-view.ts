@@ -72,7 +72,15 @@ export class GvgRivalItem extends Component {
   #id = 0;
 
   init(rival: MapRival, { view }: GvgRelationshipView): void {
-    const { guildId = 0, name = '', guildFlag1 = 0, guildFlag2 = 0, serverName = '', score = 0, cities = 0 } = rival;
+    const {
+      guildId = 0,
+      name = '',
+      guildFlag1 = 0,
+      guildFlag2 = 0,
+      serverName = '',
+      score = 0,
+      cities = 0,
+    } = rival;
     this.#id = guildId;
     this.flag.init(guildFlag1, guildFlag2);
     this.guildName.text = name;

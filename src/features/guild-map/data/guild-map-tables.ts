@@ -282,7 +282,7 @@ const studyLevels = (mapId: number): TechLevelRow[] =>
 const tactics: Omit<TacticRow, 'id' | 'mapId'>[] = [
   {
     name: '奇袭',
-    icon: 'quick-slash',
+    icon: 'tactic-raid',
     des: '一座敌方城池的守卫减少一半',
     useTime: 3,
     consume: 200,
@@ -291,7 +291,7 @@ const tactics: Omit<TacticRow, 'id' | 'mapId'>[] = [
   },
   {
     name: '坚壁',
-    icon: 'shield',
+    icon: 'tactic-wall',
     des: '己方一座城池30分钟内无法被攻击',
     useTime: 3,
     consume: 300,
@@ -300,7 +300,7 @@ const tactics: Omit<TacticRow, 'id' | 'mapId'>[] = [
   },
   {
     name: '急行军',
-    icon: 'run',
+    icon: 'tactic-haste',
     des: '30分钟内全体成员行军时间减半',
     useTime: 4,
     consume: 150,
@@ -309,7 +309,7 @@ const tactics: Omit<TacticRow, 'id' | 'mapId'>[] = [
   },
   {
     name: '战鼓',
-    icon: 'crossed-swords',
+    icon: 'tactic-courage',
     des: '30分钟内全体成员攻击提高20%',
     useTime: 4,
     consume: 250,

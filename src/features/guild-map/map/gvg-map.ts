@@ -44,7 +44,8 @@ export class GvgMap extends Component {
   #places!: PlaceMap;
   #clickCb: ((object: GvgObject) => void) | null = null;
 
-  override onLoad(): void {
+  /** Places, roads and the own troop. */
+  build(): void {
     const rows = [...sysData.sysCrossGVG.crossGVGArchConfig.values()].filter(row => row.mapId === this.mapId);
     this.island.show(rows);
     this.#places = new PlaceMap(

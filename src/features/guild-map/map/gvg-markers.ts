@@ -67,7 +67,7 @@ export class GvgBossItem extends Component {
     this.bossName.text = row.name;
     if (this.#isLoaded) return;
     this.#isLoaded = true;
-    const [monster] = sysData.sysMonster.findCampById(row.garrison[0] ?? 0)?.Monstercamp[0] ?? [];
+    const [monster] = sysData.sysMonster.findCampById(row.garrison[0] ?? 0)?.Monstercamp?.[0] ?? [];
     const model = monster ? await loadUItBossModel(monster) : null;
     if (!model) {
       this.#isLoaded = false;

@@ -106,7 +106,8 @@ export class GvgObject extends Component {
     const owner = ownerOf(state);
     this.castle.owner = owner;
     this.gvgMap.island.setOwner(this.__crossGVGArchConfig!.id, owner);
-    const sign = sysData.sysGuild.findFlagById(state.guildData?.guildFlag2 ?? 0)?.image;
+    const { guildFlag2 } = state.guildData ?? {};
+    const sign = guildFlag2 && sysData.sysGuild.findFlagById(guildFlag2)?.image;
     if (sign) this.castle.showSign(DRD.icon.guildflagIcon + sign);
   }
 }

@@ -1,5 +1,4 @@
 import { Component } from '#engine/component';
-import { ref } from '#engine/refs';
 import type { PlayerShow } from '#messages/records/player-show';
 import { PlayerData, playerData } from '#state/player-data';
 import { loadUIRole } from '#state/utils';
@@ -7,7 +6,10 @@ import { type Leg, MapTroop } from '#ui/map/map-troop';
 
 /** A troop on the guilds' map. */
 export class GvgSprite extends Component {
-  troop = ref(MapTroop);
+  get troop(): MapTroop {
+    return this.getComponent(MapTroop)!;
+  }
+
   /** 0 while it stands. */
   target = 0;
 

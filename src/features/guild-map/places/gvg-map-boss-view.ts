@@ -11,7 +11,7 @@ import { viewManage } from '#ui/views/view-manage';
 import type { MapPlaceRow } from '../rows';
 import type { GvgMainView } from '../screen/gvg-main-view';
 
-const SIZE = 100;
+const SIZE = 190;
 
 type Hunt = ReplyOf<'cross.crossGVGHandler.getCityHurtRank'>;
 
@@ -19,7 +19,7 @@ type Hunt = ReplyOf<'cross.crossGVGHandler.getCityHurtRank'>;
 export class GvgMapBossView extends FullScreenView {
   bossName = ref(Label);
   model = ref(Node);
-  life = ref(ProgressBar);
+  bossLife = ref(ProgressBar);
   lifeText = ref(Label);
   /** Of the three best hunters. */
   hunters = refs(Label);
@@ -41,7 +41,7 @@ export class GvgMapBossView extends FullScreenView {
   }
 
   #show({ life = 0, lifeMax = 1, list = [], self }: Hunt): void {
-    this.life.progress = life / lifeMax;
+    this.bossLife.progress = life / lifeMax;
     this.lifeText.text = `${changeNumToK(life, 1)}/${changeNumToK(lifeMax, 1)}`;
     for (const [i, label] of this.hunters.entries()) {
       const hunter = list[i];
@@ -55,7 +55,7 @@ export class GvgMapBossView extends FullScreenView {
   }
 
   async #loadModel(): Promise<void> {
-    const [monster] = sysData.sysMonster.findCampById(this.#row.garrison[0] ?? 0)?.Monstercamp[0] ?? [];
+    const [monster] = sysData.sysMonster.findCampById(this.#row.garrison[0] ?? 0)?.Monstercamp?.[0] ?? [];
     const model = monster ? await loadUItBossModel(monster) : null;
     if (!this.valid) model?.destroy();
     else if (model) {

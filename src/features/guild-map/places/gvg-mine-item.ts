@@ -42,10 +42,14 @@ export class GvgMineItem extends Component {
     this.#slot = slot;
     this.#view = view;
     const { settledIn, player, currEff, mineId } = slot;
-    for (const node of [this.modelNode, this.settledNameNode, this.exploProgress.node]) node.active = settledIn;
+    for (const node of [this.modelNode, this.settledNameNode, this.exploProgress.node])
+      node.active = settledIn;
     for (const node of [this.settledInBtn, this.emptyTips.node]) node.active = !settledIn;
     this.attckBtn.active = !!player && player.guildId !== playerData.guild.guilddata?.gid;
-    void setSprite(this.mineIcon, DRD.icon.gvgArch + (sysData.sysCrossGVG.getBuilderById(mineId)?.model ?? ''));
+    void setSprite(
+      this.mineIcon,
+      DRD.icon.gvgArch + (sysData.sysCrossGVG.getBuilderById(mineId)?.model ?? ''),
+    );
     if (!player) return;
     const whole = sysData.sysCrossGVG.crossGVGMainConfg.initialMilitaryStrength;
     this.txt_guildname.text = player.guildName ?? '';

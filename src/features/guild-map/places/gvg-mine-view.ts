@@ -1,5 +1,5 @@
-import { Prefab } from '#engine/prefab';
 import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { MineSlot } from '#messages/records/guild-map';

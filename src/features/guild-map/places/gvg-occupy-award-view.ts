@@ -85,7 +85,7 @@ export class GvgOccupyAwardView extends ViewObject {
           [
             { icon: 'emoji/trophy', text: `公会积分+${score}` },
             { icon: 'emoji/package', text: `公会物资+${guildSupplies}` },
-            { icon: 'emoji/knapsack', text: `个人物资+${personalSupplies}` },
+            { icon: 'emoji/package', text: `个人物资+${personalSupplies}` },
           ],
         ],
       },

@@ -3,6 +3,7 @@ import { Node } from '#engine/node';
 import { instantiate, type Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { ProgressBar } from '#engine/ui/progress-bar';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Slider } from '#engine/ui/slider';
 import type { ChatRecord } from '#messages/records/chat';
@@ -19,14 +20,14 @@ import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
 import { getSecond, getTimeTxt, showCommonReward, showRedPoint, timeConvert } from '#state/utils';
 import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
-import { CommonHead } from '#ui/common/players/common-head';
 import { owned } from '#ui/common/belongings';
+import { CommonHead } from '#ui/common/players/common-head';
 import { mailText } from '#ui/home/info/chat-line';
 import { ZoomMap } from '#ui/map/zoom-map';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
-import { ProgressBar } from '#engine/ui/progress-bar';
+import { HELP_SEEN } from '../entrance/help-seen';
 import { GvgData } from '../gvg-data';
 import { GvgObjectType } from '../kinds';
 import { GvgMap } from '../map/gvg-map';
@@ -37,7 +38,6 @@ import { MapNews } from './map-news';
 
 const MAP = 'view/gvg/gvg_map/map/';
 const SCALE = 'gvgMapScale';
-export const HELP_SEEN = 'gvg_help_tips';
 
 /** Seconds from one look at everything, or at the own troop, to the next; and after a lost answer. */
 const VIEW_EVERY = 120;
@@ -56,7 +56,6 @@ export class GvgMainView extends FullScreenView {
   mapNode = ref(Node);
   zoomMap = ref(ZoomMap);
   mapSlider = ref(Slider);
-  gvgNotice = ref(GvgNotice);
   head = ref(CommonHead);
   nick = ref(Label);
   military = ref(Label);
@@ -91,11 +90,11 @@ export class GvgMainView extends FullScreenView {
     on('onGVGGuildUpdate', change => this.news.onGvgGuildUpdateHandler(change));
     on('ChatUpdate', this.onGvgNotice);
     on('UpdateRedPoint', this.updateRedPoint);
-    this.zoomMap.slider = this.mapSlider;
-    this.zoomMap.zoomed = this.#keepScale;
   }
 
   async init(): Promise<void> {
+    this.zoomMap.slider = this.mapSlider;
+    this.zoomMap.zoomed = this.#keepScale;
     const info = await gameApi.gvgApi.getGvgInfo();
     if (!this.valid) return;
     if (!info) {
@@ -137,6 +136,7 @@ export class GvgMainView extends FullScreenView {
     map.zoomMap = this.zoomMap;
     map.mainScrollView = this.zoomMap.getComponent(ScrollView);
     this.mapNode.addChild(node);
+    map.build();
     return map;
   }
 
@@ -190,10 +190,13 @@ export class GvgMainView extends FullScreenView {
     this.flushGvgViewPlayerInfo();
   }
 
-  /** Stored before it is shown; others may have claimed it meanwhile. */
-  async claimMerit(): Promise<void> {
-    const reply = await gameApi.gvgApi.getGongxun();
-    if (this.valid && reply?.rewards?.length) showCommonReward(reply.rewards);
+  /** Stored before it is shown; others may have claimed it meanwhile. In the midst of things a glance is enough. */
+  async claimMerit(isGlance = false): Promise<void> {
+    const { rewards = [] } = (await gameApi.gvgApi.getGongxun()) ?? {};
+    const [first] = rewards;
+    if (!this.valid || !first) return;
+    if (isGlance) viewManage.showItemTweenTips([first.itemId ?? 0, first.amount ?? 0]);
+    else showCommonReward(rewards);
   }
 
   placeTroop(): void {
@@ -295,7 +298,9 @@ export class GvgMainView extends FullScreenView {
   }
 
   get #isHome(): boolean {
-    return this.gvgData.gvgViewData?.cityId === this.gvgData.guild.birthCity && !this.gvgMap?.playerIsMoveing();
+    return (
+      this.gvgData.gvgViewData?.cityId === this.gvgData.guild.birthCity && !this.gvgMap?.playerIsMoveing()
+    );
   }
 
   onclickAddMf(): void {
@@ -314,7 +319,8 @@ export class GvgMainView extends FullScreenView {
   onclickSpeedUpMf(): void {
     const { militaryRecoveryTime, quicklyRestoreConsumption } = sysData.sysCrossGVG.crossGVGMainConfg;
     const [itemId, each] = quicklyRestoreConsumption;
-    const cost = Math.ceil(((this.gvgData.gvgViewData?.militaryWait ?? 0) * militaryRecoveryTime) / 60) * each;
+    const cost =
+      Math.ceil(((this.gvgData.gvgViewData?.militaryWait ?? 0) * militaryRecoveryTime) / 60) * each;
     confirmByTips(SPEED_UP, () => void this.#speedUp(itemId, cost), { values: [cost] });
   }
 
@@ -325,7 +331,11 @@ export class GvgMainView extends FullScreenView {
     }
     const reply = await gameApi.gvgApi.militaryGetFinish();
     if (!reply || !this.valid) return;
-    Object.assign(this.gvgData.gvgViewData!, { military: reply.military, militaryWait: 0, militaryWaitEnd: 0 });
+    Object.assign(this.gvgData.gvgViewData!, {
+      military: reply.military,
+      militaryWait: 0,
+      militaryWaitEnd: 0,
+    });
     this.gvgData.nextGetMilitaryTimeDt = 0;
     this.flushGvgViewPlayerInfo();
   }
@@ -470,7 +480,7 @@ export class GvgMainView extends FullScreenView {
   onGvgNotice = (record: ChatRecord): void => {
     const card = cardOf(record.content ?? '');
     const text = card?.type === ChatMsgType.GVG_NOTICE ? mailText(card.gvgData) : '';
-    if (text) this.gvgNotice.showNotice(text);
+    if (text) this.getComponent(GvgNotice)!.showNotice(text);
   };
 
   updateRedPoint = (): void => {

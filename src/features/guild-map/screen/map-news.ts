@@ -19,7 +19,7 @@ export class MapNews {
     const result = results[pushType];
     if (result !== undefined) gvgMap.gvgObjects.get(fought)?.gvgStateItem?.showBattleResult(result);
     this.view.flushGvgViewPlayerInfo();
-    if (gongxun > 0) void this.view.claimMerit();
+    if (gongxun > 0) void this.view.claimMerit(true);
   }
 
   onGvgCityUpdateHandler(change: PushOf<'onGVGCityUpdate'>): void {

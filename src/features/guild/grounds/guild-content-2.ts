@@ -1,6 +1,6 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
-import { optional, ref } from '#engine/refs';
+import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { DRD } from '#state/drd';
 import type { RedPointNotice } from '#state/event-payloads';
@@ -65,9 +65,10 @@ export class GuildContent2 extends Component {
   gvgMiniLabel = ref(Label);
   helpBtn = ref(Node);
   activityScheduleBtn = ref(Node);
+  /** Guards the chest. */
+  guildNpc = ref(GuildNPC);
   /** Who bargains. */
   guildNpc1 = ref(GuildNPC);
-  guildNpc = optional(GuildNPC);
   /** Points out the boss until the player has been there. */
   guildBoss = ref(Node);
   view!: GuildView;
@@ -176,6 +177,7 @@ export class GuildContent2 extends Component {
   }
 
   #seeBoss(): void {
+    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD_BOSS)) return;
     this.guildBoss.active = false;
     if (playerData.guideData[GuideType.gonghui] === POINTED_OUT)
       playerData.setGuideData(GuideType.gonghui, SEEN);

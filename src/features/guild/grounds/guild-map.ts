@@ -23,8 +23,8 @@ const ENTRANCE: Vec2 = { x: 0, y: -650 };
 
 /** Where the others stand at first, around the chest and on the roads. */
 const PLACES: readonly (readonly [x: number, y: number])[] = [
-  [-205, -600],
-  [205, -600],
+  [-275, -590],
+  [275, -590],
   [-130, -270],
   [130, -270],
   [-440, -600],

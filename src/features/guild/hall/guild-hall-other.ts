@@ -26,10 +26,13 @@ export class GuildHallOther extends ViewObject {
   item = ref(Prefab);
   applyBtn = ref(Node);
   data: GuildInfo = {};
+  /** Of the list that has led here, which shows whether the player has applied. */
+  #entry: GuildInfo = {};
 
   async init(entry: GuildInfo): Promise<void> {
     const { gid = 0 } = entry;
     this.data = entry;
+    this.#entry = entry;
     this.#showHead();
     const record = await playerData.guild.getOtherGuilddata(gid);
     if (!record || !this.valid) return;
@@ -58,11 +61,11 @@ export class GuildHallOther extends ViewObject {
   async onclickApply(): Promise<void> {
     const { gid = 0 } = this.data;
     if (playerData.guild.getLevealTime()) return;
-    if ((await joinGuild(gid)) === GUILD_DEF_CONST.APPLY_WAITING) {
-      this.data.applying = 1;
+    const status = await joinGuild(gid);
+    if (status === GUILD_DEF_CONST.APPLY_WAITING) {
+      this.#entry.applying = 1;
       this.viewManage.showTips('已申请');
     }
-    // The lists under it have to learn of it, too.
-    if (this.valid) this.close();
+    if (status && this.valid) this.close();
   }
 }

@@ -158,7 +158,9 @@ export class GuildHallView extends ViewObject {
   }
 
   changeName = (name: string): void => {
-    if (!this.isInvateMode) this.name_label.text = name;
+    if (this.isInvateMode) return;
+    if (this.data) this.data.name = name;
+    this.name_label.text = name;
   };
 
   changeNotice = (notice: string): void => {
@@ -184,7 +186,7 @@ export class GuildHallView extends ViewObject {
 
   // Menus
 
-  /** What the player can do about a member; his details if that is nothing. */
+  /** What the player can do about a member. */
   openMemberMenu(member: GuildMember): void {
     const isOwn = member.uid === playerData.getPlayerId();
     const lines = isOwn || this.isInvateMode ? [] : memberMenu(this.pos, member.pos ?? 0);
@@ -262,6 +264,7 @@ export class GuildHallView extends ViewObject {
     const { gid = 0 } = this.data ?? {};
     if (!gid || playerData.guild.getLevealTime()) return;
     if ((await joinGuild(gid)) === GUILD_DEF_CONST.APPLY_WAITING) this.viewManage.showTips('已申请');
+    if (this.valid) this.applyBtn.active = playerData.guild.isguild.guildId === 0;
   }
 
   onclickHelp(): void {

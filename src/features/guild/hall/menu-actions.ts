@@ -1,3 +1,4 @@
+import { escapeRichText } from '#engine/ui/rich-text-parse';
 import { GameRoute } from '#messages/game-route';
 import type { GuildMember } from '#messages/records/guild';
 import { gameApi } from '#startup/game-api';
@@ -32,11 +33,11 @@ export function act(type: GuildHallMenuType, member?: GuildMember): void {
   if (type in appointments) void appoint(uid, appointments[type]!);
   else if (type in dismissals) void appoint(uid, __GuildPosType.cy);
   else if (type === Menu.zrhz)
-    confirm(`确定把会长转让给${name}吗？`, title, async () => {
+    confirm(`确定把会长转让给${escapeRichText(name)}吗？`, title, async () => {
       if (await gameApi.ask(GameRoute.area_guildBaseHandler_onGuildTransfer, { uid })) membersChanged();
     });
   else if (type === Menu.tcgh)
-    confirm(`确定把${name}踢出公会吗？`, title, async () => {
+    confirm(`确定把${escapeRichText(name)}踢出公会吗？`, title, async () => {
       if (await gameApi.ask(GameRoute.area_guildBaseHandler_onKickout, { uid })) membersChanged();
     });
   else if (type === Menu.rysq)

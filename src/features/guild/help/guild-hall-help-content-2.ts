@@ -29,7 +29,7 @@ export class GuildHallHelpContent2 extends Component {
     if (!this.valid) return;
     this.nothingTips.active = !logs?.length;
     this.#list ??= new XScrollView(this.scrollView);
-    this.#list.showRows(logs ?? [], this.item, GuildHallHelpLogItem, (row, log) => row.init(log));
+    this.#list.showRows(logs ?? [], this.item, GuildHallHelpItem2, (row, log) => row.init(log));
   }
 
   async initdata(): Promise<GuildHelpLog[] | undefined> {
@@ -37,7 +37,7 @@ export class GuildHallHelpContent2 extends Component {
   }
 }
 
-export class GuildHallHelpLogItem extends Component {
+export class GuildHallHelpItem2 extends Component {
   text_label = ref(Label);
   time_label = ref(Label);
 

@@ -57,7 +57,7 @@ export class GuildHallLogs extends ViewObject {
   initView(tab: number, logs: readonly string[]): void {
     this.nothingTips.active = logs.length === 0;
     this.#list ??= new XScrollView(this.scrollView);
-    this.#list.showRows(logs, this.item, GuildHallLogItem, (row, text) => row.init(text, tab));
+    this.#list.showRows(logs, this.item, GuildHallLogsItem, (row, text) => row.init(text, tab));
   }
 
   showPagebyIndex(tab: number): void {
@@ -76,13 +76,13 @@ export class GuildHallLogs extends ViewObject {
   }
 }
 
-export class GuildHallLogItem extends Component {
-  text_label = ref(Label);
-  time_label = ref(Label);
+export class GuildHallLogsItem extends Component {
+  text = ref(Label);
+  time = ref(Label);
 
   init(text: string, tab: number): void {
     const log = decoded<GuildLog>(text, {});
-    this.text_label.text = texts[tab]?.[log.event ?? 0]?.(log) ?? '';
-    this.time_label.text = `——${dateTime((log.time ?? 0) * 1000)}`;
+    this.text.text = texts[tab]?.[log.event ?? 0]?.(log) ?? '';
+    this.time.text = `——${dateTime((log.time ?? 0) * 1000)}`;
   }
 }

@@ -47,7 +47,8 @@ export class GuildItem extends Component {
     else if (button === '2') viewManage.showTips(refusals[ErrorCodes.guild_applied]);
     else
       viewManage.shortLoad(DRD.viewObject.guild_hall_view_other, view => {
-        view.init(this.data);
+        void view.init(this.data);
+        view.setEventCallback(() => this.valid && this.#show(this.data.applying === 1));
         view.show();
       });
   }

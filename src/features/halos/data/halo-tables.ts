@@ -182,6 +182,10 @@ function haloAppearanceRef(): HaloLookRow[] {
   ];
 }
 
+/** Only the best of them brings one already when it is unlocked. */
+const hasGift = (i: number, level: number): boolean =>
+  level < MOST_STARS && (level > 0 || i === advanced.length - 1);
+
 function haloAdvanceRef(): HaloAdvanceRow[] {
   return advanced.flatMap(({ quality, attribute }, i) =>
     steps(MOST_STARS).map(level => ({
@@ -190,7 +194,7 @@ function haloAdvanceRef(): HaloAdvanceRow[] {
       magicList: [attribute, 400 * (quality - 2) * level] as const,
       characteristicSkills: skillId(i, Math.max(1, level)),
       ...(level > 0 && level < MOST_STARS && { consumeItem: [HALO_DUST, 10 * (quality - 2) * level] }),
-      ...(level > 0 && level < MOST_STARS && { lvGift: [ItemIdStatic.ItemIdGold, 50 * level] }),
+      ...(hasGift(i, level) && { lvGift: [ItemIdStatic.ItemIdGold, 50 * Math.max(1, level)] }),
     })),
   ) as HaloAdvanceRow[];
 }

@@ -18,21 +18,41 @@ const { Item_seed_1, Item_seed_2, Item_seed_3, Item_manure_1, Item_manure_2 } = 
 const { Item_reap_1, Item_reap_2, Item_build } = HomeManorItem;
 
 const thief = (endsIn: number): ManorThief => ({
-  ...{ id: 24_011, name: '追风少年', lv: 42, fight: 1_234_567, head: '3', roleType: 11 },
-  ...{ num: 12, type: 3, endtime: getSecond() + endsIn },
+  id: 24_011,
+  name: '追风少年',
+  lv: 42,
+  fight: 1_234_567,
+  head: '3',
+  roleType: 11,
+  num: 12,
+  type: 3,
+  endtime: getSecond() + endsIn,
 });
 
 /** One plot in each state. */
 const manor = (): ManorInfo => {
   const now = getSecond();
   return {
-    ...{ lv: 12, exp: 320, flushtime: now - 3000, reaptime: now - 60, endtime: now + 272, uid: 24_011 },
+    lv: 12,
+    exp: 320,
+    flushtime: now - 3000,
+    reaptime: now - 60,
+    endtime: now + 272,
+    uid: 24_011,
     cell: [
       { id: 1, type: 1, num: 120, newOut: { [Item_reap_2]: 16 }, time: now - 10 },
       { id: 2, type: 2, num: 30, newOut: { [Item_reap_2]: 6 }, time: now + 765 },
       {
-        ...{ id: 3, type: 2, num: 24, newOut: { [Item_reap_2]: 6 }, time: now - 10, reapcount: 1 },
-        ...{ reapuid: 24_011, reapendtime: now + 48, roleType: 11, thief: thief(48) },
+        id: 3,
+        type: 2,
+        num: 24,
+        newOut: { [Item_reap_2]: 6 },
+        time: now - 10,
+        reapcount: 1,
+        reapuid: 24_011,
+        reapendtime: now + 48,
+        roleType: 11,
+        thief: thief(48),
       },
       { id: 4, type: 3, num: 90, newOut: { [Item_reap_2]: 16 }, time: now - 10 },
       { id: 5, type: 0 },
@@ -61,7 +81,13 @@ function prepare(): void {
   );
   gameApi.homeManorApi.getManorRecord = answering({ record: log }) as never;
   const friends = ['追风少年', '青柠', '雷霆老王'].map((name, i) => ({
-    ...{ id: 24_001 + i, name, level: 40, role_type: 1 + 10 * i, fightScore: '1234567', manorLv: 8, ripe: i },
+    id: 24_001 + i,
+    name,
+    level: 40,
+    role_type: 1 + 10 * i,
+    fightScore: '1234567',
+    manorLv: 8,
+    ripe: i,
   }));
   gameApi.homeManorApi.getFriendManorList = answering({ list: friends }) as never;
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { listedFunds } from '#features/recharge/funds';
 import { finishTask } from '#features/tasks/finish-task';
 import { contextOf } from '#server/context';
 import { giveAll } from '#server/items';
@@ -149,6 +150,25 @@ test('a fund pays what the player has reached, and more after the purchase', asy
   expect(play.player.funds).toEqual({ bought: { 1000101: 2 }, taken: { 10001101: 3, 10001102: 3 } });
   expect(playerData.activityRechargeData.checkFundRed(10_001)).toBe(false);
   expectAgreement(play);
+});
+
+test('a growth fund that was paid for stays within reach after its week, until all is taken', async () => {
+  const play = await startAt();
+  const GROWTH = 20_001;
+  play.player.funds = { bought: { [100 * GROWTH + 1]: 2 }, taken: {} };
+  play.player.info.taskConditions = { ...play.player.info.taskConditions, 101: 10_060 };
+  play.clock.advance(20 * DAY * 1000);
+  await play.reload();
+  await play.run(1);
+  expect(playerData.activityRechargeData.getFundRed()).toBe(true);
+  await openList(play);
+  await play.tap(`fund_${GROWTH}`, 0.5);
+  await play.tap('activityFund/领取');
+  await takeReward(play);
+  const { activityRechargeData } = playerData;
+  expect([activityRechargeData.checkFundRed(GROWTH), listedFunds().some(({ id }) => id === GROWTH)]).toEqual([
+    ...[false, false],
+  ]);
 });
 
 test('whoever runs out of boxes hears of the fund that brings more, once a day', async () => {

@@ -5,5 +5,6 @@ import { playerData } from '#state/player-data';
 export default ({ pets }: Player): void => {
   const { scheme, schemes } = pets;
   const { pet } = playerData;
-  expect([pet.petdata.iCurScheme, pet.getIScheme().map(({ id }) => id)]).toEqual([scheme, schemes[scheme]]);
+  const known = Object.keys(schemes).map(id => [id, pet.getSchemeById(Number(id)).map(({ id }) => id)]);
+  expect([pet.petdata.iCurScheme, Object.fromEntries(known)]).toEqual([scheme, schemes]);
 };

@@ -82,8 +82,13 @@ const homeDecorateRef = (): DecorationRow[] => [
   ...free.map(([name, picture], i) => {
     const buff: RoomBuff = [i % 2 ? 0 : 2 + i / 2, i % 2 ? 2 + (i - 1) / 2 : 0, 2];
     return {
-      ...{ id: 51 + i, type: deco, name, txt: effectText(buff) },
-      ...{ icon: `emoji/${picture}`, mapIcon: `big/${picture}`, buff },
+      id: 51 + i,
+      type: deco,
+      name,
+      txt: effectText(buff),
+      icon: `emoji/${picture}`,
+      mapIcon: `big/${picture}`,
+      buff,
     };
   }),
 ];

@@ -22,9 +22,19 @@ const point = (
   name: string,
   more: PracticePoint = {},
 ): PracticePoint => ({
-  ...{ pos, mid, pid, name, head: '3', roleType: 1 + 10 * (pos % 3), fight: 1_234_567, gname: '星辰公会' },
-  ...{ curHp: 100 - 20 * (pos % 4), totalHp: 100, master: playerData.getPlayerId() },
-  ...{ time: getSecond() - 5000 * pos, ...more },
+  pos,
+  mid,
+  pid,
+  name,
+  head: '3',
+  roleType: 1 + 10 * (pos % 3),
+  fight: 1_234_567,
+  gname: '星辰公会',
+  curHp: 100 - 20 * (pos % 4),
+  totalHp: 100,
+  master: playerData.getPlayerId(),
+  time: getSecond() - 5000 * pos,
+  ...more,
 });
 
 const points = (): PracticePoint[] => [
@@ -34,8 +44,14 @@ const points = (): PracticePoint[] => [
 ];
 
 const room = (): PracticeRoom => ({
-  ...{ uid: playerData.getPlayerId(), name: '清晨狐狸', lv: 42, roleType: 11, mount: 105 },
-  ...{ points: points(), ndeco: [13, 21, 32, 43], buff: [15, 10, 8] },
+  uid: playerData.getPlayerId(),
+  name: '清晨狐狸',
+  lv: 42,
+  roleType: 11,
+  mount: 105,
+  points: points(),
+  ndeco: [13, 21, 32, 43],
+  buff: [15, 10, 8],
   deco: [
     { id: 57, star: 3, pos: 1, x: -80, y: 70 },
     { id: 51, star: 2, pos: 1, x: 80, y: -70 },
@@ -67,7 +83,13 @@ function prepare(): void {
     ],
   }) as never;
   const entry = (id: number, name: string, num: number): PracticeEntry => ({
-    ...{ id, name, num, lv: 30 + id, head: '3', roleType: 1, buff: [10, 5, 5] },
+    id,
+    name,
+    num,
+    lv: 30 + id,
+    head: '3',
+    roleType: 1,
+    buff: [10, 5, 5],
     cooldown: num === 2 ? getSecond() + 600 : 0,
   });
   const list = [entry(1, '追风少年', 4), entry(2, '青柠', 2), entry(3, '雷霆老王', 0)];
@@ -75,7 +97,12 @@ function prepare(): void {
   praticeApi.requestFindAndKeepList = answering(found) as never;
   const { out, held, won } = PracticeEvent;
   const log = [out, held, won].map((event, i) => ({
-    ...{ event, name: '追风少年', mid: 104, num: 120, time: getSecond() - 5000 * (i + 1), dtMill: i },
+    event,
+    name: '追风少年',
+    mid: 104,
+    num: 120,
+    time: getSecond() - 5000 * (i + 1),
+    dtMill: i,
   }));
   praticeApi.onFightLog = answering({ log }) as never;
 }

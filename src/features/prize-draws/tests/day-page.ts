@@ -2,6 +2,7 @@ import { expect } from 'vitest';
 import { playerData } from '#state/player-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { findShown, middleOf } from '../../../debug/shown';
 
 const PANEL = 'activity_list_2000001';
 export const OPTION = 'connector.gActivityHandler.onActivityOption';
@@ -17,7 +18,9 @@ export async function openPage(play: Play, name: string, opensBoxes = false): Pr
   await play.tap(PANEL);
   await play.run(0.3);
   // The last tabs stand further right.
-  await play.drag('activityEveryday/每日累充', -400, 0);
+  if (!middleOf(findShown(`activityEveryday/${name}`)!)) {
+    await play.drag('activityEveryday/每日累充', -400, 0);
+  }
   await play.run(1);
   await play.tap(`activityEveryday/${name}`);
   await play.run(0.5);

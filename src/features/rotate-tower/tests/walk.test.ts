@@ -43,7 +43,7 @@ test('fights end as the server has decided, and each victory leads to a stronger
   for (let isWon = true; isWon; victories += Number(isWon)) {
     play.player.cycles[Day0_pata] = 0;
     playerData.cycle.updateData(Day0_pata, 0);
-    const { diff } = info();
+    const { diff = 1 } = info();
     const result = await watch(play);
     // The server says what comes next, the field who has won.
     isWon = info().diff === diff + 1;

@@ -24,3 +24,16 @@ test('gifts open one after the other, for nothing and for money, also when the g
   await play.run(1);
   expectAgreement(play);
 });
+
+test('a new group waits until the older one has ended, so that nothing paid for is hidden', async () => {
+  const play = await startWith(Functions.SEQUENCE_GIFTS);
+  play.player.info.level = 30;
+  await play.reload();
+  const { sequenceGiftData: gifts } = playerData;
+  await play.until(() => (gifts.giftGroupInfos.groups?.length ?? 0) > 1, 'both run');
+  expect(gifts.getMaxGiftGroup(1)?.groupId).toBe(1);
+  gifts.take(101);
+  expect(gifts.getAllGroupGiftRedPoint()).toBe(false);
+  for (const id of [102, 103, 104, 105, 106]) gifts.take(id);
+  expect(gifts.getMaxGiftGroup(1)?.groupId).toBe(2);
+});

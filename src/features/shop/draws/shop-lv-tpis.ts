@@ -51,8 +51,10 @@ export class ShoplvTpis extends ViewObject {
   initView(): void {
     const { sysShop, sysPet } = sysData;
     const { type, lv } = this;
-    this.layout.showRows(sysShop.getShares(type, lv), ShopLvtipsItem, (item, share, i) => {
-      const { id = i + 1, qualityName = '' } = sysPet.qualitylist[i] ?? {};
+    const shares = sysShop.getShares(type, lv).map((share, i) => ({ share, quality: i + 1 }));
+    const drawn = shares.filter(({ share }) => share > 0);
+    this.layout.showRows(drawn, ShopLvtipsItem, (item, { share, quality }) => {
+      const { id = quality, qualityName = '' } = sysPet.qualitylist[quality - 1] ?? {};
       item.init(id, qualityName, setBoxlvNumScale(share, 4));
     });
     this.lvlabel.text = `LV ${lv}`;

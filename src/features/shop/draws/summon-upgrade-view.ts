@@ -45,7 +45,7 @@ export class SummonUpgradeView extends ViewObject {
     if (lv <= 1) return;
     const [before, now] = [lv - 1, lv].map(level => sysData.sysShop.getShares(type, level));
     for (const [i, row] of this.upgradeItem.entries()) {
-      row.node.active = i < now!.length;
+      row.node.active = (now![i] ?? 0) > 0;
       row.setData(before![i] ?? 0, now![i] ?? 0);
     }
   }

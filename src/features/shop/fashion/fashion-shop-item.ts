@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { wearersOf } from '#features/role/fashion-model';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -20,6 +21,8 @@ export class FashionShopItem extends Component {
   niche = ref(Niche);
   btnlabel = ref(Label);
   isone = ref(ShopIsOne);
+  /** Whose careers can wear it. */
+  career = ref(Label);
   /** Covers what has been bought. */
   mask = ref(Node);
   /** Gold that comes with it. */
@@ -40,7 +43,10 @@ export class FashionShopItem extends Component {
     this.niche.stars.node.active = false;
     if (look) void setSprite(this.niche.icon, DRD.icon.fashionIcon + (look.picture ?? look.icon), this);
     else if (picture !== NO_PICTURE) void setSprite(this.niche.icon, DRD.icon.shopicon + picture, this);
-    this.btnlabel.text = canMoney === 1 ? priceOf(row) : `￥${amount}`;
+    this.career.text = look ? wearersOf(look) : '';
+    this.career.node.parent!.active = this.career.text !== '';
+    const currency = canMoney === 1 ? undefined : sysData.sysItem.getItemCfg(row.itemId)?.name;
+    this.btnlabel.text = canMoney === 1 ? priceOf(row) : currency ? `${amount}${currency}` : `￥${amount}`;
     this.isone.showFor(row);
     this.mask.active = playerData.shop.getNumBuyTotal(id) > 0;
     this.exReward.active = gold > 0;

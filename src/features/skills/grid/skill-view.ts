@@ -74,6 +74,11 @@ export class SkillView extends RoleModuleView {
     };
   }
 
+  /** Marks of new skills are for one look at the page. */
+  override onDisable(): void {
+    playerData.skill?.forgetNewPlaces();
+  }
+
   override onEnable(): void {
     playerData.skill.checkSkill();
     this.skilllist = sysData.sysSkill.getSkillActive(playerData.getRoleId()).filter(Boolean);

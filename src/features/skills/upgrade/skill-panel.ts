@@ -1,5 +1,4 @@
 import type { SkillRow } from '#battle/units/casts/f-skill-data';
-import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
 import { ParticleView } from '#engine/motion/particles';
 import { Node } from '#engine/node';
@@ -8,6 +7,7 @@ import { ref, refs } from '#engine/refs';
 import { screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
+import { settings } from '#settings';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -103,7 +103,7 @@ export abstract class SkillPanel extends Component {
     this.btnLeft.active = this.curIdx > 0;
     this.btnRight.active = this.curIdx < this.skillList.length - 1;
     this.btnReset.active = !isAtStart(row);
-    this.btnVideo.active = resources.has('prefab', DRD.viewObject.activitySailVideo);
+    this.btnVideo.active = settings.hasFilms;
     this.cdLabel.text = `${sysSkill.getSkillStarCfg(row.Id, star)?.skillCd ?? row.skillCd}s`;
     for (const [i, tag] of this.typeNodes.entries()) tag.setData(row.label?.[i]);
     for (const holder of [this.skillCardBack, this.skillCardFront]) holder.destroyAllChildren();

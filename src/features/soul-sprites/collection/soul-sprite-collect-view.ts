@@ -31,6 +31,10 @@ export class SoulSpriteCollectView extends HalfFullScreenView {
     this.initView();
   }
 
+  override refresh(): void {
+    this.initView();
+  }
+
   initView(): void {
     const { sysSoulSprite } = sysData;
     this.#list?.clear();

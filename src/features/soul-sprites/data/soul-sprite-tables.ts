@@ -29,7 +29,7 @@ const { atk_bonus, hp_bonus, def_bonus } = AttrNames;
 const QUALITIES = levels(9);
 
 /** Skeletons have six looks. */
-const LOOKS = 6;
+const LOOKS = 9;
 
 /** Kinds of sprites, with what they do to an enemy. */
 const kinds = {

@@ -15,7 +15,7 @@ import { Price } from '#ui/kit/price';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { playOnce } from '../cells/show-sprite';
 import { isLocked, setLocked } from '../locks';
-import { spentOn } from '../seats';
+import { levelPrice, spentOn } from '../seats';
 import { SpriteDetails } from './sprite-details';
 
 const sys = () => sysData.sysSoulSprite;
@@ -61,8 +61,7 @@ export class SoulSpriteUpgradeView extends HalfFullScreenView {
     this.details.show(seat.soulId, seat.level, !isBest);
     this.maxTips.active = isBest;
     this.btn_lvUp.node.active = !isBest;
-    const next = sys().getSoulSpriteLvCfg(row.quality, seat.level);
-    if (next) this.btn_lvUp.show(sys().soulSpriteParametersRef.levelUpItem, next.exp);
+    this.btn_lvUp.show(sys().soulSpriteParametersRef.levelUpItem, levelPrice(seat, sys()));
     showRedPoint(this.btn_lvUp.node, playerData.soulSpriteData.getFightOnRed(this.slot));
     this.txtDetail.text = `等级上限：${best}级`;
     this.btn_reset.active = spentOn(seat, sys()) > 0;
@@ -76,10 +75,9 @@ export class SoulSpriteUpgradeView extends HalfFullScreenView {
   }
 
   async onclickLevelUp(): Promise<void> {
-    const { soulId, level } = this.#seat;
     const { levelUpItem } = sys().soulSpriteParametersRef;
-    const next = sys().getSoulSpriteLvCfg(sys().getSoulSpriteCfg(soulId)?.quality ?? 0, level);
-    if (next && playerData.bag.getAmount(levelUpItem) < next.exp) showPropSourceView(levelUpItem);
+    if (playerData.bag.getAmount(levelUpItem) < levelPrice(this.#seat, sys()))
+      showPropSourceView(levelUpItem);
     else await playerData.soulSpriteData.onUpLvSoulSprite(this.slot);
   }
 

@@ -3,11 +3,13 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ClickEvent } from '#engine/ui/pressable';
 import { getSecondsUntilEndOfDay } from '#startup/c-util';
+import { groupOf } from '#state/activities';
 import { audioManage } from '#state/audio-manage';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { EquipButton, HELP_VIEW_ID } from '#state/public-def/functions';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { EquipButton, Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow, revealNum, showRedPoint, timeConvert } from '#state/utils';
@@ -19,6 +21,9 @@ import { SoulCall } from '../rows';
 import { emptySeat, FIGHT_SEATS } from '../seats';
 import { SoulSpriteSeatType } from '../sys-soul-sprite';
 import { SoulSpriteSeatItem } from './soul-sprite-seat-item';
+
+/** The group of sprints that pay for the use of sprites' things. */
+const SPRINT = 1009;
 
 const CALLS = [SoulCall.plain, SoulCall.fine, SoulCall.great] as const;
 
@@ -36,6 +41,8 @@ export class SoulSpriteMainView extends FullScreenView {
   ownCunts = refs(Label);
   freeNodes = refs(Node);
   btnCollect = ref(Node);
+  /** Leads to the gifts of the sprites' sprint, while it runs. */
+  libaoNode = ref(Node);
   /** What the sprites in the fight give the hero. */
   tips = ref(Label);
 
@@ -99,6 +106,7 @@ export class SoulSpriteMainView extends FullScreenView {
     const texts = attrs.map(({ id, num }) => `${sysData.sysEquip.attrName(id)}+${revealNum(id, num)}`);
     this.tips.text = texts.join('  ') || '把魂灵拖到上方的席位，让它陪伴战斗';
     showRedPoint(this.btnCollect, soulSpriteData.getAllCollectRedPoint());
+    this.libaoNode.active = this.#sprint !== undefined;
     this.updateCalls();
   }
 
@@ -120,7 +128,22 @@ export class SoulSpriteMainView extends FullScreenView {
     for (const seat of this.fightItems) seat.updateRedPoint();
   };
 
+  get #sprint(): number | undefined {
+    const running = [...playerData.activityData.activityMap.values()];
+    const isOurs = ({ actId, actType }: (typeof running)[number]) =>
+      actType === ACTIVITY_MODE_TYPE.RANK && groupOf(actId) === SPRINT;
+    return running.find(isOurs)?.actId;
+  }
+
   // Buttons
+
+  onclickGift(): void {
+    sysData.sysFuncOpen.goHome(Functions.ACTIVITY, this.#sprint);
+  }
+
+  onclickShop(): void {
+    sysData.sysFuncOpen.goHome(Functions.GOODS_SHOP);
+  }
 
   onclickCall(_event: ClickEvent, type: string): Promise<void> {
     return this.#call(Number(type));

@@ -27,7 +27,7 @@ const WHITE = '#ffffff';
 
 const sys = () => sysData.sysSoulSprite;
 
-/** There is no colour for the best quality, nor for the lowest. */
+/** There is no colour for the lowest quality. */
 const shadowOf = (quality: number): string =>
   SoulSpriteQualityColor[quality - 1] ? `#${SoulSpriteQualityColor[quality - 1]}` : WHITE;
 

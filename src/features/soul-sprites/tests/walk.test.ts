@@ -113,6 +113,19 @@ test('newcomers are shown how to call, merge and deploy; then the sprite strikes
   await play.until(() => strikes() > 0, 'a sprite strikes', 90);
 });
 
+test('a sprite that finds the bag full comes as soon as a seat is free', async () => {
+  const full = Array.from({ length: 10 }, () => idOf(2, 1));
+  const play = await start({}, full);
+  const { soulSpriteData: sprites } = playerData;
+  await play.give(idOf(3, 1), 1);
+  await play.run(1);
+  expect([sprites.getLeftSoulBag(), play.player.sprites.waiting]).toEqual([0, [idOf(3, 1)]]);
+  await carry(play, 1, 2);
+  await play.run(1);
+  expect([sprites.seatAt(1).soulId, play.player.sprites.waiting]).toEqual([idOf(3, 1), []]);
+  expectAgreement(play);
+});
+
 test('a locked sprite is swallowed by none, and takes its lock along', async () => {
   const play = await start({}, [idOf(3, 1), idOf(3, 2), idOf(2, 5)]);
   const { soulSpriteData: sprites } = playerData;
@@ -124,6 +137,10 @@ test('a locked sprite is swallowed by none, and takes its lock along', async () 
   ]);
   await carry(play, 1, 4);
   expect([1, 4].map(isLocked)).toEqual([false, true]);
+  play.server.faults.plan('connector.soulSpiritHandler.swapSeat', 'cut');
+  await carry(play, 4, 1);
+  await play.until(() => sprites.seatAt(1).soulId > 0, 'it has moved though the answer is lost', 40);
+  expect([1, 4].map(isLocked)).toEqual([true, false]);
   // The experience of one goes into the other.
   await carry(play, 2, 3);
   expect(sprites.seatAt(3)).toMatchObject({ soulId: idOf(3, 2), level: 4, exp: 3 });

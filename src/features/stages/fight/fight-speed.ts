@@ -81,8 +81,9 @@ export class FightSpeed {
     const current = playerData.fightTimeXIndex;
     const next = levels[(levels.indexOf(current) + 1) % levels.length]!;
     if (levels.length === 2 && current === 1) {
-      viewManage.showTips('开启终身卡解锁3倍速');
-      if (speedUpsToday().left > 0) this.#offerVideo();
+      const isUsedUp = speedUpsToday().left <= 0;
+      viewManage.showTips(isUsedUp ? '今日加速次数已用完，开启终身卡解锁3倍速' : '开启终身卡解锁3倍速');
+      if (!isUsedUp) this.#offerVideo();
     }
     this.#choose(next);
   }

@@ -27,7 +27,11 @@ const hero = (name: string, icon: string, attribute: number, top = 8): Talent =>
   top,
 });
 const art = (name: string, icon: string, effect: TalentEffect, value: number, top = 5): Talent => ({
-  ...{ name, icon, effect, value, top },
+  name,
+  icon,
+  effect,
+  value,
+  top,
 });
 
 const { study, RES_GOT, idle, away } = TalentEffect;
@@ -106,7 +110,9 @@ function homeTalentRef(): TalentRow[] {
         any.includes(place) || all.includes(place) ? [idOf(tree, k + 1)] : [],
       );
       return {
-        ...{ id: idOf(tree, place), name, icon },
+        id: idOf(tree, place),
+        name,
+        icon,
         text: `${textOf(attribute, talents[j]!.effect)}提高#{1}(下级+#{2})`,
         // The top of a tree leads to the next one.
         fatherNode: place === 1 && tree > 1 ? [[idOf(tree - 1, PLACES), NEEDED]] : pairs(any),
@@ -119,17 +125,23 @@ function homeTalentRef(): TalentRow[] {
 }
 
 const names: Record<number, string> = {
-  ...{ [atk]: '攻击', [hp]: '生命', [def]: '防御', [atk_bonus]: '攻击加成', [hp_bonus]: '生命加成' },
-  ...{
-    [def_bonus]: '防御加成',
-    [cri]: '暴击',
-    [crd]: '暴击伤害',
-    [doe]: '闪避',
-    [rec]: '恢复',
-    [tha]: '吸血',
-  },
-  ...{ [all_inc]: '全部伤害', [all_avo]: '伤害减免', [skill_inc]: '技能伤害', [skll_avo]: '技能减免' },
-  ...{ [nomal_rat]: '普攻伤害', [counter_rat]: '反击伤害' },
+  [atk]: '攻击',
+  [hp]: '生命',
+  [def]: '防御',
+  [atk_bonus]: '攻击加成',
+  [hp_bonus]: '生命加成',
+  [def_bonus]: '防御加成',
+  [cri]: '暴击',
+  [crd]: '暴击伤害',
+  [doe]: '闪避',
+  [rec]: '恢复',
+  [tha]: '吸血',
+  [all_inc]: '全部伤害',
+  [all_avo]: '伤害减免',
+  [skill_inc]: '技能伤害',
+  [skll_avo]: '技能减免',
+  [nomal_rat]: '普攻伤害',
+  [counter_rat]: '反击伤害',
 };
 
 const effects: Record<TalentEffect, string> = {
@@ -154,7 +166,8 @@ function levelRow(talent: Talent, tree: number, place: number, lv: number): Tale
   const power = [150, 450, 1100][tree - 1]! * lv;
   const points = attribute === undefined ? 0 : Math.max(1, Math.round(power / worthOf([[attribute, 1]])));
   return {
-    ...{ id: idOf(tree, place), lv },
+    id: idOf(tree, place),
+    lv,
     ...(attribute === undefined
       ? { effectType: [effect!, value * lv] as const }
       : { attr: [attribute, points] }),

@@ -170,7 +170,6 @@ function callpropType(): PoolRow[] {
       wishNum: 99_999,
       helpTip: 31,
       free: [0, 0],
-      ad: 0,
     },
   ];
 }

@@ -3,6 +3,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ClickEvent } from '#engine/ui/pressable';
+import { escapeRichText } from '#engine/ui/rich-text-parse';
 import { Toggle } from '#engine/ui/toggle';
 import { remind } from '#features/teams/remind';
 import type { PushOf } from '#messages/pushes';
@@ -173,7 +174,7 @@ export class ActivityTCTeamView extends ViewObject {
 
   transLeader({ id = 0, name = '' }: PlayerShow): void {
     const send = () => gameApi.teamApi.reqTransferLeader(this.serverId, this.type, id);
-    confirmByTips(LEAD, send, { values: [name] });
+    confirmByTips(LEAD, send, { values: [escapeRichText(name)] });
   }
 
   #showApplies = (): void => {

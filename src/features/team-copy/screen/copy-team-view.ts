@@ -239,7 +239,7 @@ export class CopyTeamView extends ViewObject {
 
   readonly #sweep = oneAtATime(async (level: number) => {
     const reply = replyOf(await gameApi.copyApi.copyEnd(this.id, level, 0, 1));
-    if (reply) showTeamRewards(reply, { fightTime: 0 });
+    if (reply) showTeamRewards(reply, {});
   });
 
   async onSaoDang(): Promise<void> {

@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { escapeRichText } from '#engine/ui/rich-text-parse';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Toggle } from '#engine/ui/toggle';
 import type { GuessPlayer, GuessServer } from '#messages/records/tournament';
@@ -98,7 +99,7 @@ function guess(kind: CrossOccPvPAssistType, option: number, question: string, do
     done();
   };
   viewManage.shortLoad(DRD.window.confirmwindow, view => {
-    view.init(`确认支持${question}，确认后将不可再更改！`, () => void send());
+    view.init(`确认支持${escapeRichText(question)}，确认后将不可再更改！`, () => void send());
     view.show();
   });
 }

@@ -78,6 +78,10 @@ export class DungeonAttrData {
     return playerData.activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1;
   }
 
+  get monthCardLeft(): number {
+    return Math.max(0, monthCardEnd() - getSecond());
+  }
+
   /** Seconds for which the last video still keeps the bonus. */
   timeLeft({ time }: BonusGroupRow): number {
     return Math.max(0, this.effectTime + time - getSecond());
@@ -113,7 +117,7 @@ export class DungeonAttrData {
   getRed(): boolean {
     if (!sysData.sysFuncOpen.IsOpenFunction(Functions.TRIAL_BONUSES)) return false;
     if (this.hasMonthCard) {
-      this.#tellIn(monthCardEnd() - getSecond());
+      this.#tellIn(this.monthCardLeft);
       return false;
     }
     const row = sysData.sysDungeonAttr.confAttrSelectRef.find(({ active }) => active === Basic);

@@ -2,6 +2,8 @@ import type { FF } from '#battle/field/ff';
 import { ffManage } from '#battle/field/ff-manage';
 import type { CObject } from '#battle/units/c-object';
 import { Component } from '#engine/component';
+import { tween } from '#engine/motion/tween';
+import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
@@ -19,6 +21,9 @@ export type Challenge = ReplyOf<'cross.wildBossHandler.fightBoss'>;
 
 /** Seconds in which the boss falls, or the player reads the last numbers. */
 const AFTERMATH = 2;
+/** After this share of the time the boss goes wild, and hits so many times as hard. */
+const WILD = 0.6;
+const FURY = 2;
 /** The panel of skills stands below the ranking. */
 const PANEL_DROP = 250;
 
@@ -36,10 +41,13 @@ export const miniRankOf = ({ data, prevData }: WildBossData) => ({
 export class WildBossPvb extends Component {
   rankView = ref(CommonMiniRank);
   damageTxt = ref(Label);
+  /** Shows for a moment that the boss goes wild. */
+  crazyAni = ref(Node);
   closeCb: (() => void) | null = null;
   #fight: CopyFight | null = null;
   #settled!: SettledDamage;
   #isOver = false;
+  #isWild = false;
 
   setData(room: WildBossData, settled: SettledDamage): void {
     this.#settled = settled;
@@ -66,10 +74,30 @@ export class WildBossPvb extends Component {
       const settled = this.#settled.blow(seconds - this.#fight!.chanllengeTime);
       return settled > 0 ? this.#show(take(settled, icon, hitBack, attacker)) : 0;
     };
+    this.schedule(() => {
+      const isDue = this.#fight!.chanllengeTime <= (1 - WILD) * seconds;
+      if (isDue && !this.#isOver && !this.#isWild && boss.valid) this.#goWild(boss);
+    }, 0.2);
     this.#lastBlow = () => {
       const left = this.#settled.lastBlow();
       if (left > 0 && boss.valid) this.#show(take(left));
     };
+  }
+
+  #goWild(boss: CObject): void {
+    this.#isWild = true;
+    boss.attr.fin_atk *= FURY;
+    const { crazyAni } = this;
+    crazyAni.active = true;
+    const hide = () => {
+      crazyAni.active = false;
+    };
+    tween(crazyAni)
+      .during(0.3, share => crazyAni.setScale(2 - share))
+      .delay(0.9)
+      .to(0.4, { opacity: 0 })
+      .call(hide)
+      .start();
   }
 
   #lastBlow = (): void => {};

@@ -6,6 +6,7 @@ import { Node } from '#engine/node';
 import { instantiate, Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Toggle } from '#engine/ui/toggle';
+import type { ChatRecord } from '#messages/records/chat';
 import type { FightRecord } from '#messages/records/fight-record';
 import type { WildBossPlayer } from '#messages/records/wild-boss';
 import { CCLog } from '#startup/cc-log';
@@ -14,6 +15,7 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, delayOneFrame, getSecond, setPrefab } from '#state/utils';
+import { spokenLine } from '#ui/home/info/chat-line';
 import { viewManage } from '#ui/views/view-manage';
 import { WalkGround } from '#ui/walk/walk-ground';
 import { showBoss } from '../boss-model';
@@ -145,6 +147,13 @@ export class WildBossMapController extends Component {
     const { owner } = this.#view.wildBossData;
     for (const player of room.players)
       this.findPlayerById(player.showInfo?.id ?? 0)?.flush(player, player === owner);
+  }
+
+  /** Somebody has said something. */
+  hear(message: ChatRecord): void {
+    const figure = this.findPlayerById(message.showInfo?.id ?? message.fromId ?? 0)?.figure;
+    const line = figure && spokenLine(message);
+    if (line) figure.speech.say(line);
   }
 
   /** One sees who hits the boss, and how hard. */

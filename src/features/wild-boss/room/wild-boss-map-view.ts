@@ -88,6 +88,7 @@ export class WildBossMapView extends FullScreenView {
     const on = overallEventTarget.onFor(this);
     on('BagItemChange', this.updateWildBossAwardCount);
     on('updateDayAlarmClock', () => void playerData.wildBossData.renew());
+    on('ChatUpdate', message => this.mapController.hear(message));
     on('onWildBossKick', this.#kicked);
   }
 
@@ -235,6 +236,8 @@ export class WildBossMapView extends FullScreenView {
         return;
       }
       const [, step] = sysData.sysWildBoss.wildBossMainConfig.wildBossExpend;
+      // After a broken connection the last one may still be there.
+      this.#reborn?.close();
       this.#reborn = view;
       view.rebornCb = () => this.valid && this.mapController.getUp();
       view.quitCb = () => this.valid && this.exit();

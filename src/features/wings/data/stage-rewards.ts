@@ -1,5 +1,11 @@
 import type { StageRewards } from '#features/stages/data/stage-tables';
-import { CUSTOM_WING, GREAT_CUSTOM_WING, GREAT_WING_CHOICE, WING_CHOICE, WING_DUST } from '#features/wings/items';
+import {
+  CUSTOM_WING,
+  GREAT_CUSTOM_WING,
+  GREAT_WING_CHOICE,
+  WING_CHOICE,
+  WING_DUST,
+} from '#features/wings/items';
 import { WING_BOX } from '#state/public-def/materials';
 
 /** At the end of three chapters, one after the other. */

@@ -1,8 +1,13 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import { formulas as equipmentTables, worthOf } from '#features/equipment/data/equipment-tables';
 import type { AttrPair } from '#features/equipment/rows';
-import { CUSTOM_WING, GREAT_CUSTOM_WING, GREAT_WING_CHOICE, WING_CHOICE, WING_DUST } from '#features/wings/items';
-import { WING_BOX } from '#state/public-def/materials';
+import {
+  CUSTOM_WING,
+  GREAT_CUSTOM_WING,
+  GREAT_WING_CHOICE,
+  WING_CHOICE,
+  WING_DUST,
+} from '#features/wings/items';
 import type {
   MainLibraryRow,
   SubLibraryRow,
@@ -17,6 +22,7 @@ import type {
 import { POSITIONS, WingEquipPosName } from '#features/wings/wing-tables';
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
+import { WING_BOX } from '#state/public-def/materials';
 import type { ItemRow } from '#state/tables/sys-item';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';

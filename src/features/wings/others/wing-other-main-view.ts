@@ -6,7 +6,6 @@ import { looksOf, wingLooks } from '#features/wings/advanced/wing-looks';
 import type { WingInfo } from '#messages/records/wing';
 import { DRD } from '#state/drd';
 import type { ModelLook } from '#state/player/looks';
-import { playerData } from '#state/player-data';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { OtherWingSchemeItem } from './other-wing-scheme-item';
@@ -21,10 +20,6 @@ export class WingOtherMainView extends HalfFullScreenView {
   content = ref(RowList);
   looks = ref(OthersLooksPage);
   data: WingInfo | null = null;
-
-  override onLoad(): void {
-    playerData.wingData.curScheme = 1;
-  }
 
   initView(wingInfo: WingInfo, hero: ModelLook): void {
     this.data = wingInfo;

@@ -9,6 +9,7 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import type { ItemWayRow } from '#state/tables/sys-item';
 import { setSprite } from '#state/utils';
+import { viewManage } from '../../views/view-manage';
 
 /** A way to get an item, or to spend it, with the button that leads there. */
 export class CommonSourceItem extends Component {
@@ -41,7 +42,8 @@ export class CommonSourceItem extends Component {
   }
 
   onClickLock(): void {
-    sysData.sysFuncOpen.IsOpenFunction(this.#openId, true);
+    // What is open otherwise waits for its activity.
+    if (sysData.sysFuncOpen.isOpenElseTell(this.#openId)) viewManage.showTips('活动未开启');
   }
 
   /** Functions of activities are open while one of theirs runs. */

@@ -54,7 +54,7 @@ export class CommonHead extends Component {
     isClickable = true,
     serverId = 0,
   ): void {
-    this.#showFrame(0);
+    this.showFrame(0);
     this.server_id = serverId;
     if (!playerId) {
       CCError('头像参数错误-', playerId, head, frame);
@@ -66,7 +66,7 @@ export class CommonHead extends Component {
     this.head = Number.parseInt(String(head ?? '') || '1', 10);
     if (this.head) drawHead(this.icon, this.head, roleType);
     const isOwn = playerId === playerData.getPlayerId();
-    this.#showFrame(isOwn ? playerData.getHeadF(playerData.role?._roleData.equipSkinSet) : frame);
+    this.showFrame(isOwn ? playerData.getHeadF(playerData.role?._roleData.equipSkinSet) : frame);
   }
 
   /** A player or a monster. */
@@ -82,7 +82,7 @@ export class CommonHead extends Component {
   }
 
   initSpecialHead(picture: string): void {
-    this.#showFrame(0);
+    this.showFrame(0);
     this.clicktype = false;
     if (picture) drawPicture(this.icon, picture, false);
   }
@@ -93,7 +93,8 @@ export class CommonHead extends Component {
     gameApi.setApi.getPlayerDetailInfo(uid, this.server_id, this.cutBattle);
   }
 
-  #showFrame(id: number): void {
+  /** Another one than the player wears, such as one that he tries on. */
+  showFrame(id: number): void {
     const row = id ? sysData.sysSet.findByIdSumRef(id) : undefined;
     const { node } = this.iconbg;
     node.active = !!row;

@@ -81,7 +81,8 @@ export class ChatBar extends Component {
     }
     const text = escapeRichText(shortened(prefix + body));
     this.chatLab.text = text.replace(/^【[^】]*】/, channel => `<color=${colors.link}>${channel}</color>`);
-    if (type === ChatType.ChatTypePrivate) showEntryDot(this.chat_icon_node, true);
+    const isOwn = message.fromId === playerData.getPlayerId();
+    if (type === ChatType.ChatTypePrivate && !isOwn) showEntryDot(this.chat_icon_node, true);
   }
 
   onclickChat(): void {

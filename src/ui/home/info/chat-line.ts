@@ -101,3 +101,10 @@ export function mailText({ msgId = 0, strlist = [] }: { msgId?: number; strlist?
 }
 
 export const shortened = (text: string): string => sysData.sysChat.limitText(text, LENGTH, true);
+
+/** What stands over the head of who has sent it; nothing for what the player does not hear. */
+export function spokenLine(message: ChatRecord): string | undefined {
+  if (!playerData.chatData.isForPlayer(message) || !isReadable(message)) return undefined;
+  const body = chatLineOf(message)?.body;
+  return body && shortened(body);
+}

@@ -1,4 +1,3 @@
-import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { optional, ref, refs } from '#engine/refs';
@@ -6,7 +5,6 @@ import { Label } from '#engine/ui/label';
 import type { ItemChange } from '#messages/records/item-change';
 import { localTime } from '#startup/clock';
 import { tellRed, watchDots } from '#state/dots';
-import { DRD } from '#state/drd';
 import type { EventPayloads } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -167,14 +165,12 @@ export class HomeInfo extends Component {
 
   /** One step after the other; the first that fails ends it. */
   onDayAlarmClock = async (): Promise<void> => {
-    const { shop, role, minigameBirdData, minigameCardData } = playerData;
+    const { shop, role } = playerData;
     await playerData.cycle.getCycleRefresh();
     await shop?.getShopInfo();
     await role?.getTask();
     if (!this.valid) return;
     overallEventTarget.emit('updateDayAlarmClock');
-    minigameBirdData?.initDailyGameRed();
-    minigameCardData?.initDailyGameRed();
     tellRed(RedPointType.home, RedPointType.summonNew);
   };
 
@@ -214,7 +210,7 @@ export class HomeInfo extends Component {
   #rest = (): void => {
     const isIdle = localTime() / 1000 - playerData.lastClickTime > IDLE;
     const isWanted = getLocalStorage('set_perform') !== '0';
-    if (isIdle && isWanted && resources.has('prefab', DRD.viewObject.systemStandby)) void showSystemStandby();
+    if (isIdle && isWanted) void showSystemStandby();
   };
 }
 

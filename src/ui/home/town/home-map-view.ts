@@ -20,7 +20,7 @@ import { Crowd } from '../../walk/crowd';
 import { orderByDepth } from '../../walk/depth';
 import type { MapFigure } from '../../walk/map-figure';
 import { WalkArea } from '../../walk/walk-area';
-import { chatLineOf, isReadable, shortened } from '../info/chat-line';
+import { spokenLine } from '../info/chat-line';
 import { roleData } from '../role-data';
 import { StandPlaces } from './stand-places';
 
@@ -274,10 +274,9 @@ export class HomeMapView extends Component {
   onChatUpdate = (message: ChatRecord): void => {
     const sender = message.showInfo?.id ?? message.fromId;
     const figure = sender === playerData.getPlayerId() ? this.main : this.#crowd.find(sender);
-    if (!figure || !playerData.chatData.isForPlayer(message) || !isReadable(message)) return;
-    const body = chatLineOf(message)?.body;
-    if (!body) return;
-    figure.speech.say(shortened(body));
+    const line = figure && spokenLine(message);
+    if (!line) return;
+    figure.speech.say(line);
     figure.speech.node.x = this.#inSight(figure.node.x, SPEECH_BREADTH) - figure.node.x;
   };
 

@@ -45,7 +45,9 @@ export class Strikes {
     this.#lastStrike = game.time;
     if (battle.ff.fType === FightType.boss || game.time < this.#lastUse + BOX_REST) return;
     this.#lastUse = game.time;
-    const amount = Math.min(playerData.role.getAutoData().num, this.boxes);
+    // A look that let more of them open may have been lent only.
+    const { role } = playerData;
+    const amount = Math.min(role.getAutoData().num, role.getOpenBoxCount(), this.boxes);
     gameApi.request(GameRoute.connector_mainlineHandler_useBox, { amount }, ({ code, data }) => {
       if (code !== MsgCode.OK || !battle.valid) return;
       battle.stage.dropCounts = { ...data.dropCounts };

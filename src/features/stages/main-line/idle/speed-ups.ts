@@ -9,9 +9,7 @@ type Cost = readonly [itemId: number, amount: number];
 /** Kinds of speed-ups as the server names them. */
 const Kind = { free: 1, month: 2, bought: 3, extra: 4 } as const;
 
-/** Speed-ups of holders of the month card in a day, and of all others. */
-const WITH_CARD = 6;
-const WITHOUT_CARD = 3;
+/** Of holders of the month card in a day. */
 const MONTH_MOST = 3;
 
 /** How the button of the speed-ups stands. */
@@ -57,24 +55,22 @@ export function hasIdleReward(): boolean {
 const at = (costs: readonly Cost[], index: number): Cost | undefined => costs[index] ?? costs.at(-1);
 
 export function speedUpOffer(): SpeedUpOffer {
-  const { free, month, bought, hasCard, extra, costs, monthCosts } = today();
-  const all = (hasCard ? WITH_CARD : WITHOUT_CARD) + extra;
-  const offer = (caption: string, left: number, cost?: Cost): SpeedUpOffer => ({
-    caption,
-    left: `(${left}/${all})`,
-    tips: '立即获得2小时挂机收益',
-    isFree: !cost,
+  const { free, month, bought, hasCard, costs, monthCosts } = today();
+  const all = 1 + (hasCard ? MONTH_MOST : 0) + costs.length;
+  const left = `(${all - free - month - bought}/${all})`;
+  const tips = '立即获得2小时挂机收益';
+  const buy = (cost: Cost | undefined) => ({
+    caption: '加速',
+    left,
+    tips,
+    isFree: false,
     ...(cost && { cost }),
   });
-  const buy = () => offer('加速', costs.length - bought, at(costs, bought));
-  if (hasCard) {
-    if (free + month < 2) return offer('免费加速', all - free - month - bought);
-    if (free + month >= 4) return buy();
-    return offer('加速', monthCosts.length - bought + MONTH_MOST - month, at(monthCosts, month - 1));
-  }
-  if (free < 1) return offer('免费加速', all - free - bought);
-  if (bought < costs.length) return buy();
-  return { caption: '购买月卡', left: '(0/3)', tips: '月卡每日3次加速', isFree: false };
+  if (free < 1 || (hasCard && month < 1)) return { caption: '免费加速', left, tips, isFree: true };
+  if (hasCard && month < MONTH_MOST) return buy(at(monthCosts, month - 1));
+  if (bought < costs.length) return buy(at(costs, bought));
+  if (hasCard) return { caption: '今日已用完', left, tips, isFree: false };
+  return { caption: '购买月卡', left, tips: '月卡每日3次加速', isFree: false };
 }
 
 export function nextSpeedUp(): NextSpeedUp {

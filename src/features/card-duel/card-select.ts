@@ -1,0 +1,40 @@
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { secondsLeftIn } from '#state/activities';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { HELP_VIEW_ID } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { openHelpWindow } from '#state/utils';
+import { AggSubActivityView } from '#ui/activities/agg-sub-activity-view';
+import { countDown } from '#ui/kit/count-down';
+import { viewManage } from '#ui/views/view-manage';
+import { CardDiffcultyView } from './card-diffculty-view';
+
+/** The way to the card table. */
+export class CardSelect extends AggSubActivityView {
+  panel = ref(CardDiffcultyView);
+  timeTxt = ref(Label);
+
+  override init(parentActId: number, actId: number): void {
+    super.init(parentActId, actId);
+    countDown(this.timeTxt, () => secondsLeftIn(actId));
+  }
+
+  override refresh(): void {
+    this.panel.updateGame();
+  }
+
+  onClickRank(): void {
+    const { minigameCardData: duel } = playerData;
+    viewManage.shortLoad(DRD.viewObject.minigameRank, view => {
+      const bands = sysData.sysCard.getRankConfByGroup(duel.group);
+      view.initData(this._actId, 0, bands, '积分', true, duel.record?.score ?? 0);
+      void view.show();
+    });
+  }
+
+  onClickHelp(): void {
+    openHelpWindow(HELP_VIEW_ID.minigaem_card);
+  }
+}

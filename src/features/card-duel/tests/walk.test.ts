@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest';
+import { CardGameView } from '#features/card-duel/card-game-view';
+import type { CardRecord } from '#features/card-duel/rows';
+import { expectRecord, recordOf } from '#features/prize-draws/tests/day-page';
+import type { DuelRound } from '#messages/records/card-duel';
+import { Friend } from '#server/testing/friend';
+import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { type Play, startPlay } from '#tests/play/bench';
+
+const DUEL = 10_200_001;
+const TICKET = 112_040;
+const VIEW = 'card_game_view';
+
+async function startDuels(): Promise<Play> {
+  const play = await startPlay();
+  play.player.info.level = 25;
+  await play.reload();
+  await play.run(0.5);
+  sysData.sysFuncOpen.goHome(Functions.CARD_DUEL);
+  await play.until(() => !!play.find('card_select'), 'the way in opens');
+  await play.run(0.5);
+  return play;
+}
+
+const table = (play: Play) => play.find(VIEW)!.getComponent(CardGameView)!;
+
+async function playCard(play: Play): Promise<void> {
+  await play.until(() => table(play)._state === 0 && !table(play).node_sleep.active, 'a round begins', 30);
+  await play.run(1.5);
+  table(play)
+    .cards_me.find(({ node }) => node.active)!
+    .onClick();
+  await play.tap(`${VIEW}/出牌`, 0.5);
+}
+
+test('a practice duel is played to its end, though an answer is lost', async () => {
+  const play = await startDuels();
+  await play.tap('card_select/开始', 1);
+  expect(recordOf<CardRecord>(play, DUEL).plays).toBe(4);
+  await playCard(play);
+  await play.until(() => table(play)._state === 0, 'the second round begins');
+
+  play.server.faults.plan('connector.pokerHandler.onPlayCard', 'cut');
+  await playCard(play);
+  await play.until(() => playerData.minigameCardData.curRound === 3, 'the new login tells of the round', 60);
+  for (let round = 3; round <= 5; round++) await playCard(play);
+  await play.until(() => play.views().includes('card_over_view'), 'the duel is over', 30);
+  await play.run(0.5);
+  await play.tap('card_over_view/确定', 1);
+  expect(play.find(VIEW)).toBeFalsy();
+  expectRecord(play, DUEL);
+
+  Object.assign(recordOf<CardRecord>(play, DUEL), { plays: 0 });
+  play.player.items[TICKET] = 1;
+  await play.reload();
+  await play.run(0.5);
+  sysData.sysFuncOpen.goHome(Functions.CARD_DUEL);
+  await play.run(1);
+  await play.tap('card_select/开始', 1);
+  expect(play.find(VIEW)).toBeTruthy();
+  expect(playerData.bag.getAmount(TICKET)).toBe(0);
+});
+
+test('two players meet at a table, and one of them comes back to it', async () => {
+  const play = await startDuels();
+  const bob = new Friend(play, 'bob');
+  bob.player.info.level = 25;
+  bob.ask('cross.crossPokerHandler.onMatch', { actId: DUEL, status: 1 });
+  await play.wait(playerData.minigameCardData.requestMatch(true));
+  await play.until(() => !!play.find(VIEW), 'they meet');
+  expect(play.text(VIEW)).toContain('第1回合');
+
+  const bobPlays = (id: number, round: number) =>
+    bob.ask('cross.crossPokerHandler.onPlayCard', { actId: DUEL, id, round });
+  expect(bobPlays(9, 1).errorCode).toBeTruthy();
+  expect(bobPlays(1, 2).errorCode).toBeTruthy();
+  expect(bobPlays(1, 1).errorCode).toBeFalsy();
+  expect(bobPlays(2, 1).errorCode).toBeTruthy();
+  await playCard(play);
+  await play.until(() => playerData.minigameCardData.curRound === 2, 'both have played');
+  const [round] = bob.heard('onPushPokerPlayCard') as DuelRound[];
+  expect(round).toMatchObject({ round: 1, selfCard: { id: 1 } });
+
+  await play.reload();
+  await play.until(() => !!play.find(VIEW), 'the table is still there', 30);
+  expect(play.text(VIEW)).toContain('第2回合');
+  // Nobody plays: the server does it for both.
+  await play.until(() => play.views().includes('card_over_view'), 'the time is up five times', 200);
+});

@@ -1,0 +1,81 @@
+import { beforeEach, expect, it } from 'vitest';
+import { playerData } from '#state/player-data';
+import { CommonTeamType } from '#state/public-def/cross-server';
+import { ItemIdStatic } from '#state/public-def/items';
+import { NOON } from '#state/testing/stage';
+import { startPlayer } from '#tests/player-stage';
+import { shownCards } from './auto/fishing-card-view';
+import { FishingState } from './names';
+import { byRoom } from './team/fishing-team-view';
+
+const { Idle, Bait, PullTimeOut, FishingTimeOut, Await } = FishingState;
+
+let stage: ReturnType<typeof startPlayer>;
+beforeEach(() => {
+  stage = startPlayer();
+});
+
+const own = { playerId: 1, fishId: 34_011, waitTime: 20 };
+
+it.each([
+  ['no line', { fishTime: 0 }, Idle],
+  ['before the bite', { fishTime: NOON - 19, fisingEndTime: NOON + 99 }, Await],
+  ['at the bite', { fishTime: NOON - 20, fisingEndTime: NOON + 99 }, Bait],
+  ['at its last second', { fishTime: NOON - 29, fisingEndTime: NOON - 9 }, Bait],
+  ['after it', { fishTime: NOON - 30, fisingEndTime: NOON + 99 }, PullTimeOut],
+  ['the time ends first', { fishTime: NOON - 15, fisingEndTime: NOON - 5 }, FishingTimeOut],
+  ['nothing bites', { fishId: 0, fishTime: NOON - 25, fisingEndTime: NOON + 99 }, Await],
+  ['nothing has bitten', { fishId: 0, fishTime: NOON - 30, fisingEndTime: NOON + 99 }, PullTimeOut],
+])('what an angler does: %s', (_, process, state) => {
+  playerData.fishingData.setFishingProcess({ ...own, ...process });
+  expect(playerData.fishingData.getFishingState()).toBe(state);
+});
+
+it('bait is only used where it helps, and says why not', async () => {
+  const { fishingData, bag } = playerData;
+  const tips = async () => {
+    stage.seen.tips.length = 0;
+    const isUsed = await fishingData.useFishingBait(true);
+    return isUsed || stage.seen.tips[0];
+  };
+  expect(await tips()).toBe('钓饵不足');
+  void bag.resultData([{ itemId: ItemIdStatic.ItemFishPlusTimeItem, amount: 2, newAmount: 2 }]);
+  fishingData.serverData.preUseFishPlusCount = 1;
+  expect(await tips()).toBe('已使用钓饵');
+  fishingData.serverData.preUseFishPlusCount = 0;
+  expect(await tips()).toBe('请先开始钓鱼');
+  fishingData.setFishingProcess({ ...own, fishTime: NOON });
+  stage.reply('connector.playerHandler.addFishPlusTime', { preUseFishPlusCount: 1 });
+  expect(await tips()).toBe(true);
+});
+
+it('open teams: those with room first, the fullest of them before the others', () => {
+  const teams = [3, 1, 2, 2, 3].map((size, i) => ({
+    id: 5 + i,
+    members: Array.from({ length: size }, () => ({})),
+  }));
+  expect(teams.sort(byRoom).map(({ id }) => id)).toEqual([8, 7, 6, 9, 5]);
+});
+
+it.each([
+  [{}, {}, [true, true]],
+  [{ buyCount: 1 }, {}, [false, true]],
+  [{ effect: 1, buyCount: 1 }, {}, [true, false]],
+  [{}, { effect: 1 }, [false, true]],
+  [{ effect: 1 }, { effect: 1 }, [true, true]],
+])('cards on offer after %j and %j: %j', (trial, card, shown) => {
+  expect(shownCards(trial, card)).toEqual(shown);
+});
+
+it('the log names the fish and who has caught it; without a team there is none', () => {
+  const { fishingData, teamData } = playerData;
+  const record = { process: { playerId: 7 }, info: { fishId: 34_013 } };
+  fishingData.addLog(record);
+  expect(fishingData.getLog()).toEqual([]);
+  const members = [{ id: 7, name: '青柠' }];
+  teamData.take(CommonTeamType.CrossFishPlay, { team: { id: 3, leader: 7, members } });
+  fishingData.addLog(record);
+  fishingData.addLog({ event: { playerId: 8, eventId: 5 } });
+  const [fish, event] = fishingData.getLog().map(({ content }) => content.replace(/<[^>]*>/g, ''));
+  expect([fish, event]).toEqual(['青柠钓到了黄金锦鲤', '一位伙伴触发了事件馋嘴的小猫']);
+});

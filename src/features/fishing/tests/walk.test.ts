@@ -1,0 +1,206 @@
+import { expect, test, vi } from 'vitest';
+import { guideMask } from '#features/guide/guide-mask';
+import { Friend } from '#server/testing/friend';
+import { DAY } from '#startup/game-calendar';
+import { playerData } from '#state/player-data';
+import { ChannelType } from '#state/public-def/chat';
+import { CommonTeamType } from '#state/public-def/cross-server';
+import { Functions, GuideType } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { expectAgreement } from '#tests/play/agreement';
+import { type Play, startPlay } from '#tests/play/bench';
+import { CommonShopItem } from '#ui/common/shop/common-shop-item';
+import { viewManage } from '#ui/views/view-manage';
+import { FishingPropItem } from '../catch/fishing-prop-item';
+import { FishingState, GuideFishingId } from '../names';
+import { FISH_COIN } from '../rules';
+
+const { CrossFishPlay } = CommonTeamType;
+const state = () => playerData.fishingData.getFishingState();
+const members = () => playerData.fishingData.teamData?.members ?? [];
+
+async function start(at = 'monday 12:00'): Promise<Play> {
+  const play = await startPlay({ at });
+  for (const id of [Functions.HOME_PARK, Functions.FISHING]) play.unlock(id);
+  // The pond opens on the third day of a server.
+  play.clock.advance(2 * DAY * 1000);
+  await play.reload();
+  await play.run(1);
+  return play;
+}
+
+/** To the lobby. */
+async function enter(play: Play): Promise<void> {
+  await play.tap('家园', 1);
+  await play.tap('park_view/钓鱼', 1);
+  await play.until(() => play.views().includes('fishing_team_view'), 'the lobby opens');
+  await play.run(0.5);
+}
+
+async function found(play: Play): Promise<void> {
+  await enter(play);
+  await play.tap('fishing_team_view/创建队伍', 0.5);
+  await play.tap('fishing_team_view/前往湖畔', 1);
+  await play.until(() => !play.views().includes('fishing_team_view'), 'the pond is in sight');
+}
+
+async function begin(play: Play): Promise<void> {
+  await play.tap('fishingMainView/使用钓鱼券', 0.5);
+  await play.tap('fishingOverTimeView/使用', 1);
+  expect(playerData.fishingData.isFishing).toBe(true);
+}
+
+/** Until something has been caught; a cast may bring no bite. */
+async function landFish(play: Play): Promise<void> {
+  const caught = () => play.player.fishing.bag.length;
+  const before = caught();
+  while (caught() === before) {
+    if (state() === FishingState.Idle) await play.tap('fishingMainView/抛竿', 0.5);
+    await play.until(
+      () => [FishingState.Bait, FishingState.Idle].some(each => each === state()),
+      'it bites',
+      60,
+    );
+    if (state() === FishingState.Bait) {
+      await play.run(0.6);
+      await play.tap('fishingMainView/拉竿', 1);
+    }
+    await play.run(1);
+  }
+}
+
+test('a team, a townsman who comes along, a ticket, a fish, its price, and what can be had for it', async () => {
+  const play = await start();
+  await enter(play);
+  await play.tap('fishing_team_view/创建队伍', 0.5);
+  await play.until(() => members().length > 1, 'somebody comes', 60);
+  await play.tap('fishing_team_view/前往湖畔', 1);
+  await begin(play);
+  expect(playerData.fishingData.tickets).toBe(2);
+  await landFish(play);
+  expectAgreement(play);
+
+  await play.tap('fishingMainView/鱼篓', 0.5);
+  await play.tap('fishing_bag_view/出售', 0.3);
+  await play.tap('fishing_bag_view/全选', 0.3);
+  await play.tap('fishing_bag_view/nodeSell', 0.5);
+  const coins = playerData.bag.getAmount(FISH_COIN);
+  expect(coins).toBeGreaterThan(0);
+  expect(play.player.fishing.bag).toEqual([]);
+  await play.tap('rewardView/确定', 0.5);
+  await play.tap('fishing_bag_view/close', 0.5);
+
+  await play.tap('fishingMainView/兑换', 1);
+  const goods = play.find('commonShop')!.getComponentsInChildren(CommonShopItem);
+  await play.tap(goods.find(({ titleTxt }) => titleTxt.text === '钓饵')!.node_btn, 0.5);
+  await play.tap('common_AddShop/2', 0.5);
+  expect(playerData.bag.getAmount(ItemIdStatic.ItemFishPlusTimeItem)).toBe(1);
+  expect(playerData.bag.getAmount(FISH_COIN)).toBe(coins - 2);
+  expectAgreement(play);
+});
+
+test('outside the hours nobody founds a team', async () => {
+  const play = await start('monday 03:00');
+  await enter(play);
+  const tips = vi.spyOn(viewManage, 'showTips').mockReturnValue();
+  await play.tap('fishing_team_view/创建队伍', 0.5);
+  expect(members()).toEqual([]);
+  expect(tips).toHaveBeenCalledWith('活动时间为8点-24点');
+});
+
+test('automatic fishing goes on elsewhere until the time is up, and shows its catches once', async () => {
+  const play = await start();
+  await found(play);
+  await begin(play);
+  playerData.fishingData.startAutoFishing(true, true);
+  await play.tap('fishingMainView/back', 0.5);
+  await play.tap('离开', 0.5);
+  await play.run(240);
+  const parked = playerData.fishingData.getAutoCollectFish().length;
+  expect(parked).toBeGreaterThan(3);
+  expect(play.player.fishing.caught.length).toBeGreaterThan(0);
+  await play.tap('park_view/钓鱼', 1);
+  await play.until(() => play.views().includes('fishingReapView'), 'the catches show');
+  expect(playerData.fishingData.getAutoCollectFish()).toEqual([]);
+  expectAgreement(play);
+});
+
+test.each(['cut', 'drop'] as const)(
+  'a pull whose answer is lost by "%s" leaves the player free to cast',
+  async fault => {
+    const play = await start();
+    await found(play);
+    await begin(play);
+    await play.until(() => state() !== FishingState.Await, 'it bites', 60);
+    play.server.faults.plan('cross.crossFishingHandler.pullPlayerFishing', fault);
+    await play.run(0.6);
+    if (state() === FishingState.Bait) await play.tap('fishingMainView/拉竿', 1);
+    await play.until(() => state() === FishingState.Idle, 'the line is out', 60);
+    await play.run(2);
+    expectAgreement(play);
+    await landFish(play);
+  },
+);
+
+test('a friend invites the player, who joins him at the pond; both logs know of the catches', async () => {
+  const play = await start();
+  const bob = new Friend(play, 'bob', play.player.serverId);
+  bob.player.info.level = 60;
+  bob.ask('cross.crossTeamHandler.createTeam', { serverId: 0, teamType: CrossFishPlay });
+  const teamId = bob.heard('onTeamOnCreate')[0]!.own!.team!.id!;
+  bob.ask('cross.crossTeamHandler.approvalSettingTeam', {
+    serverId: 0,
+    teamType: CrossFishPlay,
+    approval: 1,
+  });
+  bob.ask('cross.crossFishingHandler.startTeamFishing', {});
+  const invitation = { serverId: 0, teamType: CrossFishPlay, targetId: play.player.id, targetSid: 0 };
+  bob.ask('cross.crossTeamHandler.inviteTeam', invitation);
+  const card = { type: 13, fishingData: { teamId, num: 1, expireTime: play.server.now + 300 } };
+  bob.ask('area.areaHandler.chat', {
+    type: ChannelType.SINGLE,
+    content: JSON.stringify(card),
+    toPlayerId: play.player.id,
+  });
+  await play.until(() => play.views().includes('fishingInviteView'), 'the invitation shows');
+  await play.run(0.5);
+  await play.tap('fishingInviteView/同意', 1);
+  await play.until(() => play.views().includes('fishingMainView'), 'the pond opens');
+  expect(members()).toHaveLength(2);
+  await begin(play);
+  await landFish(play);
+  expect(bob.heard('onFishingTeamPlayerPullFishing').some(({ fishInfo }) => fishInfo)).toBe(true);
+  expect(playerData.fishingData.getLog().length).toBeGreaterThan(0);
+  bob.ask('cross.crossTeamHandler.exitTeam', { serverId: 0, teamType: CrossFishPlay });
+  await play.run(1);
+  expect(members()).toHaveLength(1);
+  expectAgreement(play);
+});
+
+test('a new angler is led from his first team to his first bait', async () => {
+  const play = await start();
+  play.memory.delete('skip_new_player_guide');
+  const step = () => playerData.guideData[GuideType.Fishing];
+  await enter(play);
+  await play.until(() => !!guideMask()?.isGuide, 'the way to a team is shown');
+  await play.tap('fishing_team_view/创建队伍', 1);
+  await play.until(() => playerData.fishingData.isInPond, 'the team is at the pond');
+  await play.run(1);
+  expect(step()).toBe(GuideFishingId.Team);
+  await begin(play);
+  await landFish(play);
+  await play.run(1);
+  await play.tap('fishingMainView/鱼篓', 1);
+  await play.tap('fishing_bag_view/出售', 1);
+  const cell = play.find('fishing_bag_view')!.getComponentsInChildren(FishingPropItem)[0]!;
+  await play.tap(cell.comItem.node, 0.6);
+  await play.tap('fishing_bag_view/nodeSell', 1);
+  await play.tap('rewardView/确定', 0.5);
+  await play.tap('fishing_bag_view/close', 1);
+  await play.tap('fishingMainView/兑换', 1);
+  expect(step()).toBe(GuideFishingId.Store);
+  const goods = play.find('commonShop')!.getComponentsInChildren(CommonShopItem);
+  await play.tap(goods.find(({ titleTxt }) => titleTxt.text === '钓饵')!.node_btn, 0.5);
+  expect(step()).toBe(GuideFishingId.Buy);
+  expect(guideMask()?.isGuide).toBe(false);
+});

@@ -1,0 +1,14 @@
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { getSecond, getTimeDayString } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
+
+/** Outside its hours the player learns how long he has to wait. */
+export async function openExpedition(): Promise<void> {
+  const data = playerData.guild.guildExpeditionData;
+  if (!data.checkGuildExpeditionIsOpen()) await data.updateGeMainInfo();
+  const left = (data.getNearGuildExpeditionOpenTime()?.startTime ?? 0) - getSecond();
+  if (data.checkGuildExpeditionIsOpen())
+    viewManage.shortLoad(DRD.viewObject.guildExpeditionView, view => view.show());
+  else if (left > 0) viewManage.showTips(`${getTimeDayString(left)}后开启`);
+}

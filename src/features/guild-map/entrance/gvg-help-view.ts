@@ -1,0 +1,87 @@
+import { Component } from '#engine/component';
+import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { RichText } from '#engine/ui/rich-text';
+import { Sprite } from '#engine/ui/sprite';
+import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
+import { HELP_VIEW_ID } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { setSprite } from '#state/utils';
+import { setLocalStorage } from '#state/utils/local-storage';
+import { showRows } from '#ui/kit/row-list';
+import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
+import type { MapHelpRow } from '../rows';
+import { HELP_SEEN } from './help-seen';
+
+/** A page with its pictures. */
+export class GvgGraphicHelpItem extends Component {
+  desc = ref(RichText);
+  textBox = ref(Node);
+  imageContent = ref(Node);
+  picture = ref(Prefab);
+
+  init({ desc, image }: MapHelpRow): void {
+    this.textBox.active = desc !== '';
+    this.desc.text = desc;
+    showRows(this.imageContent, this.picture, image, Sprite, (sprite, name) => {
+      void setSprite(sprite, DRD.icon.gvgHelp + name);
+    });
+  }
+}
+
+/** How the war on the map goes, page by page. */
+export class GvgHelpView extends HalfFullScreenView {
+  pageTitle = ref(Label);
+  pageItem = ref(GvgGraphicHelpItem);
+  prevBtn = ref(Node);
+  nextBtn = ref(Node);
+  /** One for each page; the present one is full. */
+  yes = refs(Node);
+  helpDesc = ref(RichText);
+  _page = 0;
+
+  get #pages(): readonly MapHelpRow[] {
+    return sysData.sysCrossGVG.crossGVGGuideConfig;
+  }
+
+  init(): void {
+    this.helpDesc.text = `<b>${sysData.sysHelpTips.getHelpData(HELP_VIEW_ID.gvg)?.text ?? ''}</b>`;
+    this.updatePageBtn();
+    this.gotoPage();
+    setLocalStorage(HELP_SEEN, String(playerData.guild.gvgInfo?.endDt ?? 0));
+  }
+
+  updatePageBtn(): void {
+    this.prevBtn.active = this._page !== 0;
+    this.nextBtn.active = this._page !== this.#pages.length - 1;
+    for (const [i, node] of this.yes.entries()) node.active = i === this._page;
+  }
+
+  gotoPage(): void {
+    const page = this.#pages[this._page]!;
+    this.pageItem.init(page);
+    this.pageTitle.text = page.title;
+  }
+
+  #turnTo(page: number): void {
+    if (page === this._page) return;
+    this._page = page;
+    this.updatePageBtn();
+    this.gotoPage();
+  }
+
+  onclickGotoPage(_event: unknown, number: string): void {
+    this.#turnTo(Number(number) - 1);
+  }
+
+  onclickPrevPage(): void {
+    this.#turnTo(this._page - 1);
+  }
+
+  onclickNextPage(): void {
+    this.#turnTo(this._page + 1);
+  }
+}

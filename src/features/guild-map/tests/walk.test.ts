@@ -1,0 +1,124 @@
+import { expect, test } from 'vitest';
+import { game } from '#engine/game';
+import { guildOf, memberOf } from '#server/features/guild/guilds';
+import { birthOf, cityOf, placeRow } from '#server/features/guild-map/realm';
+import { realmOf } from '#server/features/guild-map/seasons';
+import { Functions } from '#state/public-def/functions';
+import { __GuildPosType } from '#state/public-def/guild';
+import { sysData } from '#state/sys-data';
+import { type Play, startPlay } from '#tests/play/bench';
+import { GvgHelpView } from '../entrance/gvg-help-view';
+import { GvgCwOccupyState, GvgObjectType } from '../kinds';
+import { GvgMainView } from '../screen/gvg-main-view';
+
+/** Some days and hours later the player opens the game again. */
+async function comeBack(play: Play, time: string): Promise<void> {
+  play.clock.setServerTime(Date.parse(`2025-06-${time}+08:00`));
+  await play.reload();
+  await play.run(1);
+}
+
+/** The vice president of a guild, on the first day of a season. */
+async function startMember(time = '13T11:00:00'): Promise<Play> {
+  const play = await startPlay();
+  play.unlock(Functions.GUILD);
+  await play.reload();
+  await play.tap('公会', 1);
+  await play.tap('guild_view/快速加入', 1);
+  const guild = guildOf(play.server, play.player)!;
+  guild.level = 3;
+  memberOf(guild, play.player.id)!.pos = __GuildPosType.fhz;
+  play.unlock(Functions.GUILD_MAP);
+  await comeBack(play, time);
+  return play;
+}
+
+const mapOf = () => game.scene.getComponentInChildren(GvgMainView)!;
+
+async function openMap(play: Play): Promise<void> {
+  sysData.sysFuncOpen.goHome(Functions.GUILD_MAP);
+  await play.until(() => play.views().includes('gvgMainView'), 'the map opens');
+  await play.run(2);
+}
+
+/** A neighbour of the place where he begins, which nobody holds. */
+function freeCity(play: Play) {
+  const realm = realmOf(play.server, play.player);
+  const { near } = placeRow(birthOf(realm, play.player.guildId!))!;
+  const city = near
+    .map(id => placeRow(id)!)
+    .find(row => row.type === GvgObjectType.CITY_WALL && row.openTime === 0)!;
+  const holding = cityOf(realm, city.id);
+  Object.assign(holding, { gid: 0, guard: 2, resetDt: 0, protectDt: 0, garrison: [] });
+  realm.marches = [];
+  return { city, holding };
+}
+
+const troopOf = (play: Play) => realmOf(play.server, play.player).troops[play.player.id]!;
+
+test('he takes a city though the answer is lost, and comes home to recover', async () => {
+  const play = await startMember();
+  const { city, holding } = freeCity(play);
+  await openMap(play);
+  expect(play.views()).toContain('gvgHelpView');
+  game.scene.getComponentInChildren(GvgHelpView)!.close();
+  await play.run(1);
+  await play.tap(`gvgMainView/${city.name}`, 1);
+  expect(play.text('gvgMapCityWallView')).toContain(`${city.name}(${city.level}级)`);
+  play.server.faults.plan('cross.crossGVGHandler.toCity', 'cut');
+  await play.tap('gvgMapCityWallView/进攻', 12);
+  expect(mapOf().gvgMap!.playerIsMoveing()).toBe(true);
+  await play.run(40);
+  expect([holding.gid, troopOf(play).cityId]).toEqual([play.player.guildId, city.id]);
+  const state = mapOf().gvgData.gvgCityWallData.get(city.id)!;
+  expect([state.occState, state.num, state.isProtect]).toEqual([GvgCwOccupyState.OUR_OCC, 1, true]);
+  expect(play.player.items[71_003]).toBeGreaterThan(0);
+
+  mapOf().gotoBorn(mapOf().gvgData.guild.birthCity!);
+  await play.run(45);
+  expect(troopOf(play).cityId).toBe(mapOf().gvgData.guild.birthCity);
+  await play.tap('gvgMainView/恢复', 1);
+  await play.tap('gvgMilitaryBuyView/最大', 0.5);
+  await play.tap('gvgMilitaryBuyView/恢复', 1);
+  expect(troopOf(play).wait).toBeGreaterThan(0);
+  await play.give(1006, 1000);
+  await play.tap('gvgMainView/加速', 1);
+  await play.tap('confirmwindow/确定', 1);
+  expect([troopOf(play).wait, troopOf(play).military]).toEqual([0, 100]);
+});
+
+test('from the grounds of the guild he is led to the map, where officers learn and members are refused', async () => {
+  const play = await startMember('15T11:00:00');
+  await play.tap('公会', 1);
+  await play.until(() => play.views().includes('gvgGotoView'), 'he is invited');
+  await play.run(0.5);
+  await play.tap('gvgGotoView/前往', 1);
+  await play.until(() => play.views().includes('gvgMainView'), 'the map opens');
+  await play.run(2);
+  expect(play.views()).not.toContain('guild_view');
+  game.scene.getComponentInChildren(GvgHelpView)!.close();
+  await play.run(1);
+  const { guild } = mapOf().gvgData;
+  const id = 100 * (mapOf().gvgData.mapId - 1) + 3;
+  await play.tap('gvgMainView/科技', 1);
+  play.server.faults.plan('cross.crossGVGHandler.technologyUp', 'cut');
+  await play.tap('gvg_technology_item3', 0.5);
+  await play.tap('gvgTechView/升级', 1);
+  await play.tap('confirmwindow/升级', 8);
+  expect(mapOf().gvgData.guild.technologys?.[id]).toBe(1);
+  expect(mapOf().gvgData.guild.source).toBe(guild.source! - 60);
+  expect(play.text('gvgTechView')).toContain('斥候(1/5)');
+
+  memberOf(guildOf(play.server, play.player)!, play.player.id)!.pos = __GuildPosType.cy;
+  await play.tap('gvgTechView/升级', 1);
+  await play.tap('confirmwindow/升级', 1);
+  expect(mapOf().gvgData.guild.technologys?.[id]).toBe(1);
+});
+
+test('who is at home when the season ends sees its ranking', async () => {
+  const play = await startMember('15T21:59:40');
+  await play.until(() => play.views().includes('gvgRankView'), 'the last ranking opens', 60);
+  await play.run(1);
+  expect(play.text('gvgRankView')).toMatch(/积分：\d+/);
+  expect(play.find('homeView/次元战争')).toBeUndefined();
+});

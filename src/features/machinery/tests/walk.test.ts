@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import { openAlone } from '#features/activities/screen/agg-activity-container-view';
+import type { MachineRecord } from '#features/machinery/rows';
+import { researchedIn } from '#features/machinery/rows';
+import { expectRecord, OPTION, recordOf } from '#features/prize-draws/tests/day-page';
+import { DAY } from '#startup/game-calendar';
+import { playerData } from '#state/player-data';
+import { startPlay } from '#tests/play/bench';
+
+const MACHINE = 3_600_001;
+const LICENCE = 112_030;
+const TECHNOLOGY = 112_031;
+const PAGE = 'machineViktorView';
+
+test('a round is joined, researched to its end though an answer is lost, and pays once', async () => {
+  const play = await startPlay();
+  play.player.info.level = 20;
+  // It takes turns with other games, and begins in the third week.
+  play.clock.advance(14 * DAY * 1000);
+  await play.reload();
+  await play.run(0.5);
+  openAlone(MACHINE);
+  await play.until(() => !!play.find(PAGE), 'the page opens');
+  await play.run(0.5);
+  const round = () => recordOf<MachineRecord>(play, MACHINE).roundInfo;
+
+  await play.tap(`${PAGE}/开始研究`, 0.5);
+  expect(round().baseRate).toBe(0);
+
+  await play.give(LICENCE, 3);
+  await play.tap(`${PAGE}/1倍`, 0.2);
+  await play.tap(`${PAGE}/开始研究`, 1);
+  expect(round().baseRate).toBe(2);
+  expect(playerData.bag.getAmount(LICENCE)).toBe(1);
+
+  play.server.faults.plan(OPTION, 'cut');
+  const before = JSON.stringify(round());
+  await play.tap(`${PAGE}/研究`, 0.5);
+  expect(JSON.stringify(round())).not.toBe(before);
+  await play.until(
+    () => JSON.stringify(playerData.machineViktorData.machineInfo) === JSON.stringify(round()),
+    'the new login tells of it',
+    60,
+  );
+  await play.run(5);
+  for (let i = 0; i < 60 && round().baseRate > 0; i++) await play.tap(`${PAGE}/研究`, 0.3);
+  expect(round().baseRate).toBe(0);
+  const done = researchedIn(round());
+  expect(done === 12 || round().baseScore === 0).toBe(true);
+  await play.run(1);
+  if (done > 0) {
+    expect(play.views()).toContain('rewardView');
+    expect(playerData.bag.getAmount(TECHNOLOGY)).toBeGreaterThan(0);
+  }
+  expectRecord(play, MACHINE);
+});

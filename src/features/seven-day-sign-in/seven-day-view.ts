@@ -1,0 +1,67 @@
+import { ref } from '#engine/refs';
+import type { SevenSignRow } from '#features/host-rewards/sys-seven-sign';
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
+import { tellRed, watchDots } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
+import { TaskState } from '#state/task-progress';
+import { showCommonReward } from '#state/utils/rewards';
+import { RewardLeaf } from '#ui/activities/reward-leaf';
+import { RowList } from '#ui/kit/row-list';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { DayState } from './days';
+
+const stateOf = (day: number): TaskState => {
+  const state = playerData.sevenSign[day];
+  if (state === DayState.taken) return TaskState.claimed;
+  return state === DayState.waiting ? TaskState.claimable : TaskState.running;
+};
+
+/** One of the seven days. */
+export class SevenDayLeaf extends RewardLeaf {
+  #day = 0;
+
+  init({ id, reward }: SevenSignRow, isLast: boolean): void {
+    this.#day = id;
+    this.isLast = isLast;
+    this.draw(`第${id + 1}天`, reward, stateOf(id));
+  }
+
+  async onclickGet(): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.connector_sevenSignHandler_onRequestSignReward, {
+      id: this.#day,
+    });
+    if (!reply) return;
+    const { rewards = [] } = reply;
+    void playerData.bag.resultData(rewards);
+    playerData.sevenSign[this.#day] = DayState.taken;
+    showCommonReward(rewards);
+    tellRed(RedPointType.sevenSign);
+    // With the last reward the entrance goes.
+    overallEventTarget.emit('HomeEnterUpdate');
+  }
+}
+
+/** Rewards for the first seven days on which a new player is there. */
+export class SevenDayView extends FullScreenView {
+  days = ref(RowList);
+  lastDay = ref(SevenDayLeaf);
+
+  override onLoad(): void {
+    watchDots(this, () => this.refresh(), [RedPointType.sevenSign]);
+  }
+
+  override onEnable(): void {
+    this.refresh();
+  }
+
+  override refresh(): void {
+    const rows = sysData.sysSevenSign.sevenSignAwardRef;
+    this.days.showRows(rows.slice(0, -1), SevenDayLeaf, (leaf, row) => leaf.init(row, false));
+    const last = rows.at(-1);
+    if (last) this.lastDay.init(last, true);
+  }
+}
