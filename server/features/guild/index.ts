@@ -66,7 +66,7 @@ function memberInfo(world: World, { id, pos, given, today, day }: Member) {
   return {
     ...{ uid: id, pos, showInfo: showOf(player), total: given },
     fight: String(contextOf(player).totals().fightScore),
-    lasttime: isHere ? 0 : Math.max(1, world.now - Math.floor(player.leftTime / 1000)),
+    lasttime: isHere ? 0 : Math.max(1, Math.floor(player.leftTime / 1000)),
     today: day === dayNumber(world.now) ? today : 0,
   };
 }

@@ -117,16 +117,16 @@ it('changes its owner with a fight: the loser lies on the ground, for a price sh
   expect(snatch(ann, bob).record?.winSide).toBe(0);
   pass(6);
   expect(snatch(bob, ann).errorCode).toBeDefined();
-  // He gets up by himself, and everybody sees it.
-  pass(own(bob).reviveEnd - game.server.now);
-  const up = ann.heard('onWildBossUpdate').flatMap(({ list = [] }) => list);
-  expect(up.findLast(({ showInfo }) => showInfo?.id === bob.player.id)?.life).toBeGreaterThan(0);
   const log = ann.ask('cross.wildBossHandler.getLog', {}).list!;
   expect(log.map(({ type, result }) => [type, result])).toEqual([
     [1, 1],
     [2, 1],
     [0, 0],
   ]);
+  // He gets up by himself, and everybody sees it.
+  pass(own(bob).reviveEnd - game.server.now);
+  const up = ann.heard('onWildBossUpdate').flatMap(({ list = [] }) => list);
+  expect(up.findLast(({ showInfo }) => showInfo?.id === bob.player.id)?.life).toBeGreaterThan(0);
 });
 
 it('rewards each of its fighters once when it falls, as long as he has counts left', () => {

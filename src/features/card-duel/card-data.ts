@@ -7,7 +7,7 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
-import { type CardRecord, MATCH } from './rows';
+import { type CardRecord, MATCH, PRACTICE } from './rows';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -135,6 +135,15 @@ export class MinigameCardData {
   requestSpleep() {
     const { activityId: actId } = this;
     return gameApi.ask(GameRoute.cross_crossPokerHandler_onGetPokerDetail, { actId });
+  }
+
+  /** Takes up a duel that the player has left: the type of its table, or 0 when there is none. */
+  async resume(): Promise<number> {
+    const state = await this.requestSpleep();
+    if (!state?.detail || state.end === 1) return 0;
+    this.resetData();
+    this.take(state.detail);
+    return state.detail.time ? MATCH : PRACTICE;
   }
 
   async requestCrossEmotion(faceId: number): Promise<boolean> {

@@ -59,6 +59,12 @@ export class CardDiffcultyView extends Component {
     const { minigameCardData: duel } = playerData;
     const { ticket } = sysData.sysCard.confConstRef;
     if (!duel.record && !(await duel.requestCardInfo())) return;
+    const left = await duel.resume();
+    if (left) {
+      viewManage.showTips('继续未完成的牌局');
+      openCardGame(left);
+      return;
+    }
     const plays = duel.record?.plays ?? 0;
     if (plays <= 0 && !(playerData.bag.getAmount(ticket) > 0 && (await duel.convertTicket()))) {
       this.onAddGameNum(plays, ticket);

@@ -55,6 +55,8 @@ export interface CardRankRow {
 
 /** Type of the row and of the view: against another player. */
 export const MATCH = 3;
+/** Of the view, for all others. */
+export const PRACTICE = 1;
 
 export const Result = { even: 0, won: 1, lost: 2 } as const;
 

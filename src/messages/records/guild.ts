@@ -8,7 +8,7 @@ export const GuildMember = new MessageType('GuildMember', {
   pos: uint32(2),
   // The whole number as text.
   fight: string(3),
-  // Seconds since he was online; 0 while he is.
+  // When he left the game, in server seconds; 0 while he is there.
   lasttime: uint32(4),
   showInfo: record(5, PlayerShow),
   // What he has given the guild in experience, today and ever.

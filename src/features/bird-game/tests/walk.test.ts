@@ -3,7 +3,12 @@ import { openAlone } from '#features/activities/screen/agg-activity-container-vi
 import { Bird } from '#features/bird-game/bird';
 import { BirdGameScene } from '#features/bird-game/bird-game-scene';
 import type { BirdRecord } from '#features/bird-game/rows';
-import { expectRecord, OPTION, recordOf } from '#features/prize-draws/tests/day-page';
+import {
+  expectRecord,
+  OPTION,
+  recordOf,
+  startAt as startInPanel,
+} from '#features/prize-draws/tests/day-page';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -85,7 +90,7 @@ test('a flight is paid with a play, and its score with rewards', async () => {
 });
 
 test('plays are sold when none is left, and scores have to be flown', async () => {
-  const play = await startAt(30);
+  const play = await startInPanel('飞鸟历险', { [GOLD]: 30 });
   const { minigameBirdData: bird } = playerData;
   const record = recordOf<BirdRecord>(play, BIRD);
   expect(await play.wait(bird.end(1, 5))).toBeUndefined();
@@ -105,6 +110,11 @@ test('plays are sold when none is left, and scores have to be flown', async () =
   expect(record.playNum).toBe(1);
   expect(playerData.bag.getAmount(GOLD)).toBe(10);
   expectRecord(play, BIRD);
+
+  await play.tap(`${PAGE}/排行`, 1);
+  expect(play.text('minigameRank')).toMatch(/倒计时：\d\d天/);
+  await play.tap('minigameRank/排行奖励', 0.5);
+  expect(play.text('minigameRank')).toContain('4-10');
 });
 
 test('the park leads to a game that is always there', async () => {
@@ -112,7 +122,9 @@ test('the park leads to a game that is always there', async () => {
   play.player.info.level = 25;
   await play.reload();
   await play.run(0.5);
-  sysData.sysFuncOpen.goHome(Functions.BIRD_GAME);
-  await play.run(1);
+  sysData.sysFuncOpen.goHome(Functions.HOME_PARK);
+  await play.until(() => !!play.find('park_view/飞鸟历险'), 'the park is built');
+  await play.run(0.5);
+  await play.tap('park_view/飞鸟历险', 1);
   expect(play.text(PAGE)).toContain('总积分：0');
 });

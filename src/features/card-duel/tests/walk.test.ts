@@ -41,6 +41,11 @@ test('a practice duel is played to its end, though an answer is lost', async () 
   expect(recordOf<CardRecord>(play, DUEL).plays).toBe(4);
   await playCard(play);
   await play.until(() => table(play)._state === 0, 'the second round begins');
+  // Who leaves the table finds the duel as it was.
+  await play.tap(`${VIEW}/back`, 1);
+  await play.tap('card_select/开始', 1);
+  expect(playerData.minigameCardData.curRound).toBe(2);
+  expect(recordOf<CardRecord>(play, DUEL).plays).toBe(4);
 
   play.server.faults.plan('connector.pokerHandler.onPlayCard', 'cut');
   await playCard(play);

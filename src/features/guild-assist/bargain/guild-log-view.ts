@@ -9,7 +9,7 @@ import { GameRoute } from '#messages/game-route';
 import type { RankEntry } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { decoded, getOfflineTime, getSecond } from '#state/utils';
+import { decoded, getOfflineTime } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -125,7 +125,7 @@ export class GuildLogItem extends Component {
     this.head.init(id, head, playerData.getHeadF(skins), role_type, true, serverId);
     this.label_name.text = name;
     this.node_onlion.active = lastTime <= 0;
-    this.label_time.text = lastTime > 0 ? (getOfflineTime(getSecond() - lastTime) ?? '') : '';
+    this.label_time.text = lastTime > 0 ? (getOfflineTime(lastTime) ?? '') : '';
     this.node_assist.active = mode === Mode.yesterday;
     this.label_assist.text = String(value);
     this.node_buy.active = mode === Mode.today && hasBought;

@@ -33,6 +33,7 @@ export class GuildHallAssistFightView extends Component {
   /** Nobody is invited yet, or the one who is. */
   empty_node = ref(Node);
   player_node = ref(Node);
+  invited = ref(Node);
   name_label = ref(Label);
   player_lv = ref(Label);
   txt_fight = ref(Label);
@@ -73,6 +74,7 @@ export class GuildHallAssistFightView extends Component {
     this.toggle.checked = autoAssist === 1;
     this.empty_node.active = !invited;
     this.player_node.active = !!invited;
+    this.invited.active = isInvited;
     if (invited) this.#showInvited(invited);
     this.btn_invite.active = !isInvited;
     this.btn_add.active = isInvited && myInviteTargetUse < TeamCopyUseRotNum;

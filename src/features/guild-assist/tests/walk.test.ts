@@ -62,6 +62,7 @@ test('what members do makes the guild active, and pays all of them', async () =>
   await play.tap('guild_view/活跃', 1);
   await play.tap('guildActivityView/领取', 1);
   expect(playerData.guildAssist.guildTodayActive).toBeGreaterThanOrEqual(10);
+  await play.tap('rewardView/确定', 0.5);
   await play.tap('guildActivityView/昨天活跃', 1);
   expect(play.text('guildLogView')).toMatch(/昨天活跃.*活跃值/);
   expectAgreement(play);

@@ -3,6 +3,7 @@ import { GuildExpeditionSnatchItem } from '#features/guild-expedition/snatch/sna
 import { guildOf } from '#server/features/guild/guilds';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 
@@ -15,13 +16,6 @@ test('fight the boss for score, then take some from another player', async () =>
   await play.tap('公会', 1);
   await play.tap('guild_view/快速加入', 1);
   guildOf(play.server, play.player)!.level = 2;
-  await play.reload();
-  await play.tap('公会', 1);
-  await play.tap('guild_view/公会远征', 1);
-  expect([play.text(), play.views().includes('guildExpeditionView')]).toEqual([
-    expect.stringContaining('后开启'),
-    false,
-  ]);
   play.clock.advance(10 * HOUR);
   await play.reload();
   await play.tap('公会', 1);
@@ -48,4 +42,11 @@ test('fight the boss for score, then take some from another player', async () =>
   await play.tap('guildExpeditionPvpResultView/确定', 0.5);
   expect(play.text('guildExpeditionView')).toContain('剩余抢夺次数：4/5');
   expectAgreement(play);
+
+  // At night nobody is there.
+  play.clock.advance(6 * HOUR);
+  await play.reload();
+  sysData.sysFuncOpen.goHome(Functions.GUILD_EXPEDITION);
+  await play.run(0.5);
+  expect(play.text('tipsNode')).toContain('后开启');
 });

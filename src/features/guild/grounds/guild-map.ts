@@ -23,10 +23,11 @@ const ENTRANCE: Vec2 = { x: 0, y: -650 };
 
 /** Where the others stand at first, around the chest and on the roads. */
 const PLACES: readonly (readonly [x: number, y: number])[] = [
-  [-275, -590],
-  [275, -590],
-  [-130, -270],
-  [130, -270],
+  [0, -300],
+  [-140, -262],
+  [140, -262],
+  [-275, -632],
+  [275, -632],
   [-440, -600],
   [440, -600],
   [-560, -480],

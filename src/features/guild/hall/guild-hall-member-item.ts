@@ -4,7 +4,7 @@ import { Label } from '#engine/ui/label';
 import type { GuildMember } from '#messages/records/guild';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, getOfflineTime, getSecond } from '#state/utils';
+import { changeNumToK, getOfflineTime } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import type { GuildHallView } from './guild-hall-view';
 
@@ -31,7 +31,7 @@ export class GuildHallMemberItem extends Component {
     this.poslabel.text = sysData.sysGuild.findPosById(pos)?.title ?? '';
     this.fightlabel.text = changeNumToK(Number(fight) || 0, 1);
     this.givenlabel.text = `贡献${changeNumToK(total, 1)} 今日${today}`;
-    this.timelabel.text = lasttime > 0 ? (getOfflineTime(getSecond() - lasttime) ?? '') : '在线';
+    this.timelabel.text = lasttime > 0 ? (getOfflineTime(lasttime) ?? '') : '在线';
     this.head.init(uid, head, playerData.getHeadF(skins), role_type, true, serverId);
   }
 

@@ -1,6 +1,7 @@
 import type { GuildInfo, GuildMember } from '#messages/records/guild';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
+import { getSecond } from '#state/utils';
 
 const names = [
   '星野旅人',
@@ -21,7 +22,7 @@ export const sampleMembers = names.map(
     uid: 500 + i,
     pos: [1, 2, 2, 3, 4][i] ?? 5,
     fight: String(98_765_432 >> i),
-    lasttime: i % 3 === 2 ? i * 40_000 : 0,
+    lasttime: i % 3 === 2 ? getSecond() - i * 40_000 : 0,
     showInfo: { id: 500 + i, name, level: 120 - 9 * i, role_type: roles[i % 3], serverId: 1 },
     today: i % 2 ? 70 : 0,
     total: 12_345 >> i,

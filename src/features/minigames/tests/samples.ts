@@ -13,7 +13,7 @@ const tasks = [1, 2, 3].map(id => ({
   group: 1,
   name: '累计获得600积分',
   condit: [id, 600] as const,
-  reward: pairs.slice(0, 2 + id),
+  reward: pairs.slice(0, id),
 }));
 
 export default {

@@ -69,6 +69,10 @@ export class PraticeRoomList extends ViewObject {
     void this.#load();
   }
 
+  override refresh(): void {
+    void this.#load();
+  }
+
   onclickPage(_event: unknown, page: string): void {
     this.#page = Number(page);
     void this.#load();

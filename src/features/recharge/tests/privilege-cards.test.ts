@@ -44,7 +44,7 @@ test('the month card brings more idle speed-ups, also after a reload', async () 
     const text = play.text('outboardView/left_num');
     return text;
   };
-  expect(await speedUps()).toBe('(3/3)');
+  expect(await speedUps()).toBe('(4/4)');
   await play.tap('outboardView/close', 0.3);
 
   await openHub(play);
@@ -56,18 +56,18 @@ test('the month card brings more idle speed-ups, also after a reload', async () 
   expect(play.player.items[GOLD]).toBe(300);
   await play.tap('activityCardView/close', 0.3);
   await play.tap('activityRechargeView/back', 0.3);
-  expect(await speedUps()).toBe('(6/6)');
+  expect(await speedUps()).toBe('(7/7)');
 
   await play.reload();
   await play.run(1);
   // Who has paid is thanked.
   await play.tap('discountTipsView/close', 0.3);
-  expect(await speedUps()).toBe('(6/6)');
+  expect(await speedUps()).toBe('(7/7)');
   for (let i = 0; i < 3; i++) {
     await play.tap('outboardView/txt_desc', 0.5);
     await takeReward(play);
   }
-  expect([play.text('outboardView/left_num'), play.player.items[GOLD]]).toEqual(['(3/6)', 290]);
+  expect([play.text('outboardView/left_num'), play.player.items[GOLD]]).toEqual(['(4/7)', 290]);
   expectAgreement(play);
 });
 

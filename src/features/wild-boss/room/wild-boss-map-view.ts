@@ -214,7 +214,7 @@ export class WildBossMapView extends FullScreenView {
     this.bossDieEffect.active = true;
     this.bossDieEffect.opacity = 170;
     tween(this.bossDieEffect).to(1, { opacity: 0 }).start();
-    await this.dropControl.dropAward(items, this.mapController.bossNode, this.mapController.main);
+    await this.dropControl.dropAward(items, this.mapController.bossNode, this.mapController.ground);
     if (this.valid) this.bossDieEffect.active = false;
   }
 

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect } from 'vitest';
 import { openActivity } from '#features/activities/screen/activity-enter-item';
 import { useHandler } from '#features/bag/item-use';
 import type { RouteName } from '#messages/routes';
@@ -7,10 +7,10 @@ import { Random } from '#server/random';
 import { tables } from '#server/tables';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { expectAgreement } from './agreement';
-import { type Play, startPlay } from './bench';
-import { Explorer, nameOf, type Place, pictureOf, type Way } from './explorer';
-import { unlockAll } from './unlock';
+import { expectAgreement } from '../agreement';
+import { type Play, startPlay } from '../bench';
+import { Explorer, nameOf, type Place, pictureOf, type Way } from '../explorer';
+import { unlockAll } from '../unlock';
 
 // Taps all buttons of the game. Where one makes the server change something, the same happens once more with the answer
 // lost: then the view has to show what is true, and the next tap must not pay twice.
@@ -30,8 +30,8 @@ interface State {
 const QUESTIONS =
   /(Info|List|Toplist|Detail|Show|Log|Refresh|RedPoint|Record|enterArea|checkGuajiReward|getPrivateChat|guideSetData|getTotalAttr|killMonster|passStage|passBoss|useBox)$/;
 
-/** Lines that others say meanwhile. */
-const RESTLESS = /\/(scrollViewChat|homeMapView)\//;
+/** Lines that others say meanwhile, and clocks. */
+const RESTLESS = /\/(scrollViewChat|homeMapView)\/|^\S*time\S* /;
 
 const pathOf = (line: string): string => line.slice(0, line.indexOf(' '));
 
@@ -183,7 +183,11 @@ async function startRich(): Promise<Play> {
   return play;
 }
 
-test('after a lost answer each view shows what is true, and the next tap does not pay again', async () => {
+/** All of it would take longer than all other tests together, so each file takes its part. */
+const PARTS = 5;
+
+/** `part` is a number from 1. */
+export async function tapAll(part: number): Promise<void> {
   const play = await startRich();
   const answers = new LostAnswers(play);
   const ways: Record<string, Way> = { home: { open: () => null, taps: [] } };
@@ -199,9 +203,10 @@ test('after a lost answer each view shows what is true, and the next tap does no
   }
 
   const wanted = process.env.WAYS?.split(',');
-  for (const [name, way] of Object.entries(ways)) {
+  const own = Object.entries(ways).filter((_, index) => index % PARTS === part - 1);
+  for (const [name, way] of own) {
     if (!wanted || wanted.some(part => name.includes(part))) await answers.explorer.explore(way);
   }
   expect(answers.faults).toEqual([]);
-  if (!wanted) expect(answers.tried).toBeGreaterThan(80);
-}, 3_600_000);
+  if (!wanted) expect(answers.tried).toBeGreaterThan(80 / PARTS);
+}
