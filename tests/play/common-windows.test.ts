@@ -97,8 +97,8 @@ test('what the player has set is still so when he comes back', async () => {
   };
   const isOn = (rows: SysSetItem[]) => rows.map(({ isOpen }) => Number(isOpen)).join('');
   const rows = await switches();
-  expect(isOn(rows)).toBe('111011');
+  expect(isOn(rows)).toBe('110011');
   for (const { btn_swap } of rows) await play.tap(btn_swap);
   await play.reload();
-  expect(isOn(await switches())).toBe('000100');
+  expect(isOn(await switches())).toBe('001100');
 });

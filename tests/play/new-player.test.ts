@@ -34,13 +34,16 @@ async function goOn(play: Play): Promise<void> {
   if (isGuide && pTargetNode) {
     // The light falls on it in the next frame.
     await play.run(0.1);
-    await play.tap(pTargetNode, 0.5);
+    // What is only explained lies under a plate that takes the tap.
+    const plate = play.find('guideMask/node_hit');
+    await play.tap(plate?.activeInScene ? plate : pTargetNode, 0.5);
     return;
   }
   const offered = [
     'confirmwindow/继续',
     'rewardView/确定',
     'equipPop/装备',
+    'tittleView/close',
     'level_up_view/close',
     'strikeNode',
     '出战',
@@ -67,7 +70,10 @@ test('a new player is led from the first dialogue to his first drop, level and b
   told.delete('');
   expect([...told].slice(0, 2)).toEqual(['点“出战”，去赶跑怪物！', '点这里出招，打开宝箱！']);
   expect([...told].slice(2).sort()).toEqual([
-    '点这里升级，属性马上提升。',
+    '任务都完成后，点这里突破头衔，提高等级上限！',
+    '完成这些任务，就能突破头衔。',
+    '每升一级，这些属性都会提升。',
+    '点这里升级。',
     '经验够了，去升级吧！',
     '首领来了！不停出招打倒它！',
   ]);

@@ -1,10 +1,12 @@
 import { expect, it } from 'vitest';
+import { contextOf } from '#server/context';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import { DAY } from '#startup/game-calendar';
 import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID, rechargeType } from '#state/public-def/recharge';
 import { unlock } from '#tests/play/unlock';
+import privilegeCards from './privilege-cards';
 
 const { LIFE_CARD, LIFE_CARD_2, MONTH_CARD } = PRIVILEGE_CARD_ID;
 const BAG = 3011;
@@ -64,12 +66,19 @@ it('keeps the lucky bags of a week until the lifetime card is bought', () => {
   ]);
 });
 
-it('adds the days of a card that was paid for twice at once', () => {
+it('asks for the money of a card once, and adds the days when late money brings another', () => {
   const { bob, clock, age } = start();
   const offer = { type: rechargeType.shopGift, typeId: MONTH_CARD };
-  const orders = [1, 2].map(() => bob.ask('connector.shopHandler.rechargeCreate', offer).id);
+  const order = () => bob.ask('connector.shopHandler.rechargeCreate', offer).id;
+  const first = order();
+  expect(order()).toBe(first);
   clock.advance(2000);
-  for (const id of orders) bob.ask('connector.shopHandler.rechargeGet', { id });
+  bob.ask('connector.shopHandler.rechargeGet', { id: first });
+  privilegeCards.goods[rechargeType.shopGift].deliver(
+    bob.player,
+    { typeId: MONTH_CARD, typeIdEx: 0, orderedAt: 0 },
+    contextOf(bob.player),
+  );
   age(59);
   const isInForce = () =>
     bob

@@ -2,9 +2,11 @@ import type { ExpeditionWindow } from '#messages/records/guild-expedition';
 import type { ReplyOf } from '#messages/routes';
 import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
+import { tellRed } from '#state/dots';
 import type { Lent } from '#state/parts';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import { getSecond } from '#state/utils';
@@ -124,9 +126,15 @@ class ExpeditionPart {
   readonly guildExpeditionData = new GuildexpeditionData();
 }
 
-guildOpenings[Functions.GUILD_EXPEDITION] = () => {
+guildOpenings[Functions.GUILD_EXPEDITION] = async () => {
   const data = playerData.guild.guildExpeditionData;
-  return data.checkGuildExpeditionIsOpen() ? 0 : (data.getNearGuildExpeditionOpenTime()?.startTime ?? 0);
+  const opensAt = () => data.getNearGuildExpeditionOpenTime()?.startTime ?? 0;
+  // Who has joined since he logged in knows no hours yet, and others those of an earlier day.
+  if (!data.checkGuildExpeditionIsOpen() && opensAt() <= getSecond()) {
+    await data.updateGeMainInfo();
+    tellRed(RedPointType.guildExpedition);
+  }
+  return data.checkGuildExpeditionIsOpen() ? 0 : opensAt();
 };
 
 guildParts.push(ExpeditionPart);

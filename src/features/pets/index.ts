@@ -4,13 +4,13 @@ import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
+import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
 import { repairLineUp } from './line-up';
 import { PetApi } from './pet-api';
 import { PetData } from './pet-data';
 import { SysPet } from './sys-pet';
-import { viewManage } from '#ui/views/view-manage';
-import { ItemType } from '#state/public-def/items';
 
 function heroPet() {
   const row = sysData.sysPet.findById(playerData.getHeroPet()?.id ?? 0);

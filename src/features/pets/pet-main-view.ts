@@ -1,18 +1,15 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Toggle } from '#engine/ui/toggle';
-import { watchDots } from '#state/dots';
-import { playerData } from '#state/player-data';
+import { hasDot, watchDots } from '#state/dots';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
-import { PET_POOL } from '#ui/home/info/weak-guides';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import { PetPage } from './companion';
-import { hasDot } from '#state/dots';
 
 export const PetViewType = { NODE: 0, PET: 1, FUSTION: 2 } as const;
 

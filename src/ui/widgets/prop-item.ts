@@ -11,12 +11,12 @@ import { beginLoad } from '#state/latest-load';
 import { playerData } from '#state/player-data';
 import { instanceOf } from '#state/prefab-manage';
 import { ItemType } from '#state/public-def/items';
+import { itemKind } from '#state/slots/item-kinds';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
 import { changeNumToK, setSprite, showRedPoint } from '#state/utils';
 import { type ItemRecord, showItemInfo } from './item-info';
 import { QualityFrame } from './quality-frame';
-import { itemKind } from '#state/slots/item-kinds';
 
 export interface PropRecord extends ItemRecord {
   /** Of the list that the record comes from. */

@@ -183,8 +183,8 @@ async function startRich(): Promise<Play> {
   return play;
 }
 
-/** All of it would take longer than all other tests together, so each file takes its part. */
-const PARTS = 5;
+/** One file would take longer than all others together; many would look at the same windows again and again. */
+const PARTS = 3;
 
 /** `part` is a number from 1. */
 export async function tapAll(part: number): Promise<void> {

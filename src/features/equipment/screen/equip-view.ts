@@ -227,7 +227,10 @@ export class EquipView extends BoxOpening {
     }
   };
 
-  updateReds = (): void => {
+  /** In the next frame: several news mostly come together. */
+  updateReds = (): void => this.scheduleOnce(this.#updateAllReds);
+
+  #updateAllReds = (): void => {
     this.setAutoRed();
     this.setBoxTittleRed();
     this.updateSlotReds();
@@ -243,7 +246,7 @@ export class EquipView extends BoxOpening {
     if (type === RedPointType.equip) this.updateSlotReds();
     else if (type === RedPointType.box) this.setBoxTittleRed();
     else if (type === RedPointType.skill) this.updateFuncEntranceRed(EquipButton.Skill);
-    else if (type === RedPointType.homeEnter) this.#updateEntranceReds();
+    else if (type === RedPointType.homeEnter) this.updateReds();
   };
 
   updateFuncEntranceRed = (button: EquipButton): void => {

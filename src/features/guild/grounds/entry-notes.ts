@@ -17,16 +17,18 @@ export class EntryNotes {
   constructor(readonly grounds: GuildContent2) {}
 
   show(): void {
-    this.setGuildExpeditionEnterInfo();
+    void this.setGuildExpeditionEnterInfo();
     void this.setGvgEnterInfo();
   }
 
-  setGuildExpeditionEnterInfo = (): void => {
+  setGuildExpeditionEnterInfo = async (): Promise<void> => {
     const { ptyNode } = this.grounds;
-    const opensAt = guildOpenings[Functions.GUILD_EXPEDITION]?.() ?? 0;
-    if (!ptyNode.valid) return;
-    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD_EXPEDITION)) ptyNode.say('功能未开启');
-    else count(ptyNode, opensAt, this.setGuildExpeditionEnterInfo);
+    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD_EXPEDITION)) {
+      ptyNode.say('功能未开启');
+      return;
+    }
+    const opensAt = (await guildOpenings[Functions.GUILD_EXPEDITION]?.()) ?? 0;
+    if (ptyNode.valid) count(ptyNode, opensAt, () => void this.setGuildExpeditionEnterInfo());
   };
 
   setGvgEnterInfo = async (): Promise<void> => {

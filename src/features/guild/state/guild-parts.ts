@@ -17,7 +17,7 @@ export const guildTables: (new (configuration: Configuration) => object)[] = [];
 export const guildAsks: (() => Promise<boolean>)[] = [];
 
 /** When a function that is open only at times opens next, in server seconds; 0 while it is. Its building shows it. */
-export const guildOpenings: Partial<Record<number, () => number>> = {};
+export const guildOpenings: Partial<Record<number, () => Promise<number>>> = {};
 
 /** What members are invited to when they come home to the grounds, one after the other: each resolves once it is answered. */
 export const guildGreetings: (() => Promise<void>)[] = [];

@@ -80,15 +80,17 @@ test('who is removed finds all doors of the guild closed, and hears it at once',
   const carol = new Friend(play, 'carol');
   unlock(carol.player, Functions.GUILD);
   carol.player.items[GOLD] = 500;
-  carol.ask('area.guildBaseHandler.onCreateGuild', { name: '晨露' });
+  carol.ask('area.guildBaseHandler.onCreateGuild', { name: '晨星海' });
   await openGuild(play);
-  await play.type('guild_view/edit_box', '晨');
+  await play.type('guild_view/edit_box', '晨星');
   await play.tap('guild_view/搜索', 0.5);
-  await play.tap('guild_view/晨露', 0.5);
+  await play.tap('guild_view/晨星海', 0.5);
   await play.tap('guild_hall_view_other/申请加入', 0.5);
-  expect(play.text('guild_view').match(/已申请/g)).toHaveLength(1);
   await play.tap('guild_view/申请', 0.5);
-  expect(play.text('guild_view').match(/已申请/g)).toHaveLength(2);
+  expect([play.find('guild_view/申请'), play.find('guild_view/已申请')]).toEqual([
+    undefined,
+    expect.anything(),
+  ]);
   bob.ask('area.guildBaseHandler.onGuildApply', { uid: play.player.id, opt: 1 });
   await play.until(() => !!play.find('guild_view/公会大厅'), 'the grounds take the place of the list');
   expect(playerData.guild.isguild.guildId).toBe(gid);

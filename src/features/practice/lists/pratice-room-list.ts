@@ -64,6 +64,7 @@ export class PraticeRoomList extends ViewObject {
   refBtn = ref(Node);
   refTmLb = ref(Label);
   #page: number = Page.found;
+  #loads = 0;
 
   override start(): void {
     void this.#load();
@@ -79,24 +80,24 @@ export class PraticeRoomList extends ViewObject {
   }
 
   async #load(): Promise<void> {
-    const page = this.#page;
+    const load = ++this.#loads;
     const { praticeApi } = gameApi;
     this.#show([]);
-    if (page === Page.friends) this.#come(page, replyOf(await praticeApi.requestFriendList({}))?.list);
-    else if (page === Page.floors)
-      this.#come(page, replyOf(await praticeApi.requestPratiseLocal({}))?.roomInfo);
+    if (this.#page === Page.friends) this.#come(load, replyOf(await praticeApi.requestFriendList({}))?.list);
+    else if (this.#page === Page.floors)
+      this.#come(load, replyOf(await praticeApi.requestPratiseLocal({}))?.roomInfo);
     else {
       const { list, colist, time } = replyOf(await praticeApi.requestFindAndKeepList({})) ?? {};
-      this.#come(page, list, colist, time);
+      this.#come(load, list, colist, time);
     }
   }
 
-  /** The player may have gone to another page meanwhile. */
-  #come(page: number, rooms: PracticeEntry[] = [], kept: PracticeEntry[] = [], time = 0): void {
-    if (!this.valid || page !== this.#page) return;
+  /** Only the latest load counts: one whose answer was lost ends after the next has come. */
+  #come(load: number, rooms: PracticeEntry[] = [], kept: PracticeEntry[] = [], time = 0): void {
+    if (!this.valid || load !== this.#loads) return;
     this.#show(rooms, kept);
     this.empty.active = rooms.length === 0 && kept.length === 0;
-    if (page === Page.found) this.#await(time);
+    if (this.#page === Page.found) this.#await(time);
   }
 
   #show(rooms: readonly PracticeEntry[], kept: readonly PracticeEntry[] = []): void {
@@ -123,7 +124,7 @@ export class PraticeRoomList extends ViewObject {
   async onClickRef(): Promise<void> {
     if (this.refTmLb.text !== '刷新') return;
     const reply = replyOf(await gameApi.praticeApi.requestFlushPratice({}));
-    if (reply) this.#come(Page.found, reply.list, reply.colist, reply.time);
+    if (reply) this.#come(++this.#loads, reply.list, reply.colist, reply.time);
   }
 
   #go = async ({ id = 0, rid = 0 }: PracticeEntry): Promise<void> => {

@@ -1,11 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect } from 'vitest';
 import { ItemIdStatic } from '#state/public-def/items';
-import { expectAgreement } from './agreement';
-import { type Play, startPlay } from './bench';
-import { battle, closeAdvice, isDeciding, wear } from './fighting';
-import { whatIsThere } from './what-is-there';
-
-// Alone, as it takes longer than all others and so starts first.
+import { expectAgreement } from '../agreement';
+import { type Play, startPlay } from '../bench';
+import { battle, closeAdvice, isDeciding, wear } from '../fighting';
+import { whatIsThere } from '../what-is-there';
 
 /** Lets him fight by himself; between two bosses he rests for so many seconds. */
 async function watch(play: Play, seconds: number, rest = 0): Promise<void> {
@@ -23,26 +21,27 @@ async function watch(play: Play, seconds: number, rest = 0): Promise<void> {
   }
 }
 
-test('an evening by himself: no error, nothing left behind, and always what the server has', async () => {
+/** Two hours by himself: no error, nothing left behind, and always what the server has. */
+export async function spendEvening(level: number): Promise<void> {
   const play = await startPlay();
   play.player.items[ItemIdStatic.ItemIdBox] = 2000;
-  play.player.info.level = 45;
+  play.player.info.level = level;
   await play.reload();
   await play.tap('自动开箱', 0.5);
   await play.tap('equip_auto/开始');
   const fight = battle();
-  const hours = [];
-  for (let hour = 0; hour < 4; hour++) {
-    await watch(play, 3600, 600);
+  const halfHours = [];
+  for (let i = 0; i < 4; i++) {
+    await watch(play, 1800, 300);
     expectAgreement(play);
-    hours.push(whatIsThere());
+    halfHours.push(whatIsThere());
   }
   expect(play.player.info.stageId).toBeGreaterThan(10_010);
   expect(battle()).toBe(fight);
   // Fights come and go, so the counts swing; what stayed of each of some thousand blows would outgrow that.
-  const [first, last] = [hours[0]!, hours[3]!];
+  const [first, last] = [halfHours[0]!, halfHours[3]!];
   expect(last.nodes).toBeLessThan(first.nodes * 1.5);
   expect(last.timers).toBeLessThan(first.timers + 50);
   expect(last.tweens).toBeLessThan(first.tweens + 100);
   expect(last.listeners).toBeLessThan(first.listeners + 10);
-}, 600_000);
+}

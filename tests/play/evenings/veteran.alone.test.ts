@@ -1,0 +1,5 @@
+import { test } from 'vitest';
+import { spendEvening } from './evening';
+
+// In files of their own, as they take longer than all others and so start first.
+test('an evening of a veteran, by himself', () => spendEvening(80), 600_000);
