@@ -10,9 +10,11 @@ const { openGame } = startSite();
 const offered: [path: string, scene?: string][] = [
   ['new_player_dialog/继续'],
   ['guideMask/shou'],
+  ['guideMask/node_hit'],
   ['confirmwindow/继续'],
   ['rewardView/确定'],
   ['equipPop/装备', 'first drop'],
+  ['tittleView/close'],
   ['level_up_view/close'],
   ['strikeNode', 'first strike'],
 ];

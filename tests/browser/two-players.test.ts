@@ -15,6 +15,9 @@ const { openGame } = startSite(players => {
   for (const name of ['ann', 'bob']) {
     const friend = new Friend({ server, clock }, name);
     Object.assign(friend.player.info, { name, level: LEVEL });
+    // The first week is over, whose sign-in would open over the chat.
+    const days = Object.fromEntries(Array.from({ length: 7 }, (_, day) => [day, 2]));
+    Object.assign(friend.player, { firstDays: { days, last: 0 } });
     friend.leave();
   }
   server.close();
