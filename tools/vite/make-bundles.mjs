@@ -5,20 +5,12 @@ import { existsSync, linkSync, readFileSync, renameSync, rmSync, utimesSync, wri
 import { dirname, resolve } from 'node:path';
 import { serialize } from 'node:v8';
 import { build, createServer, createServerModuleRunner } from 'vite';
+import { ownFolders } from './own-folders.mjs';
 
 const root = resolve(import.meta.dirname, '../..');
 const entry = `${import.meta.dirname}/assemble.ts`;
 const [target] = process.argv.slice(2);
 const folder = `${target}.program`;
-
-/** Modules find their files from where they are written, not from where the program lies. */
-const ownFolders = {
-  name: 'own-folders',
-  transform: (code, id) =>
-    code.includes('import.meta.dirname')
-      ? { code: code.replaceAll('import.meta.dirname', JSON.stringify(dirname(id))), map: null }
-      : null,
-};
 
 async function loadProgram() {
   await build({
