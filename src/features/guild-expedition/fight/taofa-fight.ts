@@ -2,12 +2,12 @@ import { BuffData } from '#battle/buffs/buff-data';
 import { ffManage } from '#battle/field/ff-manage';
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
 import type { CObject } from '#battle/units/c-object';
-import { calAttr } from '#battle/units/damage/fight-attr';
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
 import { showDealt } from '#features/copies/fight/damage-rank';
+import { RisingBoss } from '#features/copies/fight/rising-boss';
 import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
@@ -26,12 +26,7 @@ export class TaofaFight extends Component {
   damageTxt = ref(Label);
   /** Hears once what has been dealt. */
   closeCb: ((damage: number) => void) | null = null;
-  #battle!: CopyFight;
-  #boss: CObject | null = null;
-  #falls = 0;
-  /** Dealt to those who have fallen. */
-  #felled = 0;
-  #damage = 0;
+  #boss: RisingBoss | null = null;
 
   setData({ data: { players } }: ExpeditionRanking): void {
     const best = players
@@ -42,47 +37,22 @@ export class TaofaFight extends Component {
   }
 
   begin(battle: CopyFight): void {
-    this.#battle = battle;
-    const end = () => {
-      if (battle.isSettled) return;
-      this.update();
-      this.#boss = null;
-      battle.settle();
-      battle.end();
-    };
-    battle.view.timeOverCb = end;
-    battle.view.jumpCb = end;
-    battle.ff.finishCallback = end;
+    this.#boss = new RisingBoss(battle, falls => ({
+      hp: Math.round(HEALTH.first * HEALTH.growth ** falls),
+      atk: Math.round(ATTACK.first * ATTACK.growth ** falls),
+    }));
   }
 
   meet(boss: CObject): void {
-    this.#boss = boss;
-    this.#strengthen(boss);
-    boss.die = () => {
-      this.#falls++;
-      this.#felled += boss.attr.fin_hp;
-      this.#strengthen(boss);
-      const { ff, view } = this.#battle;
-      ff.bindHpView(boss, view.bossHpView, false);
-    };
-  }
-
-  #strengthen(boss: CObject): void {
-    const hp = Math.round(HEALTH.first * HEALTH.growth ** this.#falls);
-    const atk = Math.round(ATTACK.first * ATTACK.growth ** this.#falls);
-    Object.assign(boss.attr, { hp, atk });
-    calAttr(boss.attr);
-    boss.hp = boss.attr.fin_hp;
+    this.#boss?.meet(boss);
   }
 
   override update(): void {
-    if (!this.#boss) return;
-    this.#damage = this.#felled + this.#boss.attr.fin_hp - Math.max(0, this.#boss.hp);
-    this.damageTxt.text = changeNumToK(this.#damage, 1);
+    if (this.#boss) this.damageTxt.text = changeNumToK(this.#boss.damage, 1);
   }
 
   tell(): void {
-    this.closeCb?.(this.#damage);
+    this.closeCb?.(this.#boss?.damage ?? 0);
     this.closeCb = null;
   }
 }

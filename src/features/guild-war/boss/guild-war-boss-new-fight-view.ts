@@ -1,10 +1,10 @@
 import { ffManage } from '#battle/field/ff-manage';
 import type { CObject } from '#battle/units/c-object';
-import { calAttr } from '#battle/units/damage/fight-attr';
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
+import { RisingBoss } from '#features/copies/fight/rising-boss';
 import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
 
@@ -17,54 +17,27 @@ const ATTACK = { first: 50, level: 1.03, fall: 1.25 };
 export class GuildWarBossNewFightView extends Component {
   damageTxt = ref(Label);
   bestTxt = ref(Label);
-  #battle!: CopyFight;
-  #boss: CObject | null = null;
-  #level = 1;
-  #falls = 0;
-  /** Dealt to those that have fallen. */
-  #felled = 0;
-  damage = 0;
+  #boss: RisingBoss | null = null;
 
   begin(battle: CopyFight, level: number, best: number): void {
-    this.#battle = battle;
-    this.#level = level;
     this.bestTxt.text = changeNumToK(best, 1);
-    const end = () => {
-      if (battle.isSettled) return;
-      this.update();
-      this.#boss = null;
-      battle.settle();
-      battle.end();
-    };
-    battle.view.timeOverCb = end;
-    battle.view.jumpCb = end;
-    battle.ff.finishCallback = end;
+    this.#boss = new RisingBoss(battle, falls => {
+      const worth = ({ first, level: aLevel, fall }: typeof HEALTH) =>
+        Math.round(first * aLevel ** (level - FIRST_LEVEL) * fall ** falls);
+      return { hp: worth(HEALTH), atk: worth(ATTACK) };
+    });
+  }
+
+  get damage(): number {
+    return this.#boss?.damage ?? 0;
   }
 
   meet(boss: CObject): void {
-    this.#boss = boss;
-    this.#strengthen(boss);
-    boss.die = () => {
-      this.#falls++;
-      this.#felled += boss.attr.fin_hp;
-      this.#strengthen(boss);
-      const { ff, view } = this.#battle;
-      ff.bindHpView(boss, view.bossHpView, false);
-    };
-  }
-
-  #strengthen(boss: CObject): void {
-    const worth = ({ first, level, fall }: typeof HEALTH) =>
-      Math.round(first * level ** (this.#level - FIRST_LEVEL) * fall ** this.#falls);
-    Object.assign(boss.attr, { hp: worth(HEALTH), atk: worth(ATTACK) });
-    calAttr(boss.attr);
-    boss.hp = boss.attr.fin_hp;
+    this.#boss?.meet(boss);
   }
 
   override update(): void {
-    if (!this.#boss) return;
-    this.damage = this.#felled + this.#boss.attr.fin_hp - Math.max(0, this.#boss.hp);
-    this.damageTxt.text = changeNumToK(this.damage, 1);
+    if (this.#boss) this.damageTxt.text = changeNumToK(this.damage, 1);
   }
 }
 
