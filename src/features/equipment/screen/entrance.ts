@@ -27,7 +27,6 @@ export class Entrance extends Component {
   defbg = ref(SpriteFrame);
   /** An `EquipButton`. */
   button = 0;
-  title = '';
   /** For `setSprite`. */
   data: string | null = null;
 
@@ -41,7 +40,7 @@ export class Entrance extends Component {
     this.node.active = sysFuncOpen.hasScreen(this.#functionId);
     const look = isOpen ? inUse(this.#functionId) : undefined;
     this.lock.active = !isOpen;
-    this.caption.text = this.title;
+    this.caption.text = sysFuncOpen.getFuncOpenCfg(this.#functionId)?.name ?? '';
     this.caption.color = isOpen ? captionColors.open : captionColors.closed;
     this.icon.node.active = look !== undefined;
     this.caption.node.active = look === undefined;
