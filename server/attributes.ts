@@ -6,7 +6,7 @@ import { worldLevelOf } from './world-level';
 
 const weights = new Map(tables.equipComatRef.map(({ id, comat }) => [id, comat]));
 
-/** How much attributes are worth in a fight. */
+/** How much attributes are worth on their own: so pieces are rated, here as on the screen. */
 export function scoreOf(attributes: Attributes): number {
   const worth = Object.entries(attributes).map(([id, value]) => value * (weights.get(Number(id)) ?? 0));
   return Math.floor(worth.reduce((sum, value) => sum + value, 0));
@@ -21,15 +21,33 @@ export function sumOf(values: readonly (readonly [id: number | string, value: nu
 
 const isMain = (id: string) => [AttrType.atk, AttrType.hp, AttrType.def].some(each => String(each) === id);
 
-/** As much of everything that it is worth so much: attack, health and defence make up at least half of it. */
-function fitted(attributes: Attributes, score: number): Attributes {
+/** The worth of bonuses that double what attack, health and defence are worth. */
+const DOUBLES = 420_000;
+
+const isMainEntry = ([id]: readonly [id: string, value: number]) => isMain(id);
+
+/** Attack, health and defence, and by how much the bonuses raise them. */
+function partsOf(attributes: Attributes): [main: number, factor: number] {
   const entries = Object.entries(attributes);
-  const main = scoreOf(Object.fromEntries(entries.filter(([id]) => isMain(id))));
-  const rest = scoreOf(attributes) - main;
-  const share = Math.min(1, score / 2 / rest);
-  const growth = (score - share * rest) / main;
+  const bonuses = entries.filter(entry => !isMainEntry(entry));
+  return [
+    scoreOf(Object.fromEntries(entries.filter(isMainEntry))),
+    1 + scoreOf(Object.fromEntries(bonuses)) / DOUBLES,
+  ];
+}
+
+/** How strong a hero is with all that he has: the more attack he has, the more a bonus on it is worth. */
+export function fightScoreOf(attributes: Attributes): number {
+  const [main, factor] = partsOf(attributes);
+  return Math.floor(main * factor);
+}
+
+/** As much attack, health and defence as make up the score, with the bonuses that there are. */
+function fitted(attributes: Attributes, score: number): Attributes {
+  const [main, factor] = partsOf(attributes);
+  const growth = score / factor / main;
   return Object.fromEntries(
-    entries.map(([id, value]) => [id, Math.ceil(value * (isMain(id) ? growth : share))]),
+    Object.entries(attributes).map(([id, value]) => [id, isMain(id) ? Math.ceil(value * growth) : value]),
   );
 }
 
@@ -51,5 +69,5 @@ export function totalsOf(player: Player, features: readonly Feature[]) {
   const own = Object.fromEntries(
     Object.entries(gained()).map(([id, value]) => [id, isMain(id) ? Math.floor(value * factor) : value]),
   );
-  return { attr: whole(own), fightScore: scoreOf(own) };
+  return { attr: whole(own), fightScore: fightScoreOf(own) };
 }

@@ -90,6 +90,11 @@ export function refuse(reason: string, errorCode: number = ErrorCodes.fail): nev
   throw new Refusal(reason, errorCode);
 }
 
+/** A number above 0 that came unchecked. */
+export function wholeAmount(value: unknown): number {
+  return Number.isSafeInteger(value) && Number(value) > 0 ? Number(value) : refuse('no amount');
+}
+
 /** As much of a row of the task table as counts here. */
 export interface Task {
   taskid: number;
@@ -152,6 +157,14 @@ export type Raised = 'idle' | 'away' | 'minerals';
 
 export const bonusOn = (player: Player, what: Raised, { features }: World): number =>
   features.reduce((sum, feature) => sum + (feature.raises?.(player, what) ?? 0), 0);
+
+/** What it answers, if anything, is text for whoever has given the command. */
+type Command = (
+  player: Player,
+  params: Readonly<Record<string, unknown>>,
+  context: Context,
+  // biome-ignore lint/suspicious/noConfusingVoidType: most commands answer nothing
+) => string | void;
 
 /** Each file of `features` has one as its default export. */
 export interface Feature {
@@ -226,6 +239,8 @@ export interface Feature {
   crossRanks?: Readonly<Record<number, RankingPart>>;
   /** What it sells for money. */
   goods?: { [Kind in rechargeType]?: Goods };
+  /** What game masters can do for themselves, by the names of their commands. The parameters are unchecked. */
+  commands?: Readonly<Record<string, Command>>;
   /** The player has used a system for whose use activities pay; told by `systemUsed`. */
   used?(player: Player, system: SystemActiveType, context: Context): void;
   /** The player has used up so many of an item. */

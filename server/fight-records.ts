@@ -1,7 +1,7 @@
 import { SysMonster } from '#battle/field/sys-monster';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
 import { AttrNames } from '#state/public-def/attributes';
-import { scoreOf } from './attributes';
+import { fightScoreOf } from './attributes';
 import type { Attributes, Context } from './feature';
 import { type Player, shownLooks } from './players';
 import type { Random } from './random';
@@ -14,7 +14,7 @@ const monsters = new SysMonster(tables);
 
 /** What a fighter is worth. Records of heroes say it. */
 export const powerOf = ({ fightScore, attrs = {} }: FighterRecord): number =>
-  Number(fightScore) || scoreOf(attrs);
+  Number(fightScore) || fightScoreOf(attrs);
 
 /** Whether somebody wins who is worth so much, against somebody else: both have some luck. */
 export function beats(ours: number, theirs: number, random: Random): boolean {

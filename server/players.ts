@@ -16,15 +16,21 @@ export interface Player {
   info: PlayerInfo;
   /** Cycle counters and time records by their number. */
   cycles: Record<number, number>;
-  /** Looks of what the hero has on beside his wardrobe, such as wings, by their `SkinType`. */
+  /** Looks of what the hero has on beside his wardrobe, such as his sword or wings, by their `SkinType`. */
   gearLooks?: Record<number, number>;
   /** Only of residents, who have it from birth; that of players comes from what they have. */
   readonly fightScore?: number;
 }
 
-/** All that others see on him. */
-export const shownLooks = ({ info, gearLooks }: Player): PlayerInfo['equipSkinSet'] =>
-  gearLooks ? { ...info.equipSkinSet, ...gearLooks } : info.equipSkinSet;
+const { weapon, cloth, role } = SkinType;
+
+/** All that others see on him. What he has chosen in the wardrobe hides the weapon and the robe that he fights in. */
+export function shownLooks({ info, gearLooks = {} }: Player): NonNullable<PlayerInfo['equipSkinSet']> {
+  const chosen = info.equipSkinSet ?? {};
+  const shown = { ...chosen, ...gearLooks };
+  for (const part of [weapon, cloth]) if (chosen[part] || chosen[role]) shown[part] = chosen[part] ?? 0;
+  return shown;
+}
 
 /** Around his head. */
 export const frameOf = (player: Player): number => shownLooks(player)?.[SkinType.broder] ?? 0;

@@ -1,5 +1,6 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { orderPaid } from '#server/features/payments/index';
+import { settings } from '#settings';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { ToplistType } from '#state/public-def/ranks';
@@ -129,6 +130,7 @@ it('players give each other things, there or not', () => {
 });
 
 it('a won item that is no number goes to the feature that keeps it, one change for each piece', () => {
+  vi.spyOn(settings, 'hasGameMasters', 'get').mockReturnValue(true);
   const { player, ask } = new Friend(start(), 'ann');
   const { rewards = [] } = ask('connector.testHandler.addItem', { itemId: PIECE, amount: 2 });
   expect(player.items[PIECE]).toBeUndefined();

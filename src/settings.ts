@@ -80,6 +80,9 @@ export const settings = {
   /** Films of careers and skills lie there in `vesk/video1`. Until they do, nothing offers to play them. */
   hasFilms: setting('HAS_FILMS', '') !== '',
 
+  /** Test builds have a panel that gives items, levels and mails. The server then does so for whoever plays there. */
+  hasGameMasters: setting('GAME_MASTERS', '') !== '',
+
   pages: {
     userAgreement: `${setting('AGREEMENT_URL', 'https://agreement.example.com')}/yhfwxy.html`,
     privacy: `${setting('AGREEMENT_URL', 'https://agreement.example.com')}/r.html`,

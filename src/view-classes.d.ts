@@ -2,6 +2,9 @@
 export {};
 declare module '#state/ports' {
   interface ViewClasses {
+    'view/GMAddWarOrderExp': import('./features/makers-tools/commands/command-views').GMAddWarOrderExp;
+    'view/GMRecharge': import('./features/makers-tools/commands/command-views').GMRecharge;
+    'view/GMRedParket': import('./features/makers-tools/commands/command-views').GMRedParket;
     'view/SummonUpgradeView': import('./features/shop/draws/summon-upgrade-view').SummonUpgradeView;
     'view/WildBossRebornView': import('./features/wild-boss/windows/wild-boss-reborn-view').WildBossRebornView;
     'view/accelerateVideoView': import('./features/stages/speed-up/accelerate-view').AccelerateVideoView;
@@ -106,6 +109,7 @@ declare module '#state/ports' {
     'view/bird/bird_game_scene': import('./features/bird-game/bird-game-scene').BirdGameScene;
     'view/box_level/box_level_view': import('./features/box-level/equip-box-lv').EquipBoxLv;
     'view/buyoutGiftView': import('./features/shop-offers/buyout-gift-view').BuyoutGiftView;
+    'view/card/card_contest': import('./features/card-duel/card-contest-view').CardContestView;
     'view/card/card_game_view': import('./features/card-duel/card-game-view').CardGameView;
     'view/card/card_select': import('./features/card-duel/card-select').CardSelect;
     'view/careerEvolve': import('./features/role/career/career-evolve').CareerEvolve;
@@ -192,6 +196,10 @@ declare module '#state/ports' {
     'view/foreverAttrTipsView': import('./features/equipment/stats/equip-stats').ForeverAttrTipsView;
     'view/friendView': import('./features/friends/friend-view').FriendView;
     'view/gift_offers/special_sale': import('./features/gift-offers/packs/activity-special-sale-view').ActivitySpecialSaleView;
+    'view/gm/add_item': import('./features/makers-tools/commands/gm-view').GMView;
+    'view/gmMailview': import('./features/makers-tools/commands/command-views').GMMailView;
+    'view/gmMainView': import('./features/makers-tools/commands/gm-main-view').GMMainView;
+    'view/gmview1': import('./features/makers-tools/commands/gm-view1').GMView1;
     'view/godEnchantingAttrPreview': import('./features/artifacts/enchanting/god-enchanting-popups').GodEnchantingAttrPreview;
     'view/godEnchantingAttrTips': import('./features/artifacts/enchanting/god-enchanting-popups').GodEnchantingAttrTips;
     'view/godEnchantingCompound': import('./features/artifacts/enchanting/god-enchanting-popups').GodEnchantingCompound;

@@ -23,6 +23,7 @@ const buildsOn: Readonly<Record<string, readonly string[]>> = {
   'card-duel': ['home-park'],
   collection: ['summon'],
   'cross-arena': ['arena'],
+  fairies: ['halos', 'home-park'],
   fishing: ['home-park'],
   'guild-war': ['artifacts'],
   machinery: ['exchange-mall'],

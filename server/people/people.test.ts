@@ -121,6 +121,8 @@ it('people of all levels are as strong as they should be, and have nothing befor
     const restarted = start(
       JSON.stringify({ firstStart: game.server.now, accounts: [], players: [], shared: game.server.shared }),
     );
+    // All functions have had their day.
+    for (const area of restarted.server.areas) area.openDt -= 40 * DAY;
     const people = everybody(restarted);
     for (const [what, functionId, place] of things) {
       const has = (player: Player) => hasAt(player, place);

@@ -13,8 +13,6 @@ import { progressOf } from './usual-progress';
 
 const PLAIN_BUBBLE = 9001;
 const BUBBLES = 5;
-/** Weapons that he can show: none of the lowest quality. */
-const WEAPONS = [2, 3, 4, 5];
 
 function infoOf(resident: Resident, { areas }: World): PlayerInfo {
   const { id, serverId, family, level } = resident;
@@ -27,10 +25,7 @@ function infoOf(resident: Resident, { areas }: World): PlayerInfo {
     sex: id % 3,
     roleType: careerAt(family, level),
     createDt: areas.find(area => area.serverId === serverId)?.openDt,
-    equipSkinSet: {
-      [SkinType.weapon]: WEAPONS[id % WEAPONS.length]!,
-      [SkinType.chat]: PLAIN_BUBBLE + (id % BUBBLES),
-    },
+    equipSkinSet: { [SkinType.chat]: PLAIN_BUBBLE + (id % BUBBLES) },
   };
 }
 

@@ -44,6 +44,18 @@ export function shareFight(player: Player, card: Shared, context: Context): void
   state.list.push({ battleType, targetId, dtMill, record, by: player.id, until });
 }
 
+/** A fight that the player remembers himself, or that somebody has shown. */
+export function fightToWatch(
+  world: World,
+  player: Player,
+  own: readonly FightRecord[] | undefined,
+  card: Shared,
+): FightRecord {
+  const isOwn = card.targetId === player.id;
+  const kept = isOwn ? own?.find(({ dtMill }) => dtMill === card.dtMill) : undefined;
+  return kept ?? sharedFight(world, card) ?? refuse('nobody remembers that fight');
+}
+
 export function sharedFight(world: World, card: Shared): FightRecord | undefined {
   return sharedFights(world, everywhere).list.find(fight => fight.until > world.now && isSame(fight, card))
     ?.record;

@@ -6,6 +6,7 @@ import { Mask } from '#engine/ui/mask';
 import { Pressable } from '#engine/ui/pressable';
 import { RichText } from '#engine/ui/rich-text';
 import { ScrollView } from '#engine/ui/scroll-view';
+import { Visual } from '#engine/ui/visual';
 import type { Rect } from '#engine/vec3';
 import { isWithin } from '#features/guide/reach';
 import { WalkGround } from '#ui/walk/walk-ground';
@@ -64,6 +65,34 @@ export function layoutFaults(root: Node, isFilled = true): string[] {
   }
   if (isFilled) faults.push(...overlaps(texts, 'covers'), ...overlaps(targets, 'takes touches of'));
   return [...new Set(faults)];
+}
+
+/** Part of the screen's height from which on nothing at all looks like a mistake. */
+const VOID = 0.25;
+
+/** Where a screen leaves its dark ground empty, as happens on tall phones. Scenery fills it. */
+export function voidIn(root: Node): string[] {
+  const { visibleWidth, visibleHeight } = screen;
+  const spans: [from: number, to: number][] = [];
+  let isScreen = false;
+  const visit = (node: Node): void => {
+    if (!node.active || node.opacity === 0) return;
+    const { x, y, width, height } = node.worldBox;
+    const isShown = node.getComponents(Visual).length > 0 && x < visibleWidth && x + width > 0;
+    if (isShown && node.name === 'ground' && height >= visibleHeight) isScreen = true;
+    else if (isShown && height > 0) spans.push([y, y + height]);
+    for (const child of node.children) visit(child);
+  };
+  visit(root);
+  if (!isScreen) return [];
+  let end = 0;
+  let widest = 0;
+  for (const [from, to] of [...spans.sort(([a], [b]) => a - b), [visibleHeight, visibleHeight] as const]) {
+    widest = Math.max(widest, from - end);
+    end = Math.max(end, to);
+  }
+  const share = widest / visibleHeight;
+  return share > VOID ? [`${Math.round(100 * share)} % of the screen's height are empty`] : [];
 }
 
 function textFaults(label: Label): string[] {

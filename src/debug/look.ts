@@ -5,7 +5,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { GUIDES_OFF } from '#ui/home/info/weak-guides';
 import { AGREED } from '#ui/start/areas';
 import { viewManage } from '#ui/views/view-manage';
-import { layoutFaults } from './layout-faults';
+import { layoutFaults, voidIn } from './layout-faults';
 import { openSample, samplePaths } from './samples';
 
 /** Seconds until the answers have come that the home screen asks for at its start. */
@@ -29,7 +29,7 @@ const look: Look = {
   open: async path => {
     opened = path ? await openSample(path) : viewManage.getViewByName('homeview')!.node;
   },
-  faults: () => (opened ? layoutFaults(opened) : []),
+  faults: () => (opened ? [...layoutFaults(opened), ...voidIn(opened)] : []),
 };
 
 /** Goes past the start screen and the guides, and opens a prefab at the home screen; "" for none. */

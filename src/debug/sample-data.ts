@@ -32,14 +32,6 @@ export const answering =
     return result;
   };
 
-/** Stands in for a feature that is not there yet. */
-export function standIn(holders: Record<string, object>, tables: Record<string, object> = {}): void {
-  for (const [name, holder] of Object.entries(holders))
-    if (!(name in playerData)) Object.assign(playerData, { [name]: holder });
-  for (const [name, accessor] of Object.entries(tables))
-    if (!(name in sysData)) Object.assign(sysData, { [name]: accessor });
-}
-
 /** Shows something as players see it who have done the whole main line: most functions are open to them. */
 export function afterMainLine(show: () => void): void {
   const { role } = playerData;

@@ -3,6 +3,7 @@ import { BoxCollider, CapsuleCollider } from './field/collider';
 import { TiledMapView } from './field/tiled-map';
 import { ModelView } from './motion/model';
 import { NodeAnimation } from './motion/node-animation';
+import { ParticleSystem } from './motion/particle-system';
 import { ParticleView } from './motion/particles';
 import { SpineView } from './motion/spine';
 import { registerComponents } from './registry';
@@ -35,6 +36,7 @@ registerComponents({
   Mask,
   ModelView,
   NodeAnimation,
+  ParticleSystem,
   ParticleView,
   ProgressBar,
   RichText,

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { RouteName } from '#messages/routes';
 import type { Fault, Place } from '#server/connection/faults';
 import { startTestClient } from '#server/testing/test-client';
+import { settings } from '#settings';
 import { ErrorCodes } from './error-utils';
 import { GameApiStatus, MsgCode, type Outcome, outcomeOf, replyOf } from './game-api';
 
@@ -39,6 +40,7 @@ function expectToGoOn(game: Game): void {
 beforeEach(() => {
   for (const level of ['info', 'warn', 'error'] as const)
     vi.spyOn(console, level).mockImplementation(() => {});
+  vi.spyOn(settings, 'hasGameMasters', 'get').mockReturnValue(true);
 });
 afterEach(() => {
   vi.restoreAllMocks();

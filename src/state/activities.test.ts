@@ -21,10 +21,9 @@ it('an activity without an answer of its own follows the flag of the server', ()
   expect(flags()).toEqual([true, true, false, true]);
 });
 
-it('a kind can come in parts, each once, and is there when the player can see it', () => {
-  add({ [-9]: { isRed: () => true } });
+it('a kind belongs to one feature, and is there if the player can see it', () => {
+  add({ [-9]: { isRed: () => true }, [-10]: { page: 'view/bag' } });
   expect(activityKind(-9)).toBeUndefined();
-  add({ [-9]: { page: 'view/bag' } });
-  expect(activityKind(-9)?.page).toBe('view/bag');
-  expect(() => add({ [-9]: { page: 'view/other' } })).toThrow('two features bring "page"');
+  expect(activityKind(-10)?.page).toBe('view/bag');
+  expect(() => add({ [-10]: { isRed: () => true } })).toThrow('two features bring activities');
 });

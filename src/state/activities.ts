@@ -2,7 +2,7 @@ import type { ActivityEntry } from '#messages/records/activity';
 import { answerOf } from './dots';
 import type { ListedView } from './drd';
 import { playerData } from './player-data';
-import type { OpenedView } from './ports';
+import type { OpenedView, ViewClasses } from './ports';
 import type { ACTIVITY_MODE_TYPE } from './public-def/activities';
 import { slot } from './slots/slot';
 import { type SysData, sysData } from './sys-data';
@@ -50,7 +50,7 @@ export interface Counted {
 /** What a feature brings for one kind of activity. Without a view or a page the player never sees the kind. */
 export interface ActivityKind<Record = object> {
   /** Opened by a button of its own. Derives from `ActivityViewObject`. */
-  view?: ListedView;
+  view?: ListedView | keyof ViewClasses;
   button?: ActivityButton;
   /** Path of its page, for the views that several activities share. Mostly derives from `AggSubActivityView`. */
   page?: string;
@@ -80,13 +80,10 @@ export type ActivityKinds = { [Kind in ACTIVITY_MODE_TYPE]?: ActivityKind<Record
 
 const kinds = slot<ActivityKind>();
 
-/** What is known of a kind before its feature comes stands in `awaited-parts.ts`, and goes from there into the feature. */
 export function addActivityKinds(added: ActivityKinds): void {
   for (const [model, kind] of Object.entries(added)) {
-    const known = kinds.get(Number(model)) ?? {};
-    const twice = Object.keys(kind).find(part => part in known);
-    if (twice) throw new Error(`two features bring "${twice}" for activities of the kind ${model}`);
-    kinds.set(Number(model), { ...known, ...(kind as ActivityKind) });
+    if (kinds.has(Number(model))) throw new Error(`two features bring activities of the kind ${model}`);
+    kinds.set(Number(model), kind as ActivityKind);
   }
 }
 

@@ -17,11 +17,13 @@ export function addDots(added: Readonly<Record<number, Dot>>): void {
   for (const [id, dot] of Object.entries(added)) dots.set(Number(id), [...(dots.get(Number(id)) ?? []), dot]);
 }
 
-/** What every way into a function asks for its red point. */
-export function dotOf(functionId: number): boolean | 'up' {
-  const answers = (dots.get(functionId) ?? []).map(answerOf);
-  return answers.includes(true) || (answers.includes('up') && 'up');
-}
+/** What waits behind a function; ways in ask `entranceDot`, which also knows whether the player has been there. */
+export const dotOf = (functionId: number): boolean | 'up' =>
+  strongest((dots.get(functionId) ?? []).map(answerOf));
+
+/** Something to take comes before something to raise. */
+export const strongest = (answers: readonly ReturnType<Dot>[]): boolean | 'up' =>
+  answers.includes(true) || (answers.includes('up') && 'up');
 
 export const hasDot = (functionId: number): boolean => dotOf(functionId) !== false;
 

@@ -444,4 +444,5 @@ export const PlayDataKey = {
   WindowsTipsData: 'windowstipsdata',
   guildWarBossTips: 'guildWarBossTips',
   guildAssistFightTips: 'guildAssistFightTips',
+  visitedEntrances: 'visitedEntrances',
 } as const;

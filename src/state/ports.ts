@@ -20,7 +20,7 @@ export type ViewPath<Path extends string> = string extends Path
     ? Path
     : `No view lies at ${Path}. Is it new? Then run: node tools/view-classes.mjs`;
 
-/** What lies there; of views that are still to be written, whatever their openers expect. */
+/** The class of the view there. For a path that is only known while the game runs, openers say what they expect. */
 export type ViewAt<Path> = Path extends keyof ViewClasses ? ViewClasses[Path] : OpenedView;
 
 export interface RaisedAttr {

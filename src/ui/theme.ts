@@ -61,7 +61,7 @@ export const qualities = [
 
 /** Whoever holds a place on a map: his land, and his roofs and flags. */
 export const owners = {
-  none: { land: '#e6dcc0', roof: '#c9c3b4' },
+  none: { land: '#e9e2b4', roof: '#c9c3b4' },
   blue: { land: '#92d0f0', roof: '#5db4ff' },
   green: { land: '#a9df86', roof: '#86dc72' },
   red: { land: '#f9af9a', roof: '#ff7d6b' },
@@ -162,3 +162,6 @@ export const textStyles = named({
 });
 
 export type TextStyleName = keyof typeof textStyles;
+
+/** What takes the place of styles for dark grounds where a text stands on a panel. */
+export const onPanels: Partial<Record<TextStyleName, TextStyleName>> = { hint: 'second' };

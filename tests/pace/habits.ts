@@ -1,3 +1,4 @@
+import { AWAKENING_STONE } from '#features/role/items';
 import { clearedOf, levelsOf } from '#server/copies';
 import { tables } from '#server/tables';
 import { tasksOf } from '#server/tasks';
@@ -7,7 +8,7 @@ import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { best, type Habit, repeat, rowsOf } from './habit';
 import type { KeenPlayer } from './keen-player';
 
-const { ItemIdSpeedUp } = ItemIdStatic;
+const { ItemIdCoin, ItemIdEquipLuck, ItemIdEquipProtect, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
 
 // What only has to be taken
 
@@ -26,6 +27,37 @@ const collects: Habit = hero => {
         !titleTasks.has(taskId) && hero.ask('connector.playerHandler.taskFinish', { taskId }),
     ),
   );
+};
+
+/** What comes with days and levels. */
+const claims: Habit = hero => {
+  const { player } = hero;
+  for (const { id } of tables.LvWelfareAwardRef ?? [])
+    if (!player.levelRewards.includes(id)) hero.ask('connector.playerHandler.lvRewardGet', { id });
+  for (const { Id } of tables.systemForecastRef ?? [])
+    if (!player.previews.includes(Id)) hero.ask('connector.playerHandler.systemForecastGet', { id: `${Id}` });
+  hero.ask('connector.onlineRewardsHandler.requestOnlineReward', {});
+  if (hero.visits.claims) return;
+  hero.visits.claims = 1;
+  for (const { id } of tables.sevenSignAwardRef ?? [])
+    hero.ask('connector.sevenSignHandler.onRequestSignReward', { id });
+  hero.ask('connector.sevenSignHandler.monthSign', {});
+  const { list = [] } = hero.ask('area.mailHandler.getMailList', {}) ?? {};
+  hero.ask('area.mailHandler.getMailReward', { idList: JSON.stringify(list.map(({ id }) => id)) });
+  for (const { id } of tables.guildActivityRef ?? [])
+    hero.ask('connector.guildPlayerHandler.onGetScoreReward', { id });
+};
+
+// Goods for anything but money, jade and coins: coins raise what he wears.
+
+const bartered = tables.shopRef.filter(
+  ({ canMoney, itemId = 0 }) => canMoney !== 1 && itemId !== ItemIdGold && itemId !== ItemIdCoin,
+);
+
+const barters: Habit = hero => {
+  for (const { id: shopId, itemId = 0, amount } of bartered)
+    if (amount === 0 || hero.held(itemId) >= amount)
+      repeat(() => hero.ask('connector.shopHandler.shopBuy', { shopId, times: 1 }));
 };
 
 const gifts = rowsOf(ItemType.ItemTypeRandomGift);
@@ -53,7 +85,11 @@ const rises: Habit = hero => {
 
 const strengthens: Habit = hero => {
   for (const { refId: equipType } of tables.equipPartRef) {
-    hero.ask('connector.equipHandler.equipUpgrade', { equipType });
+    const aid = { equipType, useLuck: Number(hero.held(ItemIdEquipLuck) > 0) };
+    const isSafe =
+      hero.held(ItemIdEquipProtect) > 0 &&
+      hero.ask('connector.equipHandler.equipUpgrade', { ...aid, useProtect: ItemIdEquipProtect });
+    if (!isSafe) hero.ask('connector.equipHandler.equipUpgrade', aid);
     const own = tables.gemlvRef.filter(({ type, refId }) => type === equipType && hero.held(refId) > 0);
     const [gem] = best(own, ({ lv }) => lv);
     for (const pos of tables.equipConfigRef.hole.keys())
@@ -62,11 +98,22 @@ const strengthens: Habit = hero => {
   for (const { refId } of tables.gemlvRef) hero.ask('connector.equipHandler.gemCompose', { idList: [refId] });
 };
 
+/** More of them than a stamp takes. */
+const KEPT_STONES = 10;
+
 const changesCareer: Habit = hero => {
   for (const { id } of tables.roleRef) hero.ask('connector.roleHandler.onCareerAdvance', { iCareer: id });
   for (const { type: iTalentType, seat: iTalentPos } of tables.roleTalentRef ?? [])
     hero.ask('connector.roleHandler.onTalantAllot', { iTalentType, iTalentPos });
   hero.ask('connector.roleHandler.onUnlockStamp', {});
+  // Once all stamps are active, the stones become what raises them.
+  const allActive =
+    !hero.ask('connector.roleHandler.onUnlockStamp', {}) && hero.held(AWAKENING_STONE) > KEPT_STONES;
+  if (allActive)
+    hero.ask('connector.playerHandler.tranferItem', {
+      itemId: AWAKENING_STONE,
+      amount: hero.held(AWAKENING_STONE),
+    });
   for (const id of Object.keys(hero.player.career.stamps))
     hero.ask('connector.roleHandler.onAwakenUpgrade', { iStampId: Number(id), iLv: 1 });
 };
@@ -93,6 +140,8 @@ const learns: Habit = hero => {
   // As many as there are open slots.
   for (let count = chosen.length; count > 0 && !use(chosen.slice(0, count)); ) count--;
   for (const id of chosen) repeat(() => hero.ask('connector.skillNewHandler.levelUp', { id }));
+  // Pieces of skills that are as good as they get become others.
+  for (const id of ids) repeat(() => hero.ask('connector.skillHandler.skillCompose', { idList: `[${id}]` }));
 };
 
 const pieces = rowsOf(ItemType.ItemTypeSkillPiece);
@@ -128,14 +177,13 @@ const keepsPets: Habit = hero => {
   }
 };
 
-// What the hero wears besides his equipment
-
 // Copies
 
 const solo = [
   CopyType.CopyTypeBox,
   CopyType.CopyTypeDiamond,
   CopyType.CopyTypeZhenfa,
+  CopyType.CopyTypeSingle,
   CopyType.CopyTypeTower,
   CopyType.CopyTypeTrial,
 ];
@@ -181,7 +229,7 @@ const ofFeatures = import.meta.glob<Habit[]>('../../src/features/*/tests/habits.
 });
 
 export const habits: readonly Habit[] = [
-  ...[collects, opensGifts, rises, strengthens, changesCareer, learns, keepsPets],
+  ...[collects, claims, barters, opensGifts, rises, strengthens, changesCareer, learns, keepsPets],
   ...Object.values(ofFeatures).flat(),
   fightsInCopies,
 ];

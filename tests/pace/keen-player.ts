@@ -9,7 +9,18 @@ import type { Body } from '#startup/game-api';
 import type { FunctionOpenId } from '#state/public-def/functions';
 import { habits } from './habits';
 
-const services = new Map(features.flatMap(({ services = [] }) => services).map(each => [each.route, each]));
+const services = new Map(
+  features.flatMap(({ services = [], needs, otherNeeds = {} }) =>
+    services.map(({ route, answer }) => [
+      route,
+      { answer, needs: otherNeeds[route] === undefined ? needs : otherNeeds[route] },
+    ]),
+  ),
+);
+const hearers = {
+  asked: features.filter(({ asked }) => asked),
+  answered: features.filter(({ answered }) => answered),
+};
 
 /** Uses all that makes his hero stronger as soon as he can pay for it. The server hears it directly: taps take no time. */
 export class KeenPlayer {
@@ -17,8 +28,13 @@ export class KeenPlayer {
   courage = 0;
   /** Seconds that he has spent elsewhere than on the main line. */
   away = 0;
-  /** Fights in copies today. */
-  visits: Record<number, number> = {};
+  /** How often he has been somewhere today. */
+  visits: Record<string, number> = {};
+
+  /** Jade that he does not spend on draws. */
+  saves = 0;
+  /** What follows from the time alone has been done up to here. */
+  #upTo = 0;
 
   constructor(readonly player: Player) {}
 
@@ -29,12 +45,15 @@ export class KeenPlayer {
   /** Nothing when it was refused. */
   ask<R extends RouteName>(route: R, body: Body<R>): ReplyOf<R> | undefined {
     const { player } = this;
+    const { answer, needs } = services.get(route)!;
+    if (needs && !this.isOpen(needs)) return undefined;
     const context = contextOf(player);
     const whole = clientProtos[normalizeRoute(route)]!.complete(body);
     try {
-      for (const feature of features) feature.asked?.(player, context);
-      const reply = services.get(route)!.answer(player, whole as never, context);
-      for (const feature of features) feature.answered?.(player, context);
+      if (context.now > this.#upTo) for (const feature of hearers.asked) feature.asked!(player, context);
+      this.#upTo = context.now;
+      const reply = answer(player, whole as never, context);
+      for (const feature of hearers.answered) feature.answered!(player, context);
       return reply as ReplyOf<R>;
     } catch (error) {
       if (error instanceof Refusal) return undefined;

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { startPlay } from '../play/bench';
+import { Purse, percent, sharesOf } from './balance';
 import { HEAD } from './journal';
 import { Weeks } from './weeks';
 
@@ -12,15 +13,22 @@ import { Weeks } from './weeks';
 const days = Number(process.env.PACE ?? 0);
 /** Minutes of play without a gain that can be seen. */
 const MOST_IDLE = 30;
+/** Days between two looks at what his strength is made of, and at his bag. */
+const TEN = 10;
 
 test.runIf(days > 0)(
   'the weeks of a keen player',
   async () => {
     const weeks = new Weeks(await startPlay());
+    const purse = new Purse(weeks.hero);
     process.stdout.write(HEAD);
     for (let day = 1; day <= days; day++) {
       await weeks.playDay(day);
       process.stdout.write(weeks.journal.line);
+      if (day % TEN !== 0) continue;
+      const shares = sharesOf(weeks.hero.player).map(([name, share]) => `${name} ${percent(share)}`);
+      const kept = purse.look().map(([name, amount, before]) => `${name}: ${before} → ${amount}`);
+      process.stdout.write(`  fight score: ${shares.join(', ')}\n  more in the bag: ${kept.join(', ')}\n`);
     }
     expect(weeks.journal.entries.filter(({ idle }) => idle > MOST_IDLE).map(({ when }) => when)).toEqual([]);
   },

@@ -59,7 +59,8 @@ export class Weeks {
     return this.hero.player;
   }
 
-  async playDay(day: number, time = HOUR): Promise<void> {
+  /** `evening` happens when he has gone. */
+  async playDay(day: number, time = HOUR, evening?: () => Promise<void>): Promise<void> {
     if (day > 1) this.#friend = new Friend(this.play, 'keen');
     this.journal.begin(`day ${day}`);
     this.hero.ask('connector.stageHandler.getOfflineReward', {});
@@ -72,6 +73,7 @@ export class Weeks {
     }
     this.#grow();
     this.#friend.leave();
+    await evening?.();
     this.play.clock.sleep((DAY - time) * 1000);
   }
 

@@ -9,6 +9,7 @@ import type { Fault, Place } from '#server/connection/faults';
 import type { Player } from '#server/players';
 import { Random } from '#server/random';
 import { startServerInProcess } from '#server/testing/in-process';
+import { settings } from '#settings';
 import { useClock } from '#startup/clock';
 import { useTimers } from '#startup/connection/timers';
 import { gameApi } from '#startup/game-api';
@@ -136,8 +137,11 @@ export class Play {
 
   /** Something comes to the player while he plays. What he has from the next `reload` on stands in `player.items`. */
   async give(itemId: number, amount: number): Promise<void> {
+    const { hasGameMasters } = settings;
+    settings.hasGameMasters = true;
     gameApi.boxApi.addItem(itemId, amount, ({ data }) => void playerData.bag.resultData(data?.rewards));
     await this.run(0.2);
+    settings.hasGameMasters = hasGameMasters;
   }
 
   /** Frames, and between them all that was under way: answers, loads, timers. */

@@ -201,7 +201,7 @@ test('the calendar stands among the activities, and leads to what it shows', asy
   await play.until(() => !!play.find('activityCalendarView'), 'it shows');
   await play.run(0.3);
   expect(play.text('activityCalendarView')).toMatch(/强化盛典.*（今天）/s);
-  await play.tap('activityCalendarView/每日任务');
+  await play.tap('activityCalendarView/acDaySV/每日任务');
   await play.until(() => !!play.find('activityCalendarTipsView'), 'it explains the tasks');
   await play.run(0.3);
   await play.tap('activityCalendarTipsView/前往');

@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { application } from '#engine/application';
+import { settings } from '#settings';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -19,6 +20,7 @@ const earn = (amount: number) =>
   gameApi.boxApi.addItem(ItemIdCoin, amount, ({ data }) => void playerData.bag.resultData(data?.rewards));
 
 test('amounts are right again soon after a slow answer, and nobody notices', async () => {
+  vi.spyOn(settings, 'hasGameMasters', 'get').mockReturnValue(true);
   const play = await startPlay();
   await play.run(1);
   const before = coins();
@@ -87,6 +89,7 @@ test.each<[what: string, change: (play: Play) => void]>([
 );
 
 test('what was earned while away is there at once; only its window waits', async () => {
+  vi.spyOn(settings, 'hasGameMasters', 'get').mockReturnValue(true);
   const play = await startPlay();
   await play.run(1);
   const { player } = play;

@@ -16,8 +16,8 @@ const bundles = Object.keys(texts)
   .map(file => ({ name: file.split('/')[0]!, index: JSON.parse(texts[file]!) as BundleIndex }));
 const prefabs = bundles
   .flatMap(({ name, index }) => Object.keys(index.prefabs ?? {}).map(path => ({ bundle: name, path })))
-  // It holds all others.
-  .filter(({ path }) => path !== 'mainScene');
+  // The one holds all others, the other takes the connection away from the game.
+  .filter(({ path }) => path !== 'mainScene' && path !== 'view/test/net_test');
 
 const counts = () => ({
   ...whatIsThere(),

@@ -63,11 +63,75 @@ function tower(x: number): string {
   ].join('');
 }
 
+/** How far down the castle's yard is drawn; there its way is as broad as the screen. */
+const YARD_END = 1040;
+const THRESHOLD = 378;
+
+/** Half as broad as the way into the castle, so many units down. */
+const wayAt = (y: number) => 110 + ((y - THRESHOLD) / (YARD_END - THRESHOLD)) * 265;
+
+/** A fire in a bowl on a post, which stands beside the way. */
+function brazier(x: number, foot: number, size: number): string {
+  const light = radial(0, -96, 90, 90, glow('#ffc95c', '99'));
+  const post =
+    fillBox(box(12, 70, 4, -6, -70), ['#3c4183', '#262b5c']) + fillBox(box(40, 10, 4, -20, -8), '#262b5c');
+  const bowl = path('M-26 -84H26L16 -62H-16Z', '#5a4a78');
+  return `<g transform="translate(${x} ${foot}) scale(${size})">${light}${emojiAt('fire', -26, -134, 52)}${post}${bowl}</g>`;
+}
+
+/** Paved ground with a lit way, on which the boss or those who go in stand. */
+function yard(): string {
+  const rows = [404, 438, 482, 538, 608, 694, 798, 910];
+  const joints = rows.map(y => {
+    const half = wayAt(y);
+    return `M${375 - half} ${y}H${375 + half}`;
+  });
+  const stones = rows.slice(0, -1).flatMap((y, i) => {
+    const next = rows[i + 1]!;
+    return [-0.66, -0.33, 0, 0.33, 0.66].map(share => {
+      const shift = share + (i % 2) * 0.16;
+      return `M${375 + shift * wayAt(y)} ${y}L${375 + shift * wayAt(next)} ${next}`;
+    });
+  });
+  const end = wayAt(YARD_END);
+  const way = `M265 ${THRESHOLD}H485L${375 + end} ${YARD_END}H${375 - end}Z`;
+  const fires = [
+    [450, 0.6],
+    [580, 0.8],
+    [750, 1.05],
+  ].flatMap(([foot = 0, size = 1]) =>
+    [-1, 1].map(side => brazier(375 + side * (wayAt(foot) + 58 * size), foot, size)),
+  );
+  return [
+    shaded(
+      [
+        { at: 0, color: '#8f8ad2' },
+        { at: 0.16, color: '#6c6cb8' },
+        { at: 0.5, color: '#4b5199' },
+        { at: 1, color: '#4b5199' },
+      ],
+      fill => rect(0, THRESHOLD, WIDTH, YARD_END - THRESHOLD, fill),
+    ),
+    shaded(
+      [
+        { at: 0, color: '#ffe3a0' },
+        { at: 0.2, color: '#c9a3c4' },
+        { at: 0.55, color: '#7d79bd' },
+        { at: 1, color: '#4b5199' },
+      ],
+      fill => path(way, fill),
+    ),
+    `<path d="${[...joints, ...stones].join('')}" fill="none" stroke="#2b2f6b" stroke-opacity=".22" stroke-width="4"/>`,
+    ...fires,
+  ].join('');
+}
+
 /** A castle by night, whose gate stands open. Stones for those who go in fit on its yard, about 440 units down. */
 const gate: Picture = {
   width: WIDTH,
-  height: 608,
+  height: YARD_END,
   density,
+  slice: endless(YARD_END),
   body: [
     sky(404, [0, '#2b2f6b'], [0.55, '#6b62b8'], [1, '#d394c4']),
     sprinkle(16, { x: 0, y: 10, w: WIDTH, h: 190 }, '#fff'),
@@ -88,22 +152,7 @@ const gate: Picture = {
       { at: 0, color: '#ffffffcc' },
       { at: 1, color: '#ffffff00' },
     ])}</g>`,
-    shaded(
-      [
-        { at: 0, color: '#8f8ad2' },
-        { at: 0.4, color: '#5c60aa' },
-        { at: 0.8, color: '#3a4a80' },
-        { at: 1, color: '#33427400' },
-      ],
-      fill => rect(0, 378, WIDTH, 230, fill),
-    ),
-    shaded(
-      [
-        { at: 0, color: '#ffe3a0bf' },
-        { at: 1, color: '#ffd27a00' },
-      ],
-      fill => path('M265 378H485L590 594H160Z', fill),
-    ),
+    yard(),
   ].join(''),
 };
 
@@ -234,4 +283,16 @@ const wall: Picture = {
   ].join(''),
 };
 
-export const backdrops: Record<string, Picture> = { gate, dusk, heaven, hills, stars, burst, wall };
+/** Only the castle itself, for strips of scenery. */
+const gateFront: Picture = { ...gate, height: 608, slice: undefined };
+
+export const backdrops: Record<string, Picture> = {
+  gate,
+  gate_front: gateFront,
+  dusk,
+  heaven,
+  hills,
+  stars,
+  burst,
+  wall,
+};

@@ -461,6 +461,32 @@ const crystal = ([light, dark]: Shades) =>
     ].join(''),
   );
 
+/** A way into a hill that is full of crystals. */
+const ore = stands(
+  { half: 92, above: 156, below: 28 },
+  [
+    shadow(84, '#3a2a5a'),
+    outlined(
+      [
+        path(
+          'M-78 4Q-88 -34 -60 -58Q-52 -98 -16 -100Q10 -124 40 -100Q66 -92 66 -62Q90 -36 78 4Q0 16 -78 4Z',
+          ['#c9a27c', '#8f6a4c'],
+        ),
+        path('M-60 -58Q-52 -98 -16 -100Q10 -124 40 -100Q4 -96 -6 -70Q-34 -76 -60 -58Z', '#e6c7a0'),
+        path('M-34 6V-34Q-34 -64 0 -64Q34 -64 34 -34V6Q0 10 -34 6Z', '#b97c46'),
+        path('M-24 7V-32Q-24 -54 0 -54Q24 -54 24 -32V7Q0 10 -24 7Z', '#2c1c3c'),
+        path('M-74 8L-82 -20L-70 -36L-56 -18L-54 8Z', '#9df3ff'),
+        path('M46 10L42 -32L60 -54L76 -30L74 10Z', '#d7a8ff'),
+        path('M60 10V-54L76 -30L74 10Z', '#a06ae0'),
+        path('M-68 8V-34L-56 -18L-54 8Z', '#3fb4e8'),
+      ].join(''),
+      10,
+    ),
+    sparkle(58, -44, 10),
+    sparkle(-8, -26, 8),
+  ].join(''),
+);
+
 /** Hangs at a golden rod and takes a colour; its sign has its middle 36 units below the rod. */
 const pennant: Picture = {
   width: 88,
@@ -501,6 +527,7 @@ export const buildings: Record<string, Picture> = {
   crag_fire: crag(['#a8604e', '#7c3f36']),
   crystal_blue: crystal(['#9df3ff', '#3fb4e8']),
   crystal_pink: crystal(['#ffb3ec', '#e060b8']),
+  ore,
   pennant,
   pennant_rod: pennantRod,
 };

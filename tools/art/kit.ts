@@ -2,6 +2,7 @@ import { colors, gradients, qualities, radii } from '#ui/theme';
 import { backdrops } from './backdrops';
 import { buildings } from './buildings';
 import { cards } from './cards';
+import { fairyArt } from './fairies';
 import { farm } from './farm';
 import {
   badge,
@@ -330,6 +331,7 @@ export const kit: ReadonlyMap<string, Picture> = new Map([
     ...park,
     ...pondArt,
     ...siegeArt,
+    ...fairyArt,
     ...smallGames,
     ...war,
   }),

@@ -439,6 +439,8 @@ export const land: Record<string, Picture> = {
   sea,
   chevron,
   own_place: place('#5db4ff', '#fff'),
+  /** Takes the colour of whose troop stands there. */
+  troop_place: place('#fff', '#fff'),
   owner_place: place('#ffe28a', '#fff6c8'),
   stick,
   stick_knob: stickKnob,

@@ -1,6 +1,6 @@
 import { buildings } from './buildings';
 import { box } from './forms';
-import { emojiAt, glyphAt } from './icon-sets';
+import { emojiAt } from './icon-sets';
 import type { Picture } from './picture';
 import { beams, fillBox, path, radial, sparkle, stroke } from './shapes';
 
@@ -55,34 +55,99 @@ const cave = cell(
   ].join(''),
 );
 
-const MORE = 16;
+/** Leads up to the hole above. */
+const ladder = cell(
+  [
+    ['#5b3420', 14, 12],
+    ['#d99a5c', 7, 5],
+  ]
+    .map(([color, side, rung]) => {
+      const rungs = [20, 60, 100].map(y =>
+        stroke(`M39 ${y}H83`, color === '#d99a5c' ? '#f0bf85' : String(color), Number(rung)),
+      );
+      return stroke(`M39 0V${HEIGHT}M83 0V${HEIGHT}`, String(color), Number(side)) + rungs.join('');
+    })
+    .join(''),
+);
 
-/** Reaches beyond its cell, so that what is lit has an edge of clouds. */
-const fog: Picture = {
+/** Room around a cell for the clouds of its fog. */
+const MORE = 18;
+const DARK = '#231640';
+
+/** Clouds along the edges of a cell, which reach so far beyond it. */
+const clouds = (reach: number, color: string): string => {
+  const along = (length: number) => [0.1, 0.37, 0.63, 0.9].map(share => MORE + length * share);
+  const puff = (x: number, y: number) => `<circle cx="${x}" cy="${y}" r="${reach + 8}" fill="${color}"/>`;
+  const [right, lower] = [MORE + WIDTH - 8, MORE + HEIGHT - 8];
+  return [
+    ...along(WIDTH).flatMap(x => [puff(x, MORE + 8), puff(x, lower)]),
+    ...along(HEIGHT).flatMap(y => [puff(MORE + 8, y), puff(right, y)]),
+    fillBox(box(WIDTH, HEIGHT, 0, MORE, MORE), color),
+  ].join('');
+};
+
+const foggy = (body: string): Picture => ({
   width: WIDTH + 2 * MORE,
   height: HEIGHT + 2 * MORE,
   density: 1,
-  body: [
-    ['#3a2c6b', 0],
-    ['#241a48', 7],
-  ]
-    .map(([color, inner]) => {
-      const less = Number(inner);
-      const puffs = Array.from({ length: 5 }, (_, i) => {
-        const [x, y] = [MORE + 2 + (i * (WIDTH - 4)) / 4, MORE + 2 + (i * (HEIGHT - 4)) / 4];
-        return [
-          [x, MORE + 2],
-          [x, MORE + HEIGHT - 2],
-          [MORE + 2, y],
-          [MORE + WIDTH - 2, y],
-        ]
-          .map(([cx, cy]) => `<circle cx="${cx}" cy="${cy}" r="${17 - less}" fill="${color}"/>`)
-          .join('');
-      });
-      return puffs.join('') + fillBox(box(WIDTH, HEIGHT, 0, MORE, MORE), String(color));
-    })
-    .join(''),
+  body,
+});
+
+/** The edge lies under the fog of all cells, so that it shows only where the fog ends. */
+const fogEdge = foggy(clouds(16, '#4b3a8c') + clouds(11, '#35275f'));
+const fog = foggy(clouds(5, DARK));
+
+const unknown: Picture = {
+  width: 40,
+  height: 56,
+  body:
+    stroke('M9 16Q10 6 20 6T31 17Q31 25 20 30V37', '#55408f', 7) +
+    '<circle cx="20" cy="49" r="4.5" fill="#55408f"/>',
 };
+
+/** Light of the lamp that the miner carries. */
+const lamplight: Picture = {
+  width: 420,
+  height: 420,
+  density: 0.5,
+  body: radial(210, 210, 210, 210, [
+    { at: 0, color: '#ffcf7a4d' },
+    { at: 0.4, color: '#ffcf7a26' },
+    { at: 1, color: '#ffcf7a00' },
+  ]),
+};
+
+/** What is left of a cell that has burst. */
+const crumbs = cell(
+  (
+    [
+      [20, 30, 11, '#c98a55'],
+      [60, 14, 8, '#a9683a'],
+      [98, 34, 12, '#e2ba92'],
+      [14, 78, 8, '#e2ba92'],
+      [106, 82, 10, '#c98a55'],
+      [44, 104, 12, '#a9683a'],
+      [84, 106, 8, '#c98a55'],
+    ] as const
+  )
+    .map(
+      ([x, y, r, color]) =>
+        `<circle cx="${x}" cy="${y}" r="${r}" fill="${color}" stroke="#6d4127" stroke-width="3"/>`,
+    )
+    .join(''),
+);
+
+const EDGE = 'stroke="#4a2470" stroke-width="4" stroke-linejoin="round"';
+
+const crystals = `<g transform="translate(36 42) scale(.8)">${[
+  path('M-30 26L-38 -2L-26 -18L-12 -6L-10 26Z', '#b06cf0', EDGE),
+  path('M-26 -14L-14 -5L-12 24H-22Z', '#8a45d6'),
+  path('M30 26L40 2L28 -12L14 -2L10 26Z', '#b06cf0', EDGE),
+  path('M28 -8L38 3L29 24H20Z', '#8a45d6'),
+  path('M-18 28L-20 -24L0 -46L20 -24L18 28Z', '#d9a4ff', EDGE),
+  path('M0 -42L17 -23L15 26H2Z', '#a35be8'),
+  path('M-15 -22L-4 -34L-6 20L-13 24Z', '#f3dcff'),
+].join('')}</g>`;
 
 /** Around the cells that a tool would strike, or would in vain. */
 const aim = (color: string, width = 7) =>
@@ -156,18 +221,21 @@ function pieces(name: string, columns: number): Record<string, Picture> {
   return Object.fromEntries(cells);
 }
 
-/** A beam of light from a lamp over the shaft. */
+/** Of the wood that holds the ground at its lower end. */
+const BEAM = 26;
+
+/** Earth above, and darkness further down. */
 const shaft: Picture = {
   width: 750,
-  height: 980,
+  height: 904,
   density: 0.5,
-  slice: [0, 940, 0, 8],
+  slice: [0, 200, 0, BEAM + 8],
   body: [
-    fillBox(box(750, 980), ['#3a2018', '#22120f']),
-    radial(375, 330, 340, 420, [
-      { at: 0, color: '#f7b85a66' },
-      { at: 1, color: '#f7b85a00' },
-    ]),
+    fillBox(box(750, 904), DARK),
+    fillBox(box(750, 180), ['#a56b42', '#5a3527']),
+    path('M0 34Q80 22 170 38T360 32T560 40T750 28V64Q600 78 430 64T180 70T0 64Z', '#8a5534', 'opacity=".7"'),
+    fillBox(box(750, BEAM, 0, 0, 904 - BEAM), '#6b3f22'),
+    fillBox(box(750, BEAM - 8, 0, 0, 904 - BEAM + 2), ['#e0a566', '#b87a42']),
   ].join(''),
 };
 
@@ -176,14 +244,20 @@ export const mine: Record<string, Picture> = {
   rock,
   rock_cut: rockCut,
   cave,
+  ladder,
   fog,
+  fog_edge: fogEdge,
+  dark: { width: 16, height: 16, density: 1, body: fillBox(box(16, 16), DARK) },
+  unknown,
+  lamplight,
+  crumbs,
   aim: aim('#ffd65a'),
   aim_not: aim('#ff6a55'),
   drill: drill(),
   shards: {
     width: 72,
     height: 72,
-    body: glyphAt('crystal-cluster', 4, 4, 64, '#d7a8ff') + sparkle(56, 16, 9),
+    body: crystals,
   },
   ...pieces('di4', 3),
   ...pieces('di5', 4),

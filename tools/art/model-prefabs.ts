@@ -16,7 +16,7 @@ const shot: ComponentData['assets'] = {
 const PROPS = new Set(['jar', 'crate']);
 
 /** Bosses that the mode of their fight lets rise again. */
-const RISING = new Set(['kraken']);
+const RISING = new Set(['kraken', 'unicorn']);
 
 /**
  * The prefabs by which the game asks for models: `model/pet/fox` to be looked at, and `hero/`, `monster/` and `pet/`
@@ -51,7 +51,7 @@ export function modelPrefabs(models: Readonly<Record<string, ModelData>>): Recor
 function unitOf(kind: string, name: string): string | undefined {
   if (kind === 'hero') return Object.entries(HEROES).find(([start]) => name.startsWith(start))?.[1];
   if (kind === 'monster') return PROPS.has(name) ? 'StaticObject' : 'EnemyObject';
-  if (RISING.has(name)) return 'TaofaBossObject';
+  if (kind === 'boss' && RISING.has(name)) return 'TaofaBossObject';
   return { boss: 'BossObject', pet: 'PetObject' }[kind];
 }
 

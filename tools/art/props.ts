@@ -437,6 +437,16 @@ export const props: Record<string, Picture> = {
     ),
     slice: [38, 38, 38, 2],
   },
+  coin: {
+    width: 74,
+    height: 38,
+    density,
+    body: [
+      path('M2 16V24A35 14 0 0 0 72 24V16Z', '#c77a1c'),
+      '<ellipse cx="37" cy="16" rx="35" ry="14" fill="#ffc93f"/>',
+      '<ellipse cx="37" cy="16" rx="26" ry="9.5" fill="none" stroke="#e39a2b" stroke-width="3"/>',
+    ].join(''),
+  },
   sign: stretching(
     60,
     60,

@@ -110,8 +110,37 @@ const portal: Picture = {
   ].join(''),
 };
 
+const flower = (name: string, x: number, y: number) => emojiAt(name, x - 17, y - 17, 34);
+
+/** Above and below the island, where a screen is high enough to show it. */
+const woods: Picture = {
+  width: 750,
+  height: 300,
+  density: 1,
+  body: [
+    tree('evergreen-tree', 32, 118, 84) + tree('evergreen-tree', 704, 104, 78),
+    tree('deciduous-tree', 118, 178, 112) + tree('deciduous-tree', 640, 172, 104),
+    tree('evergreen-tree', 214, 214, 76) + tree('evergreen-tree', 556, 222, 82),
+    tuft(300, 190, 0.9) + tuft(452, 206, 0.9) + tuft(30, 218, 0.9) + tuft(706, 232, 0.9),
+    flower('blossom', 352, 232) + flower('cherry-blossom', 176, 246),
+  ].join(''),
+};
+
+const meadow: Picture = {
+  width: 750,
+  height: 260,
+  density: 1,
+  body: [
+    tree('evergreen-tree', 188, 128, 78) + tree('deciduous-tree', 566, 134, 98),
+    tuft(250, 96, 0.9) + tuft(330, 168, 0.9) + tuft(470, 120, 0.9) + tuft(640, 60, 0.9) + tuft(96, 56, 0.9),
+    flower('blossom', 286, 148) + flower('cherry-blossom', 420, 84) + flower('tulip', 480, 186),
+  ].join(''),
+};
+
 export const siegeArt: Record<string, Picture> = {
   siege,
+  siege_woods: woods,
+  siege_meadow: meadow,
   siege_field: column(750, 900, ['#b4e482', '#5fb14f']),
   seat,
   /** In the colour of a quality. */

@@ -154,7 +154,13 @@ const table = [
   oval(375, 572, 284, 157, 'none', 'stroke="#ffe08a" stroke-width="4" opacity=".75"'),
 ].join('');
 
-/** Below a title bar: a curtain on both sides, the table, and dark ground for the own hand. */
+/** Apart from the room: the players sit behind it. */
+const cardTable: Picture = {
+  ...{ width: 750, height: 510, density: 1.4 },
+  body: `<g transform="translate(0 -350)">${table}</g>`,
+};
+
+/** Below a title bar: a curtain on both sides, room for the table, and dark ground for the own hand. */
 const room: Picture = {
   ...{ width: 750, height: 1528, density: 1 },
   body: [
@@ -169,7 +175,6 @@ const room: Picture = {
     curtain,
     `<g transform="translate(750 0) scale(-1 1)">${curtain}</g>`,
     drapes,
-    table,
     fillBox({ x: 0, y: 850, w: 750, h: 678, r: 0 }, ['#3a4a80', '#1d2440']),
   ].join(''),
 };
@@ -231,6 +236,7 @@ export const smallGames: Record<string, Picture> = {
   card_8: cardFrame(looks[8]!),
   card_back: cardBack,
   card_room: room,
+  card_table: cardTable,
   card_sign: sign,
   card_clock: clock,
   card_stall: stall,

@@ -172,4 +172,5 @@ export const war: Record<string, Picture> = {
   war_clash: clash,
   war_own: ring('#5db4ff', '#2f7fd6'),
   war_other: ring('#ff7d6b', '#d8402f'),
+  war_me: ring('#fff0b0', '#f7a823'),
 };

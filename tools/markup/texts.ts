@@ -1,5 +1,5 @@
 import type { TextAlign } from '#engine/ui/label';
-import { qualities, type TextStyle, type TextStyleName, textStyles } from '#ui/theme';
+import { onPanels, qualities, type TextStyle, type TextStyleName, textStyles } from '#ui/theme';
 import type { Flow, Part, Tone } from './part';
 
 const usualStyle: Record<Tone, TextStyleName> = { panel: 'body', dark: 'caption' };
@@ -9,6 +9,7 @@ export function dress(part: Part, tone: Tone = 'dark', side: TextAlign = 'center
   const { flow, text } = part;
   if (text) {
     text.style ??= usualStyle[tone];
+    if (tone === 'panel') text.style = onPanels[text.style] ?? text.style;
     text.align ??= side;
     const colors = qualities[(text.quality ?? 0) - 1];
     if (colors)

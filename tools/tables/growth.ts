@@ -36,17 +36,9 @@ export function strength(level: number): number {
 /** Levels up to which a new player rises fast. */
 const FAST = 15;
 
-/** From here on each takes as long as this one. */
-const STEADY = 80;
-
-/**
- * Minutes of play that a level takes: seconds at first, half an hour after weeks. Who plays an hour a day has level 100
- * after four weeks, and the last one after seven.
- */
-function minutesOfLevel(level: number): number {
-  const place = Math.min(level, STEADY);
-  return 0.23 + 0.04 * (place - 1) ** 1.15 + 0.86 * Math.max(0, place - FAST) ** 0.79;
-}
+/** Minutes of play that a level takes: seconds at first, more than an hour in the end, which is reached after two months. */
+const minutesOfLevel = (level: number): number =>
+  0.23 + 0.04 * (level - 1) ** 1.15 + 0.4 * Math.max(0, level - FAST) ** 1.05;
 
 /** Boxes that can be opened at a time, from these levels of theirs on. */
 export const boxesAtOnce: Readonly<Record<number, number>> = { 1: 1, 5: 2, 8: 3, 12: 5, 16: 10 };
@@ -63,9 +55,9 @@ const strikesAMinute = (level: number): number => STRIKES_A_MINUTE[level < FAST 
 export const strikesOfLevel = (level: number): number => minutesOfLevel(level) * strikesAMinute(level);
 
 /** Each strike opens as many boxes as he can open at a time. */
-function piecesAMinute(level: number): number {
+export function piecesAMinute(level: number): number {
   // Somewhat less than the role allows: their level-ups take their time.
-  const box = Math.max(1, Math.floor(level / (LEVELS_A_BOX + 0.25)));
+  const box = Math.max(1, Math.floor(level / (LEVELS_A_BOX + 0.5)));
   const counts = Object.entries(boxesAtOnce).map(([from, count]) => (Number(from) <= box ? count : 1));
   return strikesAMinute(level) * Math.max(...counts);
 }
@@ -100,6 +92,22 @@ export const coinsAMinute = (level: number): number =>
 /** What a hero learns on the way to a piece and by selling it. */
 export const experienceOf = (level: number): number =>
   sale.experience * saleGrowth(level) + MONSTERS_A_PIECE * level;
+
+/** Stages that somebody who plays an hour a day passes with each level, as `tests/pace` prints it. */
+const passed: readonly Slope[] = [
+  { to: 10, growth: 0.75 },
+  { to: 20, growth: 1.8 },
+  { to: 50, growth: 2.1 },
+  { to: 60, growth: 3.5 },
+  { to: Number.POSITIVE_INFINITY, growth: 7 },
+];
+
+/** Where he stands when he comes to a level. */
+export const stageAt = (level: number): number => Math.round(heightAt(passed, level));
+
+/** The level that he has on a stage. */
+export const levelOnStage = (stage: number): number =>
+  levels().findLast(level => stageAt(level) <= stage) ?? 1;
 
 /** Numbers that players can remember: two digits, then zeros. */
 export function tidy(value: number): number {

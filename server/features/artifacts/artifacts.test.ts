@@ -4,6 +4,7 @@ import type { GameRoute } from '#messages/game-route';
 import { giveAll } from '#server/items';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
+import { ageArea } from '#tests/play/unlock';
 
 type Ask = [method: string, body?: object];
 type AnyRoute = (typeof GameRoute)['connector_godEquipHandler_onGodEquipUnlock'];
@@ -11,6 +12,7 @@ type AnyRoute = (typeof GameRoute)['connector_godEquipHandler_onGodEquipUnlock']
 function start(level: number) {
   const { player, ask } = new Friend(startServerInProcess(), 'ann');
   player.info.level = level;
+  ageArea(player, 13);
   const accepts = ([method, body = {}]: Ask) =>
     !ask(`connector.godEquipHandler.${method}` as AnyRoute, body as never).errorCode;
   return { player, accepts };

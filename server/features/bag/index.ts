@@ -96,8 +96,5 @@ export default {
     serve('connector.playerHandler.dailyItemGet', player => ({
       rewards: takeDailyItems(player) ?? refuse('taken today'),
     })),
-    serve('connector.testHandler.addItem', (player, { itemId, amount }) => ({
-      rewards: give(player, itemId, amount),
-    })),
   ],
 } satisfies Feature;

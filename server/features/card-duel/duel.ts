@@ -106,6 +106,7 @@ export function detailFor(duel: Duel, side: 0 | 1, other?: PlayerShow): DuelDeta
     otherWon: opposite.won,
     time: duel.until || undefined,
     other,
+    actId: duel.actId,
   };
 }
 

@@ -259,7 +259,8 @@ export default {
     }),
     serve('cross.crossPokerHandler.onGetPokerDetail', (player, { actId }, context) => {
       const duel = duelOf(context, player);
-      if (duel?.actId !== actId) return { end: 1 };
+      // A match goes on wherever the player comes to the table.
+      if (!duel || (duel.actId !== actId && duel.type !== MATCH)) return { end: 1 };
       const side = sideOf(duel, player);
       const own = duel.sides[side];
       const other = playedCard(duel, duel.sides[1 - side]!);

@@ -5,6 +5,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import { sumOf } from '#server/attributes';
 import { type Feature, refuse, serve } from '#server/feature';
 import { type Cost, change, give, held, pay } from '#server/items';
+import { isOpenTo } from '#server/open-functions';
 import { isTownsman } from '#server/people/townsfolk';
 import { openingLevel } from '#server/people/usual-progress';
 import type { Player } from '#server/players';
@@ -91,8 +92,8 @@ const LEVELS_A_CARD = 3;
 
 /** Townsfolk have found some cards on their way. */
 function collect(player: Player): void {
+  if (!isOpenTo(player, Functions.COLLECTION)) return;
   const grown = (player.info.level ?? 1) - FIRST_LEVEL;
-  if (grown < 0) return;
   for (const { id } of sys.collectionRef.slice(0, Math.ceil(grown / LEVELS_A_CARD))) {
     unlock(player, id);
     const star = 1 + ((player.id + id) % 3);

@@ -96,6 +96,13 @@ it('refuses a victory over somebody who is much too strong', () => {
   expect(asks(() => ann.ask('cross.crossArenaHandler.stageInitEnd', { isWin: 1 }))).toEqual([false]);
 });
 
+it('leads nobody below the lowest grade', () => {
+  beGraded(0);
+  ann.player.crossArena.points = 1;
+  passTo(weekStart(weekNumber(now())) + 6 * DAY);
+  expect(info()).toMatchObject({ stage: 1, lastRank: 31 });
+});
+
 it('ends on Saturday with rewards and a new grade, which only those keep who register', () => {
   beGraded(2);
   const week = weekNumber(now());

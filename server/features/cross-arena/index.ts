@@ -7,7 +7,7 @@ import { give, giveAll, held, pay } from '#server/items';
 import { rankIn } from '#server/people/rankings';
 import { sharedFight } from '#server/people/shared-fights';
 import { isTownsman } from '#server/people/townsfolk';
-import { type Player, showOf } from '#server/players';
+import type { Player } from '#server/players';
 import { dayNumber, weekStart } from '#startup/game-calendar';
 import { ChatBattleType } from '#state/public-def/chat';
 import { Functions } from '#state/public-def/functions';
@@ -48,7 +48,6 @@ function info(player: Player, first: number, last: number, context: Context) {
   const { season } = seasonState(context);
   const grade = gradeOf(player, crossArena.grade, context);
   const selfRank = rankIn(grade.places, player);
-  const { fightScore } = context.totals();
   const isGraded = isRanked(player, season);
   const times = {
     openTime: weekStart(season),
@@ -68,7 +67,7 @@ function info(player: Player, first: number, last: number, context: Context) {
     fight: crossArena.fights,
     win: crossArena.wins,
     ...(isGraded || isResting(context) ? {} : { robot: gradingRobot(player, context) }),
-    selfInfo: { ...showOf(player), fightScore: String(fightScore), value: crossArena.points },
+    selfInfo: entryOf({ id: player.id, value: crossArena.points }, grade, context),
     selfRank,
     totalLen: grade.places.length,
     tickets: fillTickets(player, dayNumber(context.now)),

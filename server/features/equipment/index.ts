@@ -12,6 +12,7 @@ import type { Player } from '#server/players';
 import { Random } from '#server/random';
 import { tables } from '#server/tables';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
+import { SkinType } from '#state/public-def/looks';
 import { TaskConditionType } from '#state/public-def/tasks';
 
 declare module '#server/players' {
@@ -33,6 +34,13 @@ const rowOf = ({ equip_id }: Equip) => tables.equipRef.find(({ id }) => id === e
 export const boxOf = ({ info }: Player) => tables.equipBoxRef[(info.boxLevel ?? 1) - 1]!;
 const wornOn = ({ equips }: Player, part: number) =>
   equips.find(equip => equip.slot === Slot.worn && rowOf(equip).type === part);
+
+/** What others see of it. */
+function showWorn(player: Player): void {
+  const lookOn = (part: number) => wornOn(player, part)?.skin_sort ?? 0;
+  const { weapon, cloth } = SkinType;
+  player.gearLooks = { ...player.gearLooks, [weapon]: lookOn(weapon), [cloth]: lookOn(cloth) };
+}
 
 /** Weapons, hats and robes of the higher qualities come now and then in the look of a suit. */
 const SUIT_EVERY = 4;
@@ -67,9 +75,17 @@ export function rollQuality(player: Player, random: Random): number {
   return random.weighted(weights, ({ weight }) => weight)?.quality ?? 1;
 }
 
+/** Parts for which the player has nothing come first: his first boxes all hold something to put on. */
+function rollPart(player: Player, random: Random): number {
+  const roll = random.below(tables.equipPartRef.length);
+  const has = new Set(player.equips.map(equip => rowOf(equip).type));
+  const missing = tables.equipPartRef.map((_, i) => i + 1).filter(part => !has.has(part));
+  return missing[roll % missing.length] ?? roll + 1;
+}
+
 /** A piece as the player's boxes hold them; it waits for his decision. */
 export function dropEquip(player: Player, random: Random, quality = rollQuality(player, random)): Equip {
-  return makeEquip(player, random, 1 + random.below(tables.equipPartRef.length), quality);
+  return makeEquip(player, random, rollPart(player, random), quality);
 }
 
 /** What else so many boxes hold. */
@@ -158,6 +174,7 @@ export default {
     player.nextEquipId ??= 1;
     player.wishes ??= { quality: 1, mustRise: true, needsBoth: true, groups: [] };
     if (isTownsman(player) && player.equips.length === 0) dress(player);
+    showWorn(player);
   },
   login: ({ equips }) => ({ equips }),
   attributes({ equips }) {
@@ -190,6 +207,7 @@ export default {
       const worn = wornOn(player, rowOf(equip).type);
       if (worn) worn.slot = Slot.waiting;
       equip.slot = Slot.worn;
+      showWorn(player);
       return {};
     }),
     serve('connector.equipHandler.equipSell', (player, { idList }) => {

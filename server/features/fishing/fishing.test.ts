@@ -8,6 +8,7 @@ import { DAY } from '#startup/game-calendar';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { ItemIdStatic } from '#state/public-def/items';
+import { ageArea } from '#tests/play/unlock';
 
 const { ItemFishingTimeItem, ItemFishPlusTimeItem, ItemIdGold } = ItemIdStatic;
 const TEAM = { serverId: 0, teamType: CommonTeamType.CrossFishPlay };
@@ -18,6 +19,7 @@ function start(at = 'wednesday 12:00') {
   const angler = (name: string) => {
     const friend = new Friend(process, name);
     friend.player.info.level = 60;
+    ageArea(friend.player, 9);
     const accepts = (route: string, body: object = {}) => {
       const [handler, method] = route.split('.');
       const path = `${handler === 'own' ? 'connector.playerHandler' : 'cross.crossFishingHandler'}.${method}`;

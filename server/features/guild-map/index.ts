@@ -155,9 +155,9 @@ export default {
         redpoint: Number(merit > 0),
       };
     }),
+    // The arena shows it, too.
     serve('cross.crossGVGHandler.getServerList', (player, _, context) => {
-      const { isOwn } = seasonFor(context, player);
-      const ids = isOwn ? [player.serverId] : areasAround(context, player);
+      const ids = areasAround(context, player);
       return { list: context.areas.filter(({ serverId }) => ids.includes(serverId)).map(({ name }) => name) };
     }),
 

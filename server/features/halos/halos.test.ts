@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { startTestClient } from '#server/testing/test-client';
 import { HALO_CHARM, HALO_STONE } from '#state/public-def/materials';
+import { ageArea } from '#tests/play/unlock';
 
 const ICE = 201;
 const ICE_ITEM = 186_101;
@@ -10,6 +11,7 @@ function start(level: number) {
   game.start();
   const player = game.server.players.list[0]!;
   player.info.level = level;
+  ageArea(player, 15);
   const ask = (name: string, body: object = {}) =>
     game.accepts(`connector.mountHandler.${name}` as 'connector.mountHandler.onMountWear', body);
   return { player, ask };

@@ -6,6 +6,7 @@ import { startTestClient } from '#server/testing/test-client';
 import type { Body } from '#startup/game-api';
 import { AttrNames } from '#state/public-def/attributes';
 import { HOLY_CHEST, HOLY_STONE } from '#state/public-def/materials';
+import { ageArea } from '#tests/play/unlock';
 
 const SWORD = 3;
 const OLD_SWORD = 180_330;
@@ -22,6 +23,7 @@ function start(level: number) {
   game.start();
   const player = game.server.players.list[0]!;
   player.info.level = level;
+  ageArea(player, 19);
   const ask = <R extends RouteName>(route: R, body: Body<R>) => game.accepts(route, body);
   const win = (itemId: number, amount = 1) => {
     giveAll(player, [[itemId, amount]]);

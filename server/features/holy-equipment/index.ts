@@ -17,6 +17,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import { type Uint64, uint64ToNumber } from '#messages/uint64';
 import { type Attributes, type Context, type Feature, numbersIn, refuse, serve } from '#server/feature';
 import { type Cost, giveAll, itemRow, newPieceKey, pay, pieceCame, pieceGone } from '#server/items';
+import { isOpenTo } from '#server/open-functions';
 import { isTownsman } from '#server/people/townsfolk';
 import { openingLevel } from '#server/people/usual-progress';
 import type { Player } from '#server/players';
@@ -184,7 +185,7 @@ const LEVELS_A_QUALITY = 6;
 
 function dress(player: Player): void {
   const level = player.info.level ?? 1;
-  if (level < FIRST_LEVEL) return;
+  if (!isOpenTo(player, Functions.HOLY_EQUIPMENT)) return;
   const quality = Math.min(
     TOP_QUALITY,
     LOWEST_QUALITY + Math.floor((level - FIRST_LEVEL) / LEVELS_A_QUALITY),

@@ -7,6 +7,7 @@ import { type Context, type Feature, refuse, serve, type World } from '#server/f
 import { boughtOf, buy } from '#server/features/shop/index';
 import { type Cost, change, giveAll, held, pay } from '#server/items';
 import { isOpenTo } from '#server/open-functions';
+import { fightToWatch } from '#server/people/shared-fights';
 import { isTownsman, peopleAbout } from '#server/people/townsfolk';
 import { openingLevel } from '#server/people/usual-progress';
 import { type Player, shownLooks, showOf } from '#server/players';
@@ -15,6 +16,7 @@ import { tables } from '#server/tables';
 import { timer } from '#server/timers';
 import { ErrorCodes } from '#startup/error-utils';
 import { SystemActiveType } from '#state/public-def/activities';
+import { ChatBattleType } from '#state/public-def/chat';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
 import { HomeManorItem } from '#state/public-def/items';
@@ -196,6 +198,8 @@ const AT_MANOR = 2;
 /** The manor: a field that others steal from, and houses that grow. */
 export default {
   needs: Functions.MANOR,
+  // Cards in the chat ask for it.
+  otherNeeds: { 'area.homeManorHandler.onDetailFightRead': null },
   begin(player, { now }) {
     const builds = Array<number>(BUILDINGS).fill(1);
     const cells = Array.from({ length: PLOTS }, () => ({ ...EMPTY }));
@@ -219,6 +223,10 @@ export default {
     const helper = friend ?? context.random.pick(peopleAbout(context, player));
     if (helper && isTownsman(helper))
       context.after(WAY, helperComes, { owner: player.id, helper: helper.id });
+  },
+  fights: {
+    [ChatBattleType.MANOR]: ({ manorFights }, { dtMill }) =>
+      manorFights?.find(each => each.dtMill === dtMill),
   },
   videos: Object.fromEntries(
     buildTimers.map(timer => [
@@ -311,11 +319,20 @@ export default {
     serve('area.homeManorHandler.onManorRecord', ({ manorLog = [] }) => ({
       record: manorLog.map(entry => JSON.stringify(entry)),
     })),
+    serve('area.homeManorHandler.onDetailFightRead', (player, { targetId, dtMill }, context) => ({
+      record: fightToWatch(context, player, player.manorFights, {
+        targetId,
+        dtMill,
+        battleType: ChatBattleType.MANOR,
+      }),
+    })),
+    // The ripest first.
     serve('area.homeManorHandler.onFriendManorList', ({ friends = [] }, _, context) => ({
       list: friends
         .flatMap(id => context.players.find(id) ?? [])
         .filter(friend => isOpenTo(friend, Functions.MANOR))
-        .map(friend => neighbour(friend, context)),
+        .map(friend => neighbour(friend, context))
+        .sort((a, b) => b.ripe - a.ripe),
     })),
     serve('connector.homeManorHandler.onAdManor', player => {
       watched(player, Day0_homeManorAd, parameters.manorAds);

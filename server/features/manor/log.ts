@@ -1,4 +1,5 @@
 import type { ManorLogEntry } from '#features/manor/events';
+import type { FightRecord } from '#messages/records/fight-record';
 import { contextOf } from '#server/context';
 import { isTownsman } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
@@ -7,17 +8,22 @@ declare module '#server/players' {
   interface Player {
     /** Of his manor, the newest first. */
     manorLog?: ManorLogEntry[];
+    /** Those with thieves that can be seen again. */
+    manorFights?: FightRecord[];
   }
 }
 
 const LONGEST = 30;
+const FIGHTS = 10;
 
 export function remember(
   player: Player,
   entry: Omit<ManorLogEntry, 'time'>,
   time = contextOf(player).now,
+  fight?: FightRecord,
 ): void {
   if (isTownsman(player)) return;
-  const log = [{ ...entry, time }, ...(player.manorLog ?? [])];
+  const log = [{ ...entry, time, dtMill: fight?.dtMill }, ...(player.manorLog ?? [])];
+  if (fight) player.manorFights = [fight, ...(player.manorFights ?? [])].slice(0, FIGHTS);
   player.manorLog = log.sort((a, b) => b.time - a.time).slice(0, LONGEST);
 }

@@ -4,6 +4,7 @@ import { residentsOf } from '#server/people/residents';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import { HomeManorItem } from '#state/public-def/items';
+import { ageArea } from '#tests/play/unlock';
 import { canSteal } from './thefts';
 
 const { Item_seed_1, Item_seed_3, Item_manure_1, Item_build, Item_reap_1, Item_reap_2 } = HomeManorItem;
@@ -14,6 +15,7 @@ function start() {
   const come = (name: string) => {
     const friend = new Friend(process, name);
     friend.player.info.level = 40;
+    ageArea(friend.player, 3);
     return friend;
   };
   const pass = (seconds: number) => process.clock.advance(seconds * 1000);
@@ -97,6 +99,14 @@ it('a theft takes its time, and what it brings can be taken back', () => {
   expect([record?.winSide, award]).toMatchObject([0, [{ itemId: Item_reap_1, amount: 8 }]]);
   expect([bob.player.items[Item_reap_1], chase().errorCode! > 0]).toEqual([0, true]);
   expect(bob.heard('onManorPlunderFail')).toHaveLength(1);
+  // Both can see the fight again. Others could once it has been shared.
+  const read = (who: typeof ann, targetId: number) =>
+    accepts(who, 'onDetailFightRead', { targetId, dtMill: record?.dtMill });
+  expect([read(ann, ann.player.id), read(bob, bob.player.id), read(bob, ann.player.id)]).toEqual([
+    true,
+    true,
+    false,
+  ]);
   // The crop stays smaller: the rest has been given back already.
   expect(ann.ask('area.homeManorHandler.onReap', { id: 1 }).reward?.[0]).toMatchObject({ amount: 76 });
 

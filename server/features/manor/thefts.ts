@@ -1,4 +1,5 @@
 import { ManorRecordEvent } from '#features/manor/events';
+import type { FightRecord } from '#messages/records/fight-record';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ManorThief } from '#messages/records/manor';
 import { contextOf } from '#server/context';
@@ -189,7 +190,7 @@ export function thiefRecord(world: World, { thief, num, type, end, until }: Thef
 }
 
 /** He runs, and drops what he still has of his loot. */
-function driveAway(owner: Player, theft: Theft, by: Player, hasLoot: boolean): void {
+function driveAway(owner: Player, theft: Theft, by: Player, hasLoot: boolean, record?: FightRecord): void {
   const thief = contextOf(owner).players.find(theft.thief);
   if (hasLoot) theft.isBack = true;
   else owner.thefts = owner.thefts?.filter(each => each !== theft);
@@ -197,7 +198,8 @@ function driveAway(owner: Player, theft: Theft, by: Player, hasLoot: boolean): v
   if (thief.raid?.end === theft.end) thief.raid = undefined;
   const lost = hasLoot ? Math.min(theft.num, held(thief, PRODUCE)) : 0;
   const cost = lost > 0 ? [change(thief, PRODUCE, -lost)] : [];
-  remember(thief, { event: ManorRecordEvent.EVENT4, name: by.info.name, num: lost });
+  const news = { event: ManorRecordEvent.EVENT4, name: by.info.name, num: lost };
+  remember(thief, news, undefined, record);
   contextOf(thief).push('onManorPlunderFail', { name: by.info.name, cost });
 }
 
@@ -210,12 +212,17 @@ export function chase(world: World, player: Player, owner: Player, thief: number
   const context = contextOf(player);
   const [left, right] = [player.id, thief].map(id => fighterOf(id, context) ?? refuse('nobody'));
   const record = fight([left!], [right!], random);
-  if (record.winSide !== 0) return { record };
+  const hasWon = record.winSide === 0;
+  const name = world.players.find(thief)?.info.name;
+  const deed = { event: ManorRecordEvent.EVENT5, name, num: hasWon ? theft.num : 0 };
+  remember(player, deed, now, record);
+  if (!hasWon) return { record };
   const hasLoot = theft.end <= now;
-  driveAway(owner, theft, player, hasLoot);
+  driveAway(owner, theft, player, hasLoot, record);
   const back = hasLoot ? give(owner, PRODUCE, theft.num) : [];
   if (owner === player) return { record, award: back };
-  remember(owner, { event: ManorRecordEvent.EVENT3, name: player.info.name, num: theft.num });
+  const help = { event: ManorRecordEvent.EVENT3, name: player.info.name, num: theft.num };
+  remember(owner, help, now, record);
   tellOwner(owner, back);
   return { record, award: thankHelper(player) };
 }

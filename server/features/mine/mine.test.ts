@@ -6,12 +6,14 @@ import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { ageArea } from '#tests/play/unlock';
 
 function start() {
   const process = startServerInProcess();
   const friend = new Friend(process, 'ann');
   const { player, ask } = friend;
   player.info.level = 30;
+  ageArea(player, 6);
   const accepts = (method: string, body: object = {}) =>
     !ask(`connector.homeResHandler.${method}` as RouteName, body as never).errorCode;
   /** Cells that a pickaxe reaches. */

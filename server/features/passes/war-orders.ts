@@ -2,7 +2,7 @@ import { ownedTiers, Tier, type WarOrderRecord } from '#features/recharge/record
 import type { WarOrderRow } from '#features/recharge/rows';
 import { boxesEarned, levelsReached, MOST_BOXES } from '#features/recharge/war-order-rules';
 import { type Run, runsOf } from '#server/activities';
-import { type Feature, refuse, type Task } from '#server/feature';
+import { type Feature, refuse, type Task, wholeAmount } from '#server/feature';
 import { type Cost, change, giveAll } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
@@ -91,6 +91,9 @@ export default {
       addPoints(player, amount, ({ experience }) => experience === itemId);
       return [change(player, itemId, amount)];
     },
+  },
+  commands: {
+    zhanlingAddExp: (player, { exp }) => addPoints(player, wholeAmount(exp), () => true),
   },
   spent: (player, itemId, amount) => addPoints(player, amount, ({ spending }) => spending === itemId),
   goods: {

@@ -7,6 +7,7 @@ import {
   refuse,
   serve,
   type World,
+  wholeAmount,
 } from '#server/feature';
 import { type Cost, held, pay } from '#server/items';
 import { needOpen } from '#server/open-functions';
@@ -96,11 +97,16 @@ export function orderPaid(world: World, id: number): void {
   if (!player || order.isPaid) return;
   order.isPaid = true;
   const context = contextOf(player);
-  context.count(TaskConditionType.value_rechargeTotal, order.price);
-  player.payments ??= {};
-  player.payments[dayNumber(context.now)] = paidOn(player, dayNumber(context.now)) + order.price;
-  for (const feature of world.features) feature.paid?.(player, order.price, context);
+  countPayment(player, order.price, context);
   tellOf(player, context);
+}
+
+function countPayment(player: Player, yuan: number, context: Context): void {
+  const today = dayNumber(context.now);
+  context.count(TaskConditionType.value_rechargeTotal, yuan);
+  player.payments ??= {};
+  player.payments[today] = paidOn(player, today) + yuan;
+  for (const feature of context.features) feature.paid?.(player, yuan, context);
 }
 
 /** Yuan that the player has paid on a day, as `dayNumber` counts them. */
@@ -121,6 +127,9 @@ function vouchers(player: Player, price: number): Cost[] {
 /** Purchases for money: an order first, the goods once it is paid. Or at once, for vouchers. */
 export default {
   entered: tellOf,
+  commands: {
+    rechargeEvent: (player, { recharge }, context) => countPayment(player, wholeAmount(recharge), context),
+  },
   services: [
     serve('connector.shopHandler.rechargeCreate', (player, { type, typeId, typeIdEx }, context) => {
       const offer = { typeId, typeIdEx };

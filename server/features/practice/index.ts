@@ -10,7 +10,7 @@ import { type Context, type Feature, refuse, serve, type World } from '#server/f
 import { giveAll, pay } from '#server/items';
 import { isOpenTo } from '#server/open-functions';
 import { residentsOf } from '#server/people/residents';
-import { sharedFight } from '#server/people/shared-fights';
+import { fightToWatch } from '#server/people/shared-fights';
 import { isTownsman, peopleAbout } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { luckOf } from '#server/random';
@@ -116,9 +116,6 @@ function hire(player: Player, master: Player, { money }: Practising, cost: numbe
   return pay(player, [ItemIdPratice, cost]);
 }
 
-const fightOf = ({ practiceFights = [] }: Player, wanted: number) =>
-  practiceFights.find(({ dtMill }) => dtMill === wanted);
-
 // Decorations
 
 const starOf = ({ practice }: Player, id: number): number => practice.decorations[id]?.star ?? 0;
@@ -170,7 +167,10 @@ export default {
     const helper = friend ?? context.random.pick(peopleAbout(context, player));
     if (helper && isTownsman(helper)) robberies.callHelper(context, helper, mountUid, mountId);
   },
-  fights: { [ChatBattleType.PRATICE]: (player, { dtMill }) => fightOf(player, dtMill) },
+  fights: {
+    [ChatBattleType.PRATICE]: ({ practiceFights }, { dtMill }) =>
+      practiceFights?.find(each => each.dtMill === dtMill),
+  },
   services: [
     serve('area.homePractiseHandler.onPractiseInfo', (player, _, context) =>
       changed(context, player, { master: player.id }),
@@ -311,10 +311,11 @@ export default {
     }),
 
     serve('area.homePractiseHandler.onDetailFightRead', (player, { targetId, dtMill }, context) => ({
-      record:
-        (targetId === player.id && fightOf(player, dtMill)) ||
-        sharedFight(context, { targetId, dtMill, battleType: ChatBattleType.PRATICE }) ||
-        refuse('nobody remembers that fight'),
+      record: fightToWatch(context, player, player.practiceFights, {
+        targetId,
+        dtMill,
+        battleType: ChatBattleType.PRATICE,
+      }),
     })),
     serve('area.homePractiseHandler.onEventLog', ({ practiceNews = [] }) => ({
       log: practiceNews.filter(({ event }) => !isFight(event)),

@@ -7,6 +7,7 @@ import type { Body } from '#startup/game-api';
 import { cardText } from '#state/chat-cards';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { ItemIdStatic } from '#state/public-def/items';
+import { ageArea } from '#tests/play/unlock';
 
 const { ItemIdPratice: COIN, ItemIdPraticeQiyu: STONE } = ItemIdStatic;
 const [MINE, OTHER] = [101, 102];
@@ -16,6 +17,7 @@ function start() {
   const [ann, bob] = ['ann', 'bob'].map(name => {
     const friend = new Friend(process, name);
     friend.player.info.level = 40;
+    ageArea(friend.player, 18);
     friend.player.halo.n_lv = 15;
     const does = (method: string, body: object = {}) =>
       friend.ask(`area.homePractiseHandler.${method}` as RouteName, body as never) as Record<string, never>;

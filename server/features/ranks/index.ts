@@ -33,7 +33,7 @@ function rankingOf(
   page: { startPos: number; endPos: number },
   context: Context,
 ) {
-  // Nobody is on the lists of features still to come.
+  // A list that no feature brings stays empty.
   const [by] = context.features.flatMap(({ ranks }) => ranks?.[type as ToplistType] ?? []);
   const places = by ? ranked(context, serverIds, by.ofPlayer, by.ofResident) : [];
   return rankingPage(context, places, player, page);

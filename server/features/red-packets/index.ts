@@ -79,6 +79,13 @@ export default {
   entered: tellPackets,
   answered: (player, context) => earn(player, context),
   gossip: [{ channel: ChannelType.WORLD, text: gift }],
+  commands: {
+    redpacketTestAdd(player, { cfgId }, context) {
+      const row = tables.redPacketRewardsRef.find(({ id }) => id === cfgId) ?? refuse('no such red packet');
+      addPacket(context, player, row);
+      tellPackets(player);
+    },
+  },
   services: [
     serve('area.areaHandler.redpacketList', (player, _, context) => ({
       list: packetsFor(context, player).map(packet => shownPacket(context, player, packet)),

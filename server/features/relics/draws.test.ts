@@ -5,10 +5,12 @@ import { tables } from '#server/tables';
 import { startDraws } from '#server/testing/draws';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectFairDraws } from '#tests/fair-draws';
+import { ageArea } from '#tests/play/unlock';
 
 test('relics keep what players are told of the odds, and an epic one comes in time', () => {
   const { ask, player } = startDraws({ [ItemIdStatic.ItemReliqueCoin]: 3000 });
   player.info.level = 70;
+  ageArea(player, 5);
   const relics = new SysRelique(tables);
   const nameOf = (quality: number) => (quality >= EPIC ? 'epic' : `quality ${quality}`);
   const { list, weight: all } = relics.getLuckyProbList(RelicPool.draw);

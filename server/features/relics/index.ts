@@ -14,6 +14,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import { sumOf } from '#server/attributes';
 import { type Context, type Feature, numbersIn, refuse, serve } from '#server/feature';
 import { type Cost, giveAll, held, pay } from '#server/items';
+import { isOpenTo } from '#server/open-functions';
 import { isTownsman } from '#server/people/townsfolk';
 import { openingLevel } from '#server/people/usual-progress';
 import type { Player } from '#server/players';
@@ -109,9 +110,10 @@ function payFor(player: Player, kind: number): { times: number; consumeItems: It
 const FIRST_LEVEL = openingLevel(Functions.RELICS);
 
 /** Townsfolk have relics as somebody of their level has found them. */
-function equip({ id, info, relics }: Player): void {
+function equip(player: Player): void {
+  if (!isOpenTo(player, Functions.RELICS)) return;
+  const { id, info, relics } = player;
   const grown = (info.level ?? 1) - FIRST_LEVEL;
-  if (grown < 0) return;
   for (const slot of SLOTS.slice(0, 3 + Math.floor(grown / 10))) {
     const fitting = sys.getReliqueListByType(slot);
     const relic = fitting[id % fitting.length]!.id;

@@ -4,6 +4,7 @@ import { startTestClient } from '#server/testing/test-client';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
 import { RELIC_DUST } from '#state/public-def/materials';
+import { ageArea } from '#tests/play/unlock';
 
 const { ItemReliqueCoin: COIN } = ItemIdStatic;
 
@@ -12,6 +13,7 @@ function start(level: number) {
   game.start();
   const player = game.server.players.list[0]!;
   player.info.level = level;
+  ageArea(player, 5);
   const ask = (name: string, body: object = {}) =>
     game.accepts(
       `connector.reliqueHandler.${name}` as 'connector.reliqueHandler.reliqueGet',

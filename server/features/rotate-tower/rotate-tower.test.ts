@@ -4,6 +4,7 @@ import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import { Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { ageArea } from '#tests/play/unlock';
 
 const SETTLING = 300;
 
@@ -13,6 +14,7 @@ it('opens the rotate tower to who has come so far, for three fights a day, and n
   const fight = () => ann.ask('connector.pataHandler.onPataFight', {}).errorCode === undefined;
   expect(fight()).toBe(false);
   const { open = [] } = tables.FunctionOpenRef.find(({ refId }) => refId === Functions.ROTATE_TOWER)!;
+  ageArea(ann.player, 17);
   ann.player.info.taskConditions = { [TaskConditionType.value_copyTrialPass]: open[0]![1]! };
   expect([fight(), fight(), fight(), fight()]).toEqual([true, true, true, false]);
   const { end = 0 } = ann.ask('connector.pataHandler.onPataInfo', {});

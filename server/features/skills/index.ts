@@ -317,7 +317,9 @@ export default {
     }),
     serve('connector.skillHandler.skillCompose', (player, { idList }, { random }) => {
       const rows = numbersIn(idList).map(rowOf);
-      if (!rows.every(({ Id }) => isGrown(player, Id))) refuse('still growing');
+      const { levels, stars } = player.skills;
+      const isFull = ({ Id }: SkillRow) => growth.getMaxSkillLv(Id, levels[Id] ?? 0, stars[Id] ?? 1);
+      if (!rows.every(isFull)) refuse('still growing');
       const consumeItems = pay(player, ...rows.map(({ item = 0 }): Cost => [item, growth.craftnum]));
       const won = rows.map(row => composed(player, row, random));
       return { consumeItems, rewardItems: giveAll(player, won) };

@@ -2,19 +2,18 @@ import { expect, it, test } from 'vitest';
 import type { SkylineRecord } from '#features/skyline/rows';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
-import { DAY } from '#startup/game-calendar';
+import { ageArea } from '#tests/play/unlock';
 
 const SKYLINE = 3_400_001;
 const DIE = 112_008;
 const CHOSEN_DIE = 112_009;
 
-/** The board is there in the second week of an area. */
 function startBoard(items: Record<number, number>) {
   const process = startServerInProcess({ seed: 7 });
-  process.clock.advance(7 * DAY * 1000);
   const friend = new Friend(process, 'ann');
   const { player } = friend;
   player.info.level = 20;
+  ageArea(player, 35);
   Object.assign(player.items, items);
   const option = (actId: number, request: object) => {
     const body = { actId, requestContent: JSON.stringify(request) };

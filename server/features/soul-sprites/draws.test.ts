@@ -3,11 +3,13 @@ import { SOUL_JADE } from '#features/soul-sprites/items';
 import { startDraws } from '#server/testing/draws';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectFairDraws } from '#tests/fair-draws';
+import { ageArea } from '#tests/play/unlock';
 import { clear, sprites } from './sprites';
 
 test('calls bring sprites as often as players are told', () => {
   const { ask, player } = startDraws({ [ItemIdStatic.ItemSoulSpriteItem]: 3000 });
   player.info.level = 70;
+  ageArea(player, 10);
   player.sprites.called = 10;
   const shown = sprites.soulSpriteQualityRef.map(({ quality, probability }) => [
     ...[quality + 1, probability / 1000],
@@ -28,6 +30,7 @@ test('calls bring sprites as often as players are told', () => {
 test('what a sprite has learnt beyond its level counts towards the next one', () => {
   const { ask, player } = startDraws({ [SOUL_JADE]: 100 });
   player.info.level = 70;
+  ageArea(player, 10);
   Object.assign(player.sprites.bag[0]!, { soulId: 1_161_011, level: 1, exp: 10 });
   const { exp } = sprites.getSoulSpriteLvCfg(1, 1)!;
   const { slot } = ask('connector.soulSpiritHandler.levelUp', { slot: 1 });

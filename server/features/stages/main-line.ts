@@ -5,11 +5,13 @@ import { dropEquip, rollExtras, rollQuality, sell, unwanted } from '#server/feat
 import { nextSkill } from '#server/features/skills/index';
 import { type Cost, giveAll, held, pay } from '#server/items';
 import { boxesAtATime } from '#server/looks';
+import { isOpenTo } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { canBeat, leastTime, spendFight } from '#server/victories';
 import { worldLevelOf } from '#server/world-level';
 import { dayNumber } from '#startup/game-calendar';
+import type { FunctionOpenId } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 
@@ -70,10 +72,13 @@ function usualLevel({ serverId }: Player, { areas, now }: Context): number {
 /** A stage is behind the player; he gets what its boss held and stands before the next one. */
 export function passStage(player: Player, { random, reach }: Context): { rewards: Cost[]; equips: Equip[] } {
   const { info, mainLine } = player;
-  const { id, award } = stageOf(player);
+  const { id, award, awardOf } = stageOf(player);
+  const own = Object.entries(awardOf).flatMap(([functionId, items]) =>
+    isOpenTo(player, Number(functionId) as FunctionOpenId) ? items : [],
+  );
   const next = tables.lordLevelRef.find(row => row.id === id + 1);
   const skill = id % STAGES_A_SKILL === 0 ? nextSkill(player) : [];
-  const held = mainLine.isDone ? [captives[random.below(captives.length)]!] : [...award, ...skill];
+  const held = mainLine.isDone ? [captives[random.below(captives.length)]!] : [...award, ...own, ...skill];
   const rewards = [...held, ...rollExtras(player, mainLine.sealed, random)];
   mainLine.sealed = 0;
   mainLine.isDone ||= !next;

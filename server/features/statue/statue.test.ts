@@ -4,6 +4,7 @@ import type { GameRoute } from '#messages/game-route';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import { DAY } from '#startup/game-calendar';
+import { ageArea } from '#tests/play/unlock';
 
 type Ask = [method: string, body: object];
 type AnyRoute = (typeof GameRoute)['connector_homePrayNewHandler_onPray'];
@@ -18,6 +19,7 @@ it('refuses a fifth lock, closed libraries, and whatever cannot be settled, rais
   const accepts = ([method, body]: Ask) =>
     !ask(`connector.homePrayNewHandler.${method}` as AnyRoute, body as never).errorCode;
   player.info.level = 60;
+  ageArea(player, 4);
   player.items[60_101] = 49;
   player.statue.lv = 10;
   player.statue.schemeInfo = [{ id: 1, type: 0, detail: [1, 2, 3, 4, 5].map(i => line(i, Number(i < 5))) }];

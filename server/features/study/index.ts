@@ -3,6 +3,7 @@ import { SysStudy } from '#features/study/sys-study';
 import { sumOf } from '#server/attributes';
 import { type Feature, type Raised, refuse, serve } from '#server/feature';
 import { pay } from '#server/items';
+import { isOpenTo } from '#server/open-functions';
 import { isTownsman } from '#server/people/townsfolk';
 import { openingLevel } from '#server/people/usual-progress';
 import type { Player } from '#server/players';
@@ -45,6 +46,7 @@ const infoOf = ({ study, cycles }: Player) => ({
 
 /** A resident has learnt one level after the other, as far as his own level lets him. */
 function grow(player: Player): void {
+  if (!isOpenTo(player, Functions.MINE)) return;
   const steps = Math.max(0, (player.info.level ?? 1) - openingLevel(Functions.MINE)) * 2;
   for (let i = 0; i < steps; i++) {
     const { levels } = player.study;

@@ -92,9 +92,9 @@ const cross: Side = {
     const today = dayNumber(contextOf(player).now);
     const week = Math.floor(today / 7);
     if (player.crossChallenge?.week !== week) {
-      const rewards = player.crossChallenge ? unclaimed(player.crossChallenge) : [];
+      const last = player.crossChallenge;
       player.crossChallenge = { ...newRecord(today), week };
-      if (rewards.length > 0) sendMail(player, MAIL, [], rewards);
+      sendUnclaimed(player, last, CROSS_STAGE);
     }
     renew(player.crossChallenge, today);
     return player.crossChallenge;
@@ -104,14 +104,17 @@ const cross: Side = {
 /** Row of `mailRef`. */
 const MAIL = 80_001;
 
-/** Of chapters that the player has passed across servers. */
-const unclaimed = ({ passList = {}, rewardList = {} }: ChallengeRecord): Cost[] =>
-  Object.entries(passList).flatMap(([difficulty, levels]) =>
+/** A new week begins: what the player has won in the last one, and not taken, comes by mail. */
+function sendUnclaimed(player: Player, last: ChallengeRecord | undefined, stage: number): void {
+  const { passList = {}, rewardList = {} } = last ?? {};
+  const rewards = Object.entries(passList).flatMap(([difficulty, levels]) =>
     rows
-      .getChapters(CROSS_STAGE, Number(difficulty))
+      .getChapters(stage, Number(difficulty))
       .filter(({ level }) => levels[level] && !rewardList[Number(difficulty)]?.[level])
       .flatMap(chapter => chapter.rewards as Cost[]),
   );
+  if (rewards.length > 0) sendMail(player, MAIL, [], rewards);
+}
 
 const sides = [local, cross];
 const sideOf = (type: CommonTeamType): Side | undefined => sides.find(side => side.type === type);
@@ -472,7 +475,16 @@ const steps: Service[] = [
 export default {
   activities: {
     [TEAM_CHALLENGE]: {
-      begin: ({ context }) => newRecord(dayNumber(context.now)),
+      begin({ player, context, row, times }) {
+        // In a pause between two weeks the old record still stands.
+        if (times.openTime <= context.now)
+          sendUnclaimed(
+            player,
+            player.activities[row.id]?.record as ChallengeRecord | undefined,
+            local.stage,
+          );
+        return newRecord(dayNumber(context.now));
+      },
       renew: ({ record, context }) => renew(record, dayNumber(context.now)),
       option: ({ player }, ask) => option(local, player, ask),
     },

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
-import { CHALLENGE_RANKING, CROSS_STAGE } from '#features/team-challenge/numbers';
+import { CHALLENGE_ACTIVITY, CHALLENGE_RANKING, CROSS_STAGE } from '#features/team-challenge/numbers';
 import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { type InProcess, startServerInProcess } from '#server/testing/in-process';
@@ -86,6 +86,19 @@ it('who comes to lead a team can begin, and what he forgets to claim comes by ma
   const mails = () => ann.player.mails!.filter(mail => mail.cfg_id === 80_001);
   expect([recordOf(ann), recordOf(ann)].map(({ passList }) => passList)).toEqual([{}, {}]);
   expect(mails().map(mail => mail.rewards)).toEqual([rewards]);
+});
+
+it('so does what was won on the own server in the last week', () => {
+  const mailed = () => ann.player.mails!.filter(mail => mail.cfg_id === 80_001).map(mail => mail.rewards);
+  ann.ask('connector.gActivityHandler.onActivityList', {});
+  Object.assign(ann.player.activities[CHALLENGE_ACTIVITY]!.record, {
+    passList: { 1: { 1: 1, 2: 1 } },
+    rewardList: { 1: { 2: 1 } },
+  });
+  game.clock.advance(8 * DAY * 1000);
+  for (let i = 0; i < 2; i++) ann.ask('connector.gActivityHandler.onActivityList', {});
+  const { rewards } = tables.teamChallengeLevelRef.find(({ stage }) => stage === 1)!;
+  expect(mailed()).toEqual([rewards]);
 });
 
 it('what was lost on the way is reported again without harm; bought challenges go on top', () => {

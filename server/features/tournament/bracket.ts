@@ -94,6 +94,10 @@ export const matchFor = ({ players, results }: Match, world?: World): Tournament
 export const matchOf = (bracket: Bracket, round: number, id: number): Match | undefined =>
   id ? bracket[round - 1]?.find(({ players }) => players.includes(id)) : undefined;
 
+/** Rounds that are over: what comes out of the present one is told when all its sessions have been. */
+export const toldOf = (bracket: Bracket, champion: number): Bracket =>
+  champion ? bracket : bracket.slice(0, -1);
+
 /** How far he has come: 0 the first round, then one more for each match that he has won. */
 export const processOf = (bracket: Bracket, id: number): number =>
   bracket.filter(round => round.some(each => winnerOf(each) === id)).length;

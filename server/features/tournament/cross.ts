@@ -96,7 +96,10 @@ function invite(world: World, serverId: number, day: number): void {
 // What comes out of it
 
 /** Matches and sessions that somebody has won, in his group and in the finals. */
-export function scoreOf({ groups, finals }: CrossTournament, id: number): { wins: number; score: number } {
+export function scoreOf(
+  { groups, finals }: Pick<CrossTournament, 'groups' | 'finals'>,
+  id: number,
+): { wins: number; score: number } {
   const all = [...groups, finals].flat(2).filter(({ players }) => players.includes(id));
   const sessions = all.map(({ players, results }) => results.filter(side => players[side] === id).length);
   return {

@@ -13,7 +13,7 @@ import { isOpenTo } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { luckOf } from '#server/random';
 import { Functions } from '#state/public-def/functions';
-import { matchFor, matchOf, processOf, recordsOf, shown } from './bracket';
+import { matchFor, matchOf, processOf, recordsOf, shown, toldOf } from './bracket';
 import { crossOf, finalMatch, scoreOf } from './cross';
 import { CAREERS, signUpsOf, tournamentOf, watchedMatch } from './local';
 import { crossDay, localAfter, localDay, openOf, parameter, raceOf } from './timetable';
@@ -120,7 +120,7 @@ function watch(
   context: Context,
 ): ReplyOf<'area.occupationPvPHandler.getAreaOccPvPFinalsWatchInfo'> {
   const contest = tournamentOf(context, player).careers[careerOf(player)]!;
-  const { finals, supports } = contest;
+  const { finals, supports, champion } = contest;
   const match = watchedMatch(contest, player.id);
   if (!match) return {};
   const round = finals.length;
@@ -132,7 +132,7 @@ function watch(
     option: match.players.indexOf(supports[player.id] ?? -1) + 1,
     playerlist: ids.map(id => {
       const { name, head, role_type } = shown(id, context);
-      return { id, name, head, roleType: role_type, process: processOf(finals, id) };
+      return { id, name, head, roleType: role_type, process: processOf(toldOf(finals, champion), id) };
     }),
   };
 }
@@ -221,14 +221,15 @@ function crossFinals(
   context: Context,
 ): ReplyOf<'cross.crossOccupationHandler.getCrossOccPvPFinalsInfo'> {
   const tournament = crossOf(context, player);
-  const { finals, supports } = tournament;
+  const { groups, finals, supports, champion } = tournament;
+  const told = { groups, finals: toldOf(finals, champion) };
   const round = finals.length;
   const match = finalMatch(tournament);
   const ids = finals[0]?.flatMap(({ players }) => players).filter(Boolean) ?? [];
   return {
-    winnerId: tournament.champion,
+    winnerId: champion,
     playerList: ids.map(id => {
-      const { wins, score } = scoreOf(tournament, id);
+      const { wins, score } = scoreOf(told, id);
       return { playerInfo: shown(id, context), winCount: wins, winScore: score };
     }),
     roundList: finals.map((matches, i) => ({

@@ -119,13 +119,13 @@ function gather(world: World, serverId: number, day: number): void {
         .filter(({ family }) => family === career)
         .map(({ id, fightScore }) => ({ id, power: fightScore })),
     ];
-    const rank = all.length;
-    const scores = { score: BEGIN, lastScore: BEGIN, rank, lastRank: rank };
-    Object.assign(careers[career]!, {
-      entrants: all.map(each => ({ ...each, ...scores })),
-      pairs: [],
-      round: 0,
+    // Until somebody has won, the strongest stand above.
+    all.sort((a, b) => b.power - a.power);
+    const entrants = all.map(({ id, power }, i): Entrant => {
+      const rank = i + 1;
+      return { id, power, score: BEGIN, lastScore: BEGIN, rank, lastRank: rank };
     });
+    Object.assign(careers[career]!, { entrants, pairs: [], round: 0 });
   }
 }
 

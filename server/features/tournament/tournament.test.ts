@@ -89,7 +89,9 @@ it('an evening of the own server: rounds by the score, finals with supporters, a
   ).toEqual([false, !isIn, false]);
   expect(watch().option).toBe(isIn ? undefined : 1);
   passTo(finals + 61);
-  const { resultlist = [], opponents: [opponent = 0] = [] } = watch();
+  const { resultlist = [], opponents: [opponent = 0] = [], playerlist = [] } = watch();
+  // Who goes on is told when the round is over.
+  expect(playerlist.filter(({ process = 0 }) => process > 0)).toEqual([]);
   expect(resultlist.length).toBeGreaterThan(1);
   const { replaylist } = ann.ask(`${LOCAL}.getAreaOccPvPFinalsReplayInfo`, { round: 1, opponent });
   expect(replaylist!.map(({ winSide = 0 }) => winSide)).toEqual(resultlist);

@@ -1,4 +1,5 @@
 import type { FightRecord } from '#messages/records/fight-record';
+import type { ItemChange } from '#messages/records/item-change';
 import { contextOf } from '#server/context';
 import type { World } from '#server/feature';
 import { decided, fighterOf, powerOf } from '#server/fight-records';
@@ -30,6 +31,8 @@ declare module '#server/players' {
       left: Record<number, number>;
       /** What he has yet to be rewarded for. */
       claims: Claim[];
+      /** The last reward, for who asks again as its answer was lost. */
+      won?: Reward;
       /** Of which his counts are. */
       day: number;
     };
@@ -42,6 +45,16 @@ export interface Claim {
   /** By his damage; 0 for none. */
   rank: number;
   isKiller: boolean;
+}
+
+/** What bosses that have fallen bring. */
+export interface Reward {
+  /** Counts that it has used up. */
+  consumeItems: ItemChange[];
+  firstRewards: ItemChange[];
+  rankRewards: ItemChange[];
+  killRewards: ItemChange[];
+  rank: number;
 }
 
 /** Seconds: a fight between players takes about so long to be watched, and nobody joins it at its beginning. */

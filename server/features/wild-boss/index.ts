@@ -29,7 +29,7 @@ import {
   sys,
   tell,
 } from './bosses';
-import { missing, reward } from './rewards';
+import { again, missing, reward } from './rewards';
 import { crowdAt, gather, goOut, watch } from './townsfolk';
 
 const { Day0_wildBossFirst } = CycleOperType;
@@ -70,6 +70,7 @@ function goIn(player: Player, id: number, context: Context) {
   if (count >= row.upperLimit) refuse('no room', BossFault.full);
   if (!isVisited(boss)) gather(context, boss);
   enter(context, boss, player.id);
+  delete recordOf(player).won;
   watch(context, boss);
   return roomOf(context, boss);
 }
@@ -156,9 +157,10 @@ export default {
     })),
     serve('connector.copyHandler.wildBossGetReward', (player, _, context) => {
       const record = recordOf(player);
-      const won = reward(player, record.claims, context);
+      if (record.claims.length === 0 && record.won) return again(player, record.won);
+      record.won = reward(player, record.claims, context);
       record.claims = [];
-      return won;
+      return record.won;
     }),
     serve('connector.copyHandler.wildBossAdItem', player => {
       const watched = player.cycles[Day0_wildBossFirst] ?? 0;

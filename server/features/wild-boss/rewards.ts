@@ -1,11 +1,12 @@
 import type { BossReward } from '#features/wild-boss/rows';
+import type { ItemChange } from '#messages/records/item-change';
 import { type Context, refuse } from '#server/feature';
 import { type Cost, giveAll, held, pay } from '#server/items';
 import type { Player } from '#server/players';
 import type { Random } from '#server/random';
 import { ItemIdStatic } from '#state/public-def/items';
 import { WHOLE } from '#state/utils/number-texts';
-import type { Claim } from './blows';
+import type { Claim, Reward } from './blows';
 import { rules, sys } from './bosses';
 
 const { ItemIdWildBossFirst, ItemIdWildBossRank } = ItemIdStatic;
@@ -27,8 +28,26 @@ const draw = (rewards: readonly BossReward[], random: Random): Cost[] =>
     .filter(([, , chance = WHOLE]) => random.hits(chance))
     .map(([itemId, amount]) => [itemId, amount] as const);
 
+/** As it was answered, with what he has now. */
+export function again(
+  player: Player,
+  { consumeItems, firstRewards, rankRewards, killRewards, rank }: Reward,
+): Reward {
+  const now = (changes: readonly ItemChange[]) =>
+    changes.map(change =>
+      change.status ? change : { ...change, newAmount: held(player, change.itemId ?? 0) },
+    );
+  return {
+    consumeItems: now(consumeItems),
+    firstRewards: now(firstRewards),
+    rankRewards: now(rankRewards),
+    killRewards: now(killRewards),
+    rank,
+  };
+}
+
 /** Once for each boss that has fallen. Owners and the first ten by damage need one of their counts for it. */
-export function reward(player: Player, claims: readonly Claim[], { random }: Context) {
+export function reward(player: Player, claims: readonly Claim[], { random }: Context): Reward {
   if (claims.length === 0) refuse('nothing to be claimed');
   const costs: Cost[] = [];
   const spend = (itemId: number): boolean => {

@@ -145,7 +145,10 @@ it('rewards each of its fighters once when it falls, as long as he has counts le
     ],
   ]);
   for (const rewards of [firstRewards, rankRewards, killRewards]) expect(rewards.length).toBeGreaterThan(0);
-  expect(claim(ann).errorCode).toBeDefined();
+  // Who asks again has not heard the answer: he hears it, and gets nothing more.
+  const items = { ...ann.player.items };
+  const gained = firstRewards.map(({ itemId, amount }) => ({ itemId, amount }));
+  expect([claim(ann).firstRewards, ann.player.items]).toMatchObject([gained, items]);
   bob.player.items[ItemIdWildBossRank] = 0;
   expect(claim(bob)).toEqual({ rank: 2 });
   const videos = () => bob.ask('connector.copyHandler.wildBossAdItem', {}).errorCode === undefined;

@@ -4,6 +4,7 @@ import type { ReplyOf } from '#messages/routes';
 import { held } from '#server/items';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
+import { ageArea } from '#tests/play/unlock';
 import { rows } from './chapters';
 
 const HANDLER = 'connector.wingChapterHandler';
@@ -19,6 +20,7 @@ function start() {
   const ann = new Friend(process, 'ann');
   const { player } = ann;
   player.info.level = 60;
+  ageArea(player, 20);
   const event = (id: number, node: number, opt?: object, idx = 0): EventReply & { errorCode?: number } => {
     const eId = rows.getNodeInfoByMapAndNodeId(id, node)!.events[idx]!;
     return ann.ask(`${HANDLER}.onChapterEvent`, {

@@ -13,7 +13,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import { type Uint64, uint64ToNumber } from '#messages/uint64';
 import { type Feature, numbersIn, refuse, serve } from '#server/feature';
 import { giveAll, itemRow, newPieceKey, pay, pieceCame, pieceGone } from '#server/items';
-import { needOpen } from '#server/open-functions';
+import { isOpenTo, needOpen } from '#server/open-functions';
 import { isTownsman } from '#server/people/townsfolk';
 import { openingLevel } from '#server/people/usual-progress';
 import type { Player } from '#server/players';
@@ -177,7 +177,7 @@ const LEVELS_A_QUALITY = 12;
 
 function dress(player: Player): void {
   const level = player.info.level ?? 1;
-  if (level < FIRST_LEVEL) return;
+  if (!isOpenTo(player, Functions.WINGS)) return;
   const random = new Random(player.id);
   const quality = Math.min(10, 6 + Math.floor((level - FIRST_LEVEL) / LEVELS_A_QUALITY));
   const suit = 1 + random.below(sys.wingSuitRef.length);

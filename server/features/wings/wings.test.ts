@@ -6,6 +6,7 @@ import { giveAll } from '#server/items';
 import { tables } from '#server/tables';
 import { startTestClient } from '#server/testing/test-client';
 import type { Body } from '#startup/game-api';
+import { ageArea } from '#tests/play/unlock';
 
 const sys = new WingTables(tables);
 const WEAR = 'connector.wingHandler.onWingWearAndUpgrade';
@@ -23,6 +24,7 @@ function start(level = 60) {
   game.start();
   const player = game.server.players.list[0]!;
   player.info.level = level;
+  ageArea(player, 12);
   const ask = <R extends RouteName>(route: R, body: Body<R>) => game.accepts(route, body);
   const win = (itemId: number, amount = 1) => {
     giveAll(player, [[itemId, amount]]);

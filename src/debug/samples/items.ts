@@ -62,7 +62,8 @@ export default {
     view.initData(21_112);
   },
   'view/rewardView': (view: RewardView) => {
-    view.setData([...rewards, ...rewards], true, '精灵庄园大丰收', true);
+    const great = [28025, 50908].map(itemId => ({ itemId, amount: 1 }));
+    view.setData([...great, ...rewards, ...rewards], true, '精灵庄园大丰收', true);
     view.setDesc('活动期间收获庄稼有机会获得额外奖励');
   },
   'view/awardShowView': (view: AwardShowPop) => view.init(pairs),

@@ -51,14 +51,6 @@ export class EditBox extends Label {
     this.textDiffers();
   }
 
-  get placeholderColor(): string {
-    return this.hintColor;
-  }
-  set placeholderColor(color: string) {
-    this.hintColor = color;
-    this.looksDifferent();
-  }
-
   get editing(): boolean {
     return this.#editing;
   }

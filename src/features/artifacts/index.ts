@@ -62,8 +62,8 @@ export default feature({
       const { godEquip } = playerData;
       const { rpSlot, rpUpgradeAll } = godEquip.hasSoulRedPoint();
       const hasStone = Object.values(rpSlot).some(Boolean);
-      const isRed = godEquip.getUpgradeRedPoint() || godEquip.getAllGodEquipRed() || hasStone;
-      return isRed || (rpUpgradeAll && 'up');
+      const canRise = rpUpgradeAll || godEquip.getUpgradeRedPoint() || godEquip.getAllGodEquipRed();
+      return hasStone || (canRise && 'up');
     },
   },
   inUse: { [Functions.ARTIFACTS]: () => pieceOf(playerData.godEquip.curGodEquipId) },

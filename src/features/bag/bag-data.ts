@@ -204,16 +204,18 @@ export class BagData {
     return this.#held().filter(({ show }) => show === 1);
   }
 
+  /** Red points ask again and again: a bag holds far more kinds of items than there are gems. */
   getAllEquipGemList(): HeldGem[] {
-    return this.#held().flatMap(({ id }) => {
-      const gem = sysData.sysEquip.getGemCfgById(id);
-      return gem ? [{ refId: id, lv: gem.lv, type: gem.type }] : [];
-    });
+    return this.#heldOf(sysData.sysEquip.gemLevelRef);
   }
 
   getEquipGemListByType(type: number): HeldGem[] | undefined {
-    const gems = this.getAllEquipGemList().filter(gem => gem.type === type);
+    const gems = this.#heldOf(sysData.sysEquip.gemsOfType(type));
     return gems.length > 0 ? gems : undefined;
+  }
+
+  #heldOf(gems: readonly HeldGem[]): HeldGem[] {
+    return gems.flatMap(({ refId, lv, type }) => (this.getAmount(refId) > 0 ? [{ refId, lv, type }] : []));
   }
 
   #held(): ItemRow[] {

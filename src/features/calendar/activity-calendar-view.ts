@@ -11,9 +11,11 @@ import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { calendarEntries, calendarEntry } from '#state/slots/calendar';
 import { getWeekDay, openHelpWindow, setSprite, showRedPoint } from '#state/utils';
+import { RowList } from '#ui/kit/row-list';
 import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
 import { viewManage } from '#ui/views/view-manage';
 import { goToActivity } from './go-to';
+import { RunningActivity, runningActivities } from './running-activity';
 import {
   type Bar,
   contestBars,
@@ -152,6 +154,8 @@ export class ActivityCalendarView extends HomeEnterViewObject {
   actItem = ref(ActivityCalendarDetailItem);
   timeTab = refs(Label);
   longTab = ref(Node);
+  /** Activities that run for days, which have no place in the timetable. */
+  running = ref(RowList);
 
   /** Again once the server has said what it alone knows of some days. */
   override init(): void {
@@ -166,6 +170,7 @@ export class ActivityCalendarView extends HomeEnterViewObject {
       label.text = `${twoDigits(hour)}:${twoDigits(minute)}`;
     }
     this.#showDays();
+    this.running.showRows(runningActivities(), RunningActivity, (entry, id) => entry.init(id));
     const shown = getDisplayActivity();
     const [contest] = contestBars();
     this.actItem.node.active = !!(shown || contest);

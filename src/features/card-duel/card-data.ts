@@ -30,17 +30,21 @@ export class MinigameCardData {
   curRound = 1;
   /** Whose hand `selfCard` is. */
   cardBelong = 0;
+  /** The activity whose page was opened last, or whose duel is on; 0 for the one of the park. */
+  actId = 0;
   outCardOther = NONE;
   outCardSelf = NONE;
   chatCdTime = 0;
   #playEnd = 0;
 
   get activityId(): number {
-    return (
-      [...(playerData.activityData?.activityMap.values() ?? [])].find(
-        ({ actType }) => actType === POKER_NORMAL,
-      )?.actId ?? 0
-    );
+    return playerData.activityData?.activityMap.has(this.actId) ? this.actId : this.parkId;
+  }
+
+  /** The activity that is always there. */
+  get parkId(): number {
+    const running = playerData.activityData?.activityMap.values() ?? [];
+    return [...running].find(({ actType }) => actType === POKER_NORMAL)?.actId ?? 0;
   }
 
   get group(): number {
@@ -78,6 +82,7 @@ export class MinigameCardData {
     this.msgAiInfo = detail;
     this.curRound = detail.curRound ?? 1;
     this.otherPlayer = detail.other;
+    if (detail.actId) this.actId = detail.actId;
   }
 
   /** What a round brings is the player's at once, whenever it is shown. */
@@ -163,11 +168,11 @@ export class MinigameCardData {
   // The park
 
   initDailyGameRed(): void {
-    if (this.activityId) void this.requestCardInfo();
+    if (this.parkId) void gameApi.activityApi.requestActivityData(this.parkId);
   }
 
   /** Plays are left today. */
   redAlways(): boolean {
-    return (this.record?.plays ?? 0) > 0;
+    return (activityRecord(POKER_NORMAL, this.parkId)?.plays ?? 0) > 0;
   }
 }

@@ -21,6 +21,36 @@ type State = (typeof State)[keyof typeof State];
 /** Where the opponent's card lies, as a share of the way to the end of his hand. */
 const OUT = 0.73;
 
+/** Cards of a whole hand. */
+const SLOTS = 5;
+
+/** The chosen card is so much larger. */
+const CHOSEN = 1.12;
+
+function raise({ node }: CardItem, height: number, size: number): void {
+  node.y = height;
+  node.setScale(size);
+  // Each lies in a place of its own, and the chosen one over its neighbours.
+  node.parent!.priority = height;
+  node.parent!.parent!.childOrder = 'priority';
+}
+
+/** Each card of the own hand lies in a place that turns around a middle far below. */
+function fan(slots: readonly CardItem[], count: number): void {
+  for (const [i, { node }] of slots.entries()) {
+    const side = i - (count - 1) / 2;
+    node.parent!.setPosition(side * (150 + 6 * Math.abs(side)), 10 - 7.5 * side * side);
+    node.parent!.angle = -4 * side;
+  }
+}
+
+/** Those that are left of a row lie in its middle. */
+function gather([first, second]: readonly CardItem[], count: number): void {
+  const row = first!.node.parent!;
+  const step = (second!.node.x - first!.node.x) * row.scaleX;
+  row.x = (step * (SLOTS - count)) / 2;
+}
+
 /** The table of a card duel, against the computer or another player. */
 export class CardGameView extends FullScreenView {
   view_battle = ref(CardBattleView);
@@ -143,15 +173,18 @@ export class CardGameView extends FullScreenView {
   }
 
   initCard(slots: readonly CardItem[], cards: readonly DuelCard[], isSelf: boolean, deals: boolean): void {
+    if (isSelf) fan(slots, cards.length);
+    else gather(slots, cards.length);
     for (const [i, slot] of slots.entries()) {
       const card = cards[i];
       slot.setOpacity(false, deals ? 0 : 255);
       slot.node.active = !!card;
       if (!card) continue;
       slot.setData(card, isSelf ? cardFrom.self : cardFrom.other);
-      slot.node.y = 0;
-      if (isSelf) slot.setClickHandler(this.#choose);
-      else this._otherOutCardX = OUT * slot.node.x;
+      if (isSelf) {
+        raise(slot, 0, 1);
+        slot.setClickHandler(this.#choose);
+      } else this._otherOutCardX = OUT * slot.node.x;
     }
   }
 
@@ -162,8 +195,8 @@ export class CardGameView extends FullScreenView {
 
   #choose = (card: DuelCard | null, item: CardItem): void => {
     if (this._state !== State.play || !card?.id || this.#isPlaying) return;
-    if (this._curCard) this._curCard.node.y = 0;
-    item.node.y = this._cardPosY;
+    if (this._curCard) raise(this._curCard, 0, 1);
+    raise(item, this._cardPosY, CHOSEN);
     this._curCard = item;
     this._curSecletId = card.id;
     setNodeGray(this.node_begin, false);
@@ -228,6 +261,8 @@ export class CardGameView extends FullScreenView {
   intoBattle(): void {
     const { view_battle } = this;
     this._state = State.battle;
+    // It lies on the table now.
+    if (this._curCard) this._curCard.node.active = false;
     view_battle.node.active = true;
     view_battle.setAllCards(this.#handAfterwards, this._msgCardsOther ?? [], this._intoType);
     view_battle.setReturnHandler(this.#endBattle);

@@ -11,7 +11,7 @@ import { countDown } from '#ui/kit/count-down';
 import { viewManage } from '#ui/views/view-manage';
 import { CardDiffcultyView } from './card-diffculty-view';
 
-/** The way to the card table. */
+/** The way to the card table: of the park, and of the contest that comes from time to time. */
 export class CardSelect extends AggSubActivityView {
   panel = ref(CardDiffcultyView);
   timeTxt = ref(Label);
@@ -22,6 +22,9 @@ export class CardSelect extends AggSubActivityView {
   }
 
   override refresh(): void {
+    const { minigameCardData: duel } = playerData;
+    duel.actId = this._actId;
+    sysData.sysCard.isDailyGame = duel.parkId === this._actId;
     this.panel.updateGame();
   }
 

@@ -6,33 +6,36 @@ import { Sprite } from '#engine/ui/sprite';
 import type { PlayerShow } from '#messages/records/player-show';
 import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
-import { playerData } from '#state/player-data';
+import { PlayerData, playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils';
-import { CommonHead } from '#ui/common/players/common-head';
+import { loadUIRole, setSprite } from '#state/utils';
 
 /** Seconds for which a face stays. */
 const FACE = 3;
+const SIZE = 1.8;
 
 /** One of the two at the table, with the rounds that he has won and the face that he shows. */
 export class DuelHead extends Component {
-  head = ref(CommonHead);
+  figure = ref(Node);
+  robot = ref(Node);
   label_name = ref(Label);
   label_won = ref(Label);
   face = ref(Sprite);
   bubble = ref(Node);
+  #id = 0;
 
   /** Without a record it is the player himself or, where that is not so, somebody whom the computer plays. */
   setData(player: PlayerShow | null | undefined, isSelf: boolean, entryType: number): void {
     const shown = isSelf ? playerData.getPlayerShow() : player;
     this.bubble.active = false;
     this.label_name.text = shown?.name ? plainText(shown.name) : sysData.sysCard.randomName(entryType);
-    if (!shown?.id) {
-      this.head.initSpecialHead('emoji/robot');
-      return;
-    }
-    const frame = playerData.getHeadF(shown.skins);
-    this.head.init(shown.id, shown.head, frame, shown.role_type, false, shown.serverId);
+    this.robot.active = !shown?.id;
+    this.figure.active = !!shown?.id;
+    if (!shown?.id || shown.id === this.#id) return;
+    this.#id = shown.id;
+    // They look at each other.
+    this.figure.setScale(isSelf ? SIZE : -SIZE, SIZE);
+    void loadUIRole(PlayerData.getOtherPlayerModel(shown.role_type ?? 0, shown.skins), this.figure);
   }
 
   setWon(rounds = 0): void {

@@ -61,6 +61,12 @@ export default feature({
       begin: fetchRecord,
       isRed: (_, record) => !!record && record.plays > 0,
     },
+    [ACTIVITY_MODE_TYPE.POKER_ACTIVITY]: {
+      view: 'view/card/card_contest',
+      button: { hasCountdown: true },
+      begin: fetchRecord,
+      isRed: (_, record) => !!record && record.plays > 0,
+    },
   },
   pushes: {
     onPushPokerDetail: matched,
@@ -71,7 +77,7 @@ export default feature({
       overallEventTarget.emit('MinigamePushPokerPlayCard', round);
     },
   },
-  opens: { [Functions.CARD_DUEL]: () => openAlone(playerData.minigameCardData.activityId) },
+  opens: { [Functions.CARD_DUEL]: () => openAlone(playerData.minigameCardData.parkId) },
   onHome: [DuelDay],
   dots: {
     [Functions.CARD_DUEL]: () => playerData.minigameCardData.redAlways(),

@@ -30,7 +30,13 @@ export default feature({
       playerData.attr.addOrreduce(0, false);
     },
   },
-  dots: { [Functions.COLLECTION]: () => playerData.collectionData.checkCollectionRed() },
+  dots: {
+    [Functions.COLLECTION]: () => {
+      const { collectionData: cards } = playerData;
+      const canTake = cards.checkAllCollectionCanActive() || cards.checkCollectionSummonRed();
+      return canTake || (cards.checkAllCollectionCanUpgrade() && 'up');
+    },
+  },
   inUse: { [Functions.COLLECTION]: () => bestOf(playerData.collectionData) },
   ofOthers: [
     {

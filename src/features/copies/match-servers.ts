@@ -6,10 +6,14 @@ import { viewManage } from '#ui/views/view-manage';
 /** Shows whose players meet in a copy. */
 export function showMatchServers(type: CrossSystemType): void {
   gameApi.setApi.getCrossJoinServers(type, ({ code, data }) => {
-    if (code !== MsgCode.OK) return;
-    viewManage.shortLoad(DRD.viewObject.matchServer, view => {
-      view.serverList = (data.list ?? []).map(name => ({ name, state: 1 }));
-      view.show();
-    });
+    if (code === MsgCode.OK) showServers(data.list);
+  });
+}
+
+/** Shows servers by their names. */
+export function showServers(names: readonly string[] = []): void {
+  viewManage.shortLoad(DRD.viewObject.matchServer, view => {
+    view.serverList = names.map(name => ({ name, state: 1 }));
+    view.show();
   });
 }

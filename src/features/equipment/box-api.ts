@@ -69,6 +69,11 @@ export class BoxApi {
     );
   }
 
+  /** No message is agreed for it yet: until there is one it throws. */
+  setBox(level: number, amount: number) {
+    return gameApi.request(GameRoute.connector_equipHandler_setBoxParam, { level, amount });
+  }
+
   /** For game masters; `paramsText` is the JSON text of a record. */
   setGm(method: string, paramsText: string, callback?: Callback<'connector.testHandler.gmOption'>) {
     const body = { sMethod: method, lParams: paramsText };

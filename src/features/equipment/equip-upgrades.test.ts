@@ -23,6 +23,7 @@ beforeEach(() => {
   startPlayer({ equipUpgrades: [{ type: HELMET, lv: 8, rare: [0, 999], gems: [1, 0, 0] }] });
   const { sysEquip } = sysData;
   vi.spyOn(sysEquip, 'getGemCfgById').mockImplementation(id => gems.find(({ refId }) => refId === id));
+  vi.spyOn(sysEquip, 'gemsOfType').mockImplementation(part => gems.filter(({ type }) => type === part));
   vi.spyOn(sysEquip, 'getGemMaxLvByType').mockReturnValue(2);
   return () => void vi.restoreAllMocks();
 });

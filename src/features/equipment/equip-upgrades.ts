@@ -15,6 +15,8 @@ declare module '#state/player-data' {
   }
 }
 
+type GemKind = Pick<GemRow, 'refId' | 'lv' | 'type'>;
+
 const SOCKETS = [0, 1, 2, 3, 4];
 
 /** Strengthening, rare entries and gems. They belong to the part, whatever piece is worn on it. */
@@ -129,19 +131,19 @@ export class EquipUpgrades {
       sysData.sysFuncOpen.IsOpenFunction(Functions.STRENGTHENING) &&
       (this.getEquipAllGemCanTakeRed(part) ||
         this.getEquipAllGemCanReplaceRed(part) ||
-        this.getCanComposeStoneRed())
+        this.#canCompose(this.#gemsInBag(part)))
     );
   }
 
   getCanComposeStoneRed(): boolean {
-    const { bag } = playerData;
-    const { sysEquip } = sysData;
-    return bag
-      .getAllEquipGemList()
-      .some(
-        ({ refId, lv, type }) =>
-          bag.getAmount(refId) >= GEMS_FOR_ONE && lv < sysEquip.getGemMaxLvByType(type),
-      );
+    return this.#canCompose(playerData.bag.getAllEquipGemList());
+  }
+
+  #canCompose(gems: readonly GemKind[]): boolean {
+    return gems.some(
+      ({ refId, lv, type }) =>
+        playerData.bag.getAmount(refId) >= GEMS_FOR_ONE && lv < sysData.sysEquip.getGemMaxLvByType(type),
+    );
   }
 
   /** A part that has lost levels may have gems in sockets that have closed again. */
@@ -150,7 +152,7 @@ export class EquipUpgrades {
     return needed !== undefined && (this.getUpgradeLvByType(part) ?? 0) >= needed;
   }
 
-  #gemsInBag(part: number): Pick<GemRow, 'lv'>[] {
+  #gemsInBag(part: number): GemKind[] {
     return playerData.bag.getEquipGemListByType(part) ?? [];
   }
 }

@@ -7,6 +7,7 @@ import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import { getServerOpenDay } from '#state/utils';
+import { groupBy } from '#state/utils/lists';
 import type { ColorStyle } from '#ui/widgets/quality-texts';
 import type { PartTables } from './part-values';
 import { qualityOdds, shownOdds } from './quality-odds';
@@ -93,6 +94,8 @@ export class SysEquip {
   readonly strengthCfg: readonly StrengthRow[];
   readonly partTables: PartTables;
   readonly gemLevelRef: readonly GemRow[];
+  readonly #gems: ReadonlyMap<number, GemRow>;
+  readonly #gemsByType: ReadonlyMap<number, readonly GemRow[]>;
   readonly gemSuitRef: Configuration['gemSuitRef'];
   readonly attrConfigRef: Configuration['attrConfigRef'];
   readonly _equipMonsterRefs: Configuration['equipMonsterRef'];
@@ -134,6 +137,8 @@ export class SysEquip {
     this.strengthCfg = configuration.equipIntensify;
     this.partTables = configuration;
     this.gemLevelRef = configuration.gemlvRef;
+    this.#gems = new Map(configuration.gemlvRef.map(row => [row.refId, row]));
+    this.#gemsByType = groupBy(configuration.gemlvRef, ({ type }) => type);
     this.gemSuitRef = configuration.gemSuitRef;
     this.attrConfigRef = configuration.attrConfigRef;
     this._equipMonsterRefs = configuration.equipMonsterRef;
@@ -325,15 +330,19 @@ export class SysEquip {
   }
 
   getGemCfgById(itemId: number): GemRow | undefined {
-    return this.gemLevelRef.find(({ refId }) => refId === itemId);
+    return this.#gems.get(itemId);
   }
 
   getGemCfgByTypeAndLv(type: number, level: number): GemRow | undefined {
     return this.gemLevelRef.find(row => row.type === type && row.lv === level);
   }
 
+  gemsOfType(type: number): readonly GemRow[] {
+    return this.#gemsByType.get(type) ?? [];
+  }
+
   getGemMaxLvByType(type: number): number {
-    return Math.max(0, ...this.gemLevelRef.filter(row => row.type === type).map(({ lv }) => lv));
+    return Math.max(0, ...this.gemsOfType(type).map(({ lv }) => lv));
   }
 
   getSuiteAttrByPos(part: number) {

@@ -17,8 +17,6 @@ export async function fetchFishing(): Promise<void> {
 
 /** After the login, and when fishing opens to the player. */
 export async function beginFishing(): Promise<void> {
-  const { fishingData } = playerData;
-  fishingData.initLocalSave();
+  playerData.fishingData.initLocalSave();
   await fetchFishing();
-  if (fishingData.isEnableAuto && fishingData.isFishing) fishingData.startAutoFishing(true);
 }

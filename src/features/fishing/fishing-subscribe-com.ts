@@ -37,6 +37,8 @@ const NEARER = [0.2, 0.6, 0.9] as const;
 const LOOK = 0.5;
 const REACTION = 3;
 const REST = 3;
+/** Seconds after the login until automatic fishing goes on: the player sees that it does. */
+const RESUME = 2;
 /** Seconds after which an answer is lost. */
 const PATIENCE = 8;
 
@@ -48,6 +50,7 @@ export class FishingSubscribeCom extends Component {
   baitInfo: Record<number, BaitEntry> = {};
   #wasInPond = false;
   #wasInTime = false;
+  #isResumed = false;
   /** Server second from which the next cast may follow. */
   #castFrom = 0;
 
@@ -90,9 +93,19 @@ export class FishingSubscribeCom extends Component {
 
   #look = (): void => {
     if (!playerData.fishingData.isLoaded) return;
+    if (!this.#isResumed) {
+      this.#isResumed = true;
+      this.scheduleOnce(this.#resume, RESUME);
+    }
     this.checkBait();
     this.#castAgain();
     this.#checkTime();
+  };
+
+  /** It was on when the player left. */
+  #resume = (): void => {
+    const { fishingData } = playerData;
+    if (fishingData.isEnableAuto && fishingData.isFishing) fishingData.startAutoFishing(true);
   };
 
   get isInView(): boolean {

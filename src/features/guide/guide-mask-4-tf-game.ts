@@ -1,8 +1,12 @@
 import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import { screen } from '#engine/screen';
 import type { Vec2 } from '#engine/vec3';
 import { GuideMask } from './guide-mask';
+
+/** From the edges of the screen to a text. */
+const EDGE = 110;
 
 /** The overlay of the game of the fairies, whose pieces are drawn from place to place. */
 export class GuideMask4TFGame extends GuideMask {
@@ -18,6 +22,14 @@ export class GuideMask4TFGame extends GuideMask {
     const isOn = this.node_hit.active;
     super.setMaskType(x, y);
     this.node_hit.active = isOn;
+  }
+
+  /** The board fills most of the screen: its text lies over the upper edge of it. */
+  override setDes(x: number, y: number): void {
+    super.setDes(x, y);
+    const reach = (screen.visibleHeight - this.node_tips.height) / 2 - EDGE;
+    const { node_tips } = this;
+    node_tips.y = Math.max(-reach, Math.min(reach, node_tips.y));
   }
 
   /** Shows the way again and again; both places are in the space of the hand. */

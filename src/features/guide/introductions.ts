@@ -4,6 +4,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { BoxUpgradeRed } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
+import { canLeaveCareer } from '../role/career/role-career';
 
 /** A place of the home screen that is pointed out until the player has followed. */
 export interface Introduction {
@@ -78,7 +79,8 @@ export const introductions = {
   },
   20: { opens: [Functions.HOME_PARK, Functions.PRACTICE], node: 'nodePark', desId: 120, goesOn: true },
   [GuideType.pata]: { opens: [Functions.TOWER], node: 'nodeJjc', desId: 121 },
-  22: { opens: [Functions.CAREER], node: 'nodeRole', desId: 122 },
+  // What it leads to is grey until then.
+  22: { opens: [Functions.CAREER], node: 'nodeRole', desId: 122, when: canLeaveCareer },
   [GuideType.lhkj]: { opens: [Functions.WING_CHAPTERS], node: 'nodeJjc', desId: 123 },
   [GuideType.towerDefend]: { opens: [Functions.TOWER_DEFENCE], node: 'nodeJjc', desId: 126 },
   [GuideType.TFGame]: { opens: [Functions.TACTICAL_FAIRIES], node: 'nodeJjc', desId: 127 },

@@ -80,14 +80,11 @@ export class GvgData {
     return Math.ceil(count * this.#rules.recovery);
   }
 
-  /** False for places that belong to nobody's way: closed, protected or allied cities. */
+  /** A city of this map. Whether it is open, protected or a friend's, the server tells, and says which. */
   checkTargetCityCanArrive(id: number): boolean {
-    const row = sysData.sysCrossGVG.getBuilderById(id);
-    const state = this.gvgCityWallData.get(id);
-    if (row?.type !== GvgObjectType.CITY_WALL || !state) return false;
-    if (getSecond() <= (this.gvgInfoData?.startDt ?? 0) + row.openTime) return false;
-    if (state.occState === GvgCwOccupyState.OUR_OCC) return true;
-    return state.occState !== GvgCwOccupyState.ALLY_OCC && state.countDown <= getSecond();
+    return (
+      sysData.sysCrossGVG.getBuilderById(id)?.type === GvgObjectType.CITY_WALL && this.gvgCityWallData.has(id)
+    );
   }
 
   // Cities
@@ -102,16 +99,16 @@ export class GvgData {
     const { id = 0, guild, garrisonCount: num = 0, protectDt = 0, giveupDt = 0, resetDt = 0 } = city;
     return {
       ...{ guildData: guild, num, countDown: protectDt, isProtect: protectDt > getSecond() },
-      ...{ giveUpDt: giveupDt, occState: this.#occupationOf(guild), resetDt },
+      ...{ giveUpDt: giveupDt, occState: this.occupationOf(guild?.guildId), resetDt },
       isAssemble: this.guild.targets?.includes(id) ?? false,
     };
   }
 
-  #occupationOf(guild: MapGuild | undefined): number {
+  occupationOf(guildId = 0): number {
     const { NONE, OUR_OCC, ALLY_OCC, ENEMY_OCC } = GvgCwOccupyState;
-    if (!guild?.guildId) return NONE;
-    if (guild.guildId === playerData.guild.guilddata?.gid) return OUR_OCC;
-    return this.guild.friends?.includes(guild.guildId) ? ALLY_OCC : ENEMY_OCC;
+    if (!guildId) return NONE;
+    if (guildId === playerData.guild.guilddata?.gid) return OUR_OCC;
+    return this.guild.friends?.includes(guildId) ? ALLY_OCC : ENEMY_OCC;
   }
 
   /** A city has changed. Answers its new state, if the map shows it. */
@@ -135,7 +132,7 @@ export class GvgData {
       ...{ score, source, targets, friends, friendApplys, technologys, tactics, tacticsUse },
     };
     for (const [id, state] of this.gvgCityWallData) {
-      if (state.guildData) state.occState = this.#occupationOf(state.guildData);
+      if (state.guildData) state.occState = this.occupationOf(state.guildData.guildId);
       state.isAssemble = targets.includes(id);
     }
   }

@@ -1,23 +1,27 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { ScrollView } from '#engine/ui/scroll-view';
 import { Toggle } from '#engine/ui/toggle';
 import { GuildFlagItem } from '#features/guild/flag/guild-flag-item';
 import { GameRoute } from '#messages/game-route';
 import type { QuizGuild, QuizPlayer } from '#messages/records/quiz-contest';
 import { gameApi } from '#startup/game-api';
+import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { changeNumToK } from '#state/utils';
 import { CommonStateSwitch } from '#ui/common/controls/common-state-switch';
 import { CommonHead } from '#ui/common/players/common-head';
 import { PlayerRankItem } from '#ui/common/ranks/player-rank-item';
 import { RowList } from '#ui/kit/row-list';
+import { XScrollView } from '#ui/lists/x-scroll-view';
 import { ViewObject } from '#ui/views/view-object';
 
 /** Places that stand on the podium, and players on a page. */
 const SEATS = 3;
-const PAGE = 50;
+const PAGE = 20;
 
 const GUILD = 0;
 const PLAYER = 1;
@@ -80,35 +84,56 @@ export class GuildAnswerRankItem extends Component {
 /** Who has answered best: the guilds, and the players. */
 export class GuildAnswerRank extends ViewObject {
   scrollView = ref(RowList);
-  svPlayer = ref(RowList);
+  svPlayer = ref(ScrollView);
+  playerRow = ref(Prefab);
   nothing = ref(Node);
   tabs = refs(Toggle);
   comTopPlayer = refs(PlayerRankItem);
   own = ref(GuildAnswerRankItem);
   txt_title = ref(Label);
+  /** Players of the pages that have been read, and whether those are all. */
+  #players: QuizPlayer[] = [];
+  #isWhole = false;
+  #self = { rank: 0, score: 0 };
+  #list: XScrollView | null = null;
+  #tab = GUILD;
+
+  override onLoad(): void {
+    this.svPlayer.node.on('scroll-to-bottom', this.#readOn, this);
+  }
 
   init(): void {
     this.tabs[GUILD]!.checked = true;
     void this.#showGuilds();
   }
 
-  onClickToggle(_event: unknown, data: string): void {
-    if (Number(data) === GUILD) void this.#showGuilds();
-    else void this.#showPlayers();
+  override refresh(): void {
+    this.#show();
   }
 
-  #open(kind: number, count: number): void {
-    this.scrollView.node.active = kind === GUILD;
-    this.svPlayer.node.active = kind === PLAYER;
+  onClickToggle(_event: unknown, data: string): void {
+    this.#tab = Number(data);
+    this.#show();
+  }
+
+  #show(): void {
+    if (this.#tab === GUILD) void this.#showGuilds();
+    else if (this.#players.length > 0) this.#showPlayers();
+    else void this.#readOn();
+  }
+
+  #open(count: number): void {
+    this.scrollView.node.active = this.#tab === GUILD;
+    this.svPlayer.node.active = this.#tab === PLAYER;
     this.nothing.active = count === 0;
-    this.txt_title.text = kind === GUILD ? '公会排行' : '个人排行';
+    this.txt_title.text = this.#tab === GUILD ? '公会排行' : '个人排行';
   }
 
   async #showGuilds(): Promise<void> {
     const reply = await gameApi.ask(GameRoute.cross_crossQuizContestHandler_getGuildTopList, {});
-    if (!reply || !this.valid) return;
+    if (!reply || !this.valid || this.#tab !== GUILD) return;
     const { list = [], selfInfo, selfRank = 0 } = reply;
-    this.#open(GUILD, list.length);
+    this.#open(list.length);
     // Their leaders stand for them.
     const entries = list
       .slice(0, SEATS)
@@ -123,22 +148,34 @@ export class GuildAnswerRank extends ViewObject {
     if (selfInfo) this.own.setData4GuildInfo(selfRank - 1, selfInfo);
   }
 
-  async #showPlayers(): Promise<void> {
-    const page = { startPos: 0, endPos: PAGE };
+  /** The first page of the players, or the next one once the player has come to the end of the list. */
+  readonly #readOn = oneAtATime(async () => {
+    if (this.#isWhole) return;
+    const startPos = this.#players.length;
+    const page = { startPos, endPos: startPos + PAGE - 1 };
     const reply = await gameApi.ask(GameRoute.cross_crossQuizContestHandler_getPlayerTopList, page);
     if (!reply || !this.valid) return;
-    const { list = [], selfScore = 0, selfRank = 0 } = reply;
-    this.#open(PLAYER, list.length);
+    const { list = [], selfScore: score = 0, selfRank: rank = 0 } = reply;
+    this.#isWhole = list.length < PAGE;
+    this.#players.push(...list);
+    this.#self = { rank, score };
+    if (this.#tab === PLAYER) this.#showPlayers();
+  });
+
+  #showPlayers(): void {
+    const players = this.#players;
+    this.#open(players.length);
     for (const [seat, item] of this.comTopPlayer.entries()) {
-      const place = list[seat];
+      const place = players[seat];
       item.setData(seat, place && { ...place.showInfo, value: place.score }, '答对:');
     }
-    this.svPlayer.showRows(list.slice(SEATS), GuildAnswerRankItem, (row, player, i) =>
+    this.#list ??= new XScrollView(this.svPlayer);
+    this.#list.showRows(players.slice(SEATS), this.playerRow, GuildAnswerRankItem, (row, player, i) =>
       row.setData4Player(i + SEATS, player),
     );
     const { id, name, head, role_type, skins } = playerData.getPlayerShow();
     this.own.node.active = true;
-    this.own.setData4PlayerInfo(selfRank, selfScore, {
+    this.own.setData4PlayerInfo(this.#self.rank, this.#self.score, {
       ...{ id, name, head, role_type },
       frame: playerData.getHeadF(skins),
     });

@@ -23,8 +23,7 @@ declare module '#state/event-payloads' {
 /** Of the activity calendar. */
 const CALENDAR_ROW = 2;
 
-const statusOf = () => playerData.guild.guildAnswerData?.basic?.status ?? QuizStatus.none;
-const isOn = () => statusOf() !== QuizStatus.none && statusOf() !== QuizStatus.over;
+const isOn = () => playerData.guild.isQuizOn();
 
 export default feature({
   dots: { [Functions.GUILD_QUIZ]: isOn },

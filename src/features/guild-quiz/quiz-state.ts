@@ -6,10 +6,11 @@ import type { Lent } from '#state/parts';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
+import { getSecond } from '#state/utils';
 import type { GuildData } from '../guild/state/guild-data';
 import { guildParts, guildTables } from '../guild/state/guild-parts';
 import type { QuizQuestionRow } from './rows';
-import { quizTimes } from './timetable';
+import { QuizStatus, quizTimes } from './timetable';
 
 declare module '#features/guild/state/guild-data' {
   interface GuildData extends Lent<GuildQuizState> {}
@@ -77,6 +78,19 @@ export class GuildQuizState {
 
   getPlayerOption(playerId: number): number | undefined {
     return this.guildAnswerData?.playerList[playerId]?.option;
+  }
+
+  /** Only those on the stage are told how it goes on; all others know when it ends. */
+  isQuizOn(): boolean {
+    const {
+      status = QuizStatus.none,
+      questionTotal = 0,
+      roundFinalQuestion = [],
+    } = this.guildAnswerData?.basic ?? {};
+    const [perRound = 0] = roundFinalQuestion;
+    if (status === QuizStatus.none || status === QuizStatus.over || !perRound) return false;
+    const { endTime = 0 } = this.getAnswerCurTimeInfo(questionTotal / perRound, perRound);
+    return getSecond() < endTime;
   }
 
   getAnswerCurTimeInfo(round: number, question: number) {

@@ -32,7 +32,7 @@ const WAIT = 1;
 const WORK = 5;
 
 /** How near he has to be. */
-const REACH = { x: 60, y: 50 };
+const REACH = { x: 80, y: 50 };
 
 /** Who goes to a box stands before it. */
 const BEFORE = 20;

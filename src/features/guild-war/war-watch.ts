@@ -6,6 +6,7 @@ import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { GuildWarStateEnum } from './kinds';
+import { openGuildWar } from './way-in';
 
 /** Seconds between two looks at the clock. */
 const LOOK = 5;
@@ -49,7 +50,10 @@ export class WarWatch extends Component {
   };
 }
 
-/** Once a day, at the guild's grounds: whoever has yet to choose a road is invited, and goes there if he likes. */
+/**
+ * Once a day, at the guild's grounds: whoever has yet to choose a road is invited, and goes there if he likes. What comes
+ * next must not cover the war: it waits until he is back.
+ */
 export async function inviteToWar(): Promise<void> {
   const { guildWar } = playerData;
   if (!(await guildWar.checkGuildWardTipsView())) return;
@@ -57,8 +61,8 @@ export async function inviteToWar(): Promise<void> {
   await new Promise<void>(answered =>
     viewManage.shortLoad(DRD.viewObject.guildWarStartTips, view => {
       view.init(left, goes => {
-        if (goes) sysData.sysFuncOpen.goHome(Functions.GUILD_WAR);
-        answered();
+        if (goes) void openGuildWar(answered);
+        else answered();
       });
       view.show();
     }),

@@ -2,23 +2,29 @@ import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { viewManage } from '#ui/views/view-manage';
+import { ViewEvent } from '#ui/views/view-object';
 import { LEAST_MEMBERS } from './timetable';
 
-/** The way to the war, from wherever it is asked for. */
-export const openGuildWar = oneAtATime(async () => {
+/** The way to the war, from wherever it is asked for. `left` runs when the player comes back from there. */
+export const openGuildWar = oneAtATime(async (left: () => void = () => {}) => {
   const { guild, guildWar } = playerData;
   const detail = await guildWar.getGuildWarTimeInfo();
   if (!detail || (detail.crossGroup ?? 0) <= 0) {
     const isSmall = detail && (guild.guilddata?.memberNum ?? LEAST_MEMBERS) < LEAST_MEMBERS;
     viewManage.showTips(isSmall ? `公会人数达到${LEAST_MEMBERS}人才能参加公会战` : '请等待开启下一轮公会战');
+    left();
     return;
   }
   if (!(await guildWar.fetchAllocation())) {
     viewManage.showTips('暂无资格参加公会战');
+    left();
     return;
   }
   await new Promise<void>(done =>
     viewManage.shortLoad(DRD.viewObject.guildWarScene, view => {
+      view.setEventCallback(event => {
+        if (event === ViewEvent.close) left();
+      });
       view.show();
       view.initView();
       done();

@@ -28,12 +28,12 @@ export default feature({
   dots: {
     [Functions.HALOS]() {
       const { haloData } = playerData;
-      return (
+      const canRise =
         haloData.getUpLvRedPoint() ||
         haloData.getRefineRedPoint() ||
         haloData.getAllAdvRedPoint() ||
-        haloData.getAllEnhanceRedPoint()
-      );
+        haloData.getAllEnhanceRedPoint();
+      return canRise && 'up';
     },
   },
   inUse: { [Functions.HALOS]: () => playerData.haloData.getCurHaloIcon() },

@@ -36,6 +36,9 @@ export interface HaloUpgradeRow {
   characteristic: AttrPair;
   /** The usual look of the class. */
   appearanceId: number;
+  /** For all fairies, and for that of the first look. */
+  allElfAttrBonus: AttrPair[];
+  spElfAttrrBonus: AttrPair[];
 }
 
 export interface HaloAdvanceRow {
@@ -47,6 +50,8 @@ export interface HaloAdvanceRow {
   /** What the next star costs, and what comes with it. */
   consumeItem?: Price;
   lvGift?: Price;
+  /** For the fairy of the look. */
+  elfAttrBonus: AttrPair[];
 }
 
 export interface HaloRefineRow {
@@ -59,13 +64,14 @@ export interface HaloRefineTotalRow {
   /** In units of 100,000 = 100 %. */
   successRate: number;
   consumeNum: number;
+  allElfAttrBonus: AttrPair[];
 }
 
 export interface HaloStrengthenRow {
   exp: number;
   magicList: AttrPair[];
-  /** So far fairies can be merged. */
-  elfEntrys?: number;
+  /** Terms that the fairy of the look can have in a run, and so far it can be merged. */
+  elfEntrys: number;
 }
 
 /** The skill that all advanced looks share; buff and skill have the same id. */

@@ -147,9 +147,9 @@ export class SysHalo {
     return this.#enhanced.length - 1;
   }
 
-  /** The lowest enhancement level that lets fairies be merged so far; -1 when none does. */
+  /** The lowest enhancement level that opens so many terms of a fairy; -1 when none does. */
   getHaloStrengthenMinLv(entries: number): number {
-    return this.#enhanced.findIndex(({ elfEntrys = 0 }) => elfEntrys >= entries);
+    return this.#enhanced.findIndex(({ elfEntrys }) => elfEntrys >= entries);
   }
 
   // Fight power that comes with higher levels

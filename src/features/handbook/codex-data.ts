@@ -109,12 +109,19 @@ export class CodexData {
     return StatsDataToAttr(pairs.map(([id, num]) => ({ id, num })));
   }
 
+  get hasSkillRed(): boolean {
+    const isOpen = sysData.sysFuncOpen.IsOpenFunction(Functions.SKILL_HANDBOOK);
+    return isOpen && this.getCodexLockNum(SKILL_SCREEN) > 0;
+  }
+
+  get hasPetRed(): boolean {
+    const isOpen = sysData.sysFuncOpen.IsOpenFunction(Functions.PET_HANDBOOK);
+    return isOpen && this.getCodexLockNum(Handbook.pets) > 0;
+  }
+
   /** `False` is true while nothing waits in the handbooks. Quests have an entrance of their own. */
   isRedTitle() {
-    const { sysFuncOpen } = sysData;
-    const skill =
-      sysFuncOpen.IsOpenFunction(Functions.SKILL_HANDBOOK) && this.getCodexLockNum(SKILL_SCREEN) > 0;
-    const pet = sysFuncOpen.IsOpenFunction(Functions.PET_HANDBOOK) && this.getCodexLockNum(Handbook.pets) > 0;
+    const { hasSkillRed: skill, hasPetRed: pet } = this;
     return { False: !skill && !pet, skill, pet, ...questReds() };
   }
 

@@ -20,8 +20,8 @@ export default feature({
   player: { codex: CodexData },
   requests: { codexApi: CodexApi },
   dots: {
-    [Functions.SKILL_HANDBOOK]: () => playerData.codex.isRedTitle().skill,
-    [Functions.PET_HANDBOOK]: () => playerData.codex.isRedTitle().pet,
+    [Functions.SKILL_HANDBOOK]: () => playerData.codex.hasSkillRed,
+    [Functions.PET_HANDBOOK]: () => playerData.codex.hasPetRed,
   },
   opens: { [Functions.SKILL_HANDBOOK]: openAt(0), [Functions.PET_HANDBOOK]: openAt(1) },
   returned({ handbookInfo }) {

@@ -6,9 +6,11 @@ import { setLayer } from '#state/utils';
 import { setItemIcon } from '#ui/widgets/item-icon';
 
 const SIZE = 56;
-const APART = 90;
+const APART = 100;
+/** Seconds of each half of a bounce. */
+const BOUNCE = 0.2;
 
-/** Some icons of an item jump out of a node and fly to another one; `over` holds them meanwhile. */
+/** Some icons of an item bounce where a node is and fly to another one; `over` holds them meanwhile. */
 export function flyItems(itemId: number, from: Node, to: Node, over: Node, count = 5): void {
   const start = over.fromWorld(from.worldPosition);
   const goal = over.fromWorld(to.worldPosition);
@@ -18,13 +20,15 @@ export function flyItems(itemId: number, from: Node, to: Node, over: Node, count
     Object.assign(node, { width: SIZE, height: SIZE });
     setItemIcon(sprite, itemId);
     setLayer(node, over);
-    node.setPosition(start.x, start.y);
-    over.addChild(node);
     const aside = () => (application.random() - 0.5) * APART;
+    node.setPosition(start.x + aside(), start.y + aside());
+    over.addChild(node);
     tween(node)
-      .to(0.25, { x: start.x + aside(), y: start.y + 40 + aside() }, 'quadOut')
-      .delay(0.05 * i)
-      .to(0.55, { x: goal.x, y: goal.y }, 'quadIn')
+      .by(BOUNCE, { y: 100 }, 'quadOut')
+      .by(BOUNCE, { y: -100 }, 'quadIn')
+      .by(BOUNCE, { y: 50 }, 'quadOut')
+      .by(BOUNCE, { y: -50 }, 'quadIn')
+      .to(0.6, { x: goal.x, y: goal.y }, 'quadIn')
       .call(() => node.destroy())
       .start();
   }

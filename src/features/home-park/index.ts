@@ -1,6 +1,6 @@
 // The valley from which the player goes to his manor, his mine and all else that is at home. On the screen: 家园.
 
-import { dotOf } from '#state/dots';
+import { entranceDot } from '#state/entrance-dots';
 import { feature } from '#state/feature';
 import { Functions } from '#state/public-def/functions';
 import { placesInPark } from '#state/slots/park';
@@ -10,11 +10,9 @@ import { SysHome } from './sys-home';
 export default feature({
   tables: { sysHome: SysHome },
   dots: {
-    [Functions.HOME_PARK]: () => {
-      const answers = [...placesInPark().keys()]
-        .filter(id => sysData.sysFuncOpen.IsOpenFunction(id))
-        .map(dotOf);
-      return answers.includes(true) || (answers.includes('up') && 'up');
-    },
+    [Functions.HOME_PARK]: () =>
+      [...placesInPark().keys()].some(
+        id => sysData.sysFuncOpen.IsOpenFunction(id) && entranceDot(id) !== false,
+      ),
   },
 });

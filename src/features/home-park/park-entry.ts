@@ -1,16 +1,23 @@
 import { Component } from '#engine/component';
-import { hasDot } from '#state/dots';
+import { Node } from '#engine/node';
+import { optional } from '#engine/refs';
+import { entranceDot } from '#state/entrance-dots';
+import { placesInPark } from '#state/slots/park';
 import { sysData } from '#state/sys-data';
-import { setNodeGray, showRedPoint } from '#state/utils';
+import { setNodeGray, showDot } from '#state/utils';
 
 /** Stands on the prefabs that features put into the park: what it leads to, whether it is open, and its red point. */
 export class ParkEntry extends Component {
+  /** Where thieves can come. */
+  robbed = optional(Node);
   functionId = 0;
 
   refresh(): void {
     const isOpen = sysData.sysFuncOpen.IsOpenFunction(this.functionId);
+    const isRobbed = isOpen && !!placesInPark().get(this.functionId)?.isRobbed?.();
     setNodeGray(this.node, !isOpen);
-    showRedPoint(this.node, isOpen && hasDot(this.functionId));
+    if (this.robbed) this.robbed.active = isRobbed;
+    showDot(this.node, isOpen && !isRobbed && entranceDot(this.functionId));
   }
 
   /** Or says why it is closed. */

@@ -30,7 +30,7 @@ import { MachineViktorMap } from './machine-viktor-map';
 import { FULL, type MachineAwardRow, type MachineEventRow, type MachineMapRow, MachineOption } from './rows';
 
 const TECHNOLOGY = 112_031;
-const HELP = 2036;
+const HELP = 2037;
 const MAPS = 'view/activity/activity_machine_herald/map/machine_map_';
 
 /** Between which rewards the player is. */

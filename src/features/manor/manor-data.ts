@@ -7,6 +7,7 @@ import { playerData } from '#state/player-data';
 import { ports } from '#state/ports';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils/server-time';
 import { cellOf } from './manor';
 
 declare module '#state/player-data' {
@@ -150,11 +151,16 @@ export class ManorData {
     return reply?.reward;
   }
 
+  /** Whether the player steals somewhere, also after a lost answer. */
+  get isStealing(): boolean {
+    return (this.record?.endtime ?? 0) > getSecond();
+  }
+
   async steal(owner: number, plot: number): Promise<boolean> {
     const reply = replyOf(await gameApi.homeManorApi.onPlunderResource({ uid: owner, id: plot }));
-    if (!reply) return false;
-    Object.assign(this.record ?? {}, { reaptime: reply.reaptime, endtime: reply.endtime });
-    return true;
+    if (reply) Object.assign(this.record ?? {}, { reaptime: reply.reaptime, endtime: reply.endtime });
+    else await this.fetch();
+    return this.isStealing;
   }
 
   /** The fight, and what was won back or earned by it. */

@@ -8,6 +8,9 @@ import { getSecond } from '#state/utils/server-time';
 export const GroundState = { none: 0, ready: 1, growing: 2, mature: 3, stealing: 4, reaping: 5 } as const;
 export type GroundState = (typeof GroundState)[keyof typeof GroundState];
 
+/** The house that has sails. */
+export const MILL = 3;
+
 export const hasManorCard = (): boolean =>
   playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.MANOR_CARD)?.effect === 1;
 

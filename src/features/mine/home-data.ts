@@ -10,6 +10,7 @@ import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { SubscribeType, subscribeRemindId } from '#state/public-def/subscriptions';
 import { sysData } from '#state/sys-data';
+import { unionSameItem } from '#state/utils/rewards';
 import { getSecond } from '#state/utils/server-time';
 import { HammerId } from './items';
 import { COLUMNS, indexAt, isTreasure, litCells, MineType, type Tool } from './rules';
@@ -163,5 +164,6 @@ export class HomeData {
   };
 }
 
+/** What was found, each item once. */
 const gainsOf = (changes: readonly ItemChange[]): ItemChange[] =>
-  changes.filter(({ amount = 0 }) => amount > 0);
+  unionSameItem(changes.filter(({ amount = 0 }) => amount > 0));

@@ -6,11 +6,9 @@ import { ref } from '#engine/refs';
 import type { Vec2 } from '#engine/vec3';
 import type { MineCell } from '#messages/connector/home-res-handler';
 import { MineItem } from './mine-item';
-import { COLUMNS, ROWS } from './rules';
+import { COLUMNS, isTreasure, MineType, neighbours, ROWS } from './rules';
 
 export const STEP = { x: 122, y: 120 };
-/** Rows in sight; the last one waits below. */
-const SEEN = ROWS - 1;
 /** Seconds in which the grid moves by one row. */
 export const PACE = 0.25;
 
@@ -23,6 +21,7 @@ export interface Ground {
 export class MineGrid extends Component {
   ground = ref(Node);
   cells = ref(Node);
+  edges = ref(Node);
   covers = ref(Node);
   cell = ref(Prefab);
   readonly items: MineItem[] = [];
@@ -39,8 +38,10 @@ export class MineGrid extends Component {
     const lit = [...gone.lit, ...ground.lit];
     while (this.items.length < all.length) this.#add();
     for (const [i, item] of this.items.entries()) {
-      item.node.active = item.cover.active = i < all.length;
-      if (i < all.length) item.setData(all[i]!, lit[i] ?? false);
+      item.show(i < all.length);
+      if (i >= all.length) continue;
+      const above = all[i - COLUMNS];
+      item.setData(all[i]!, lit[i] ?? false, !above || above.type === MineType.Mine_None);
     }
     stopTweens(this.ground);
     this.ground.setPosition(0, 0);
@@ -59,8 +60,14 @@ export class MineGrid extends Component {
     node.setPosition(x, y);
     this.cells.addChild(node);
     const item = node.getComponent(MineItem)!;
-    item.cover.setPosition(x, y);
-    this.covers.addChild(item.cover);
+    // Fog lies over the neighbours, too.
+    for (const [layer, part] of [
+      [this.edges, item.edge],
+      [this.covers, item.cover],
+    ] as const) {
+      part.setPosition(x, y);
+      layer.addChild(part);
+    }
     this.items.push(item);
   }
 
@@ -68,15 +75,31 @@ export class MineGrid extends Component {
   placeOf(index: number): Vec2 {
     return {
       x: STEP.x * ((index % COLUMNS) - (COLUMNS - 1) / 2),
-      y: STEP.y * ((SEEN - 1) / 2 - Math.floor(index / COLUMNS)),
+      y: STEP.y * ((ROWS - 1) / 2 - Math.floor(index / COLUMNS)),
     };
   }
 
-  /** The cell at a place; -1 beside those in sight. */
+  /** The cell at a place; -1 beside them. */
   indexAt({ x, y }: Vec2): number {
     const column = Math.floor(x / STEP.x + COLUMNS / 2);
-    const row = Math.floor(SEEN / 2 - y / STEP.y);
-    const isInside = column >= 0 && column < COLUMNS && row >= 0 && row < SEEN;
+    const row = Math.floor(ROWS / 2 - y / STEP.y);
+    const isInside = column >= 0 && column < COLUMNS && row >= 0 && row < ROWS;
     return isInside ? row * COLUMNS + column : -1;
+  }
+
+  /** Room for somebody who is after a cell: what has been dug beside it, best above it; otherwise the cell itself. */
+  besideOf(index: number): number {
+    const isRoom = (each: number) => this.#isRoom(each);
+    return isRoom(index) ? index : (neighbours(index, this.items.length).find(isRoom) ?? index);
+  }
+
+  /** The deepest place to stand; -1 while the ground is untouched. */
+  get deepest(): number {
+    return this.items.findLastIndex((_, i) => this.#isRoom(i));
+  }
+
+  #isRoom(index: number): boolean {
+    const { isLight, data, node } = this.items[index] ?? {};
+    return !!node?.active && !!isLight && (data?.type === MineType.Mine_None || isTreasure(data?.type));
   }
 }

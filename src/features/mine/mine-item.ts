@@ -36,21 +36,35 @@ const picture = (name: string): string => DRD.icon.parkMine + name;
 export class MineItem extends Component {
   content = ref(Node);
   bg_img = ref(Sprite);
+  /** In a hole below another one. */
+  ladder = ref(Node);
   icon = ref(Sprite);
+  /** Of the fog, under that of the neighbours. */
+  edge = ref(Node);
   /** Lies over the neighbours, too. */
   cover = ref(Node);
   /** Fog. */
   gray = ref(Node);
+  unknown = ref(Node);
+  crumbs = ref(Node);
   select = ref(Sprite);
   gain = ref(Label);
   data: MineCell = {};
   isLight = false;
 
-  setData(cell: MineCell, isLight: boolean): void {
+  show(isShown: boolean): void {
+    for (const node of [this.node, this.edge, this.cover]) node.active = isShown;
+  }
+
+  /** `isOpenAbove`: one can climb up from here. */
+  setData(cell: MineCell, isLight: boolean, isOpenAbove: boolean): void {
     const { type = Mine_None, reward = 0, count = 0, chunk = 1 } = cell;
     this.data = cell;
     this.isLight = isLight;
-    this.gray.active = !isLight;
+    this.gray.active = this.edge.active = !isLight;
+    // Here and there, and tied to the cell, so that it moves up with it.
+    this.unknown.active = !isLight && (3 * (cell.x ?? 0) + type + reward + count) % 5 === 0;
+    this.ladder.active = type === Mine_None && isOpenAbove;
     this.select.node.active = false;
     const isPiece = type === Mine_Speical_1 || type === Mine_Speical_2;
     void setSprite(this.bg_img, picture(isPiece ? pieceName(type, chunk) : grounds[type]!));
@@ -80,6 +94,23 @@ export class MineItem extends Component {
       .to(0.8, { y: 80 }, 'quadOut')
       .call(() => {
         node.active = false;
+      })
+      .start();
+  }
+
+  /** What was there flies apart. */
+  burst(): void {
+    const { crumbs } = this;
+    crumbs.active = true;
+    crumbs.opacity = 255;
+    stopTweens(crumbs);
+    tween(crumbs)
+      .during(0.4, share => {
+        crumbs.setScale(0.6 + 0.8 * share);
+        crumbs.opacity = 255 * (1 - share * share);
+      })
+      .call(() => {
+        crumbs.active = false;
       })
       .start();
   }

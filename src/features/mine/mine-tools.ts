@@ -51,13 +51,14 @@ export class MineTools extends Component {
     return this.toolButtons[tools.findIndex(({ item }) => item === itemId)]?.node;
   }
 
-  onclickTool(_event: unknown, tool: string): void {
+  async onclickTool(_event: unknown, tool: string): Promise<void> {
     const chosen = Number(tool) as ToolType;
-    if (held(tools[chosen]!.item) === 0) void this.#watchVideo(chosen);
-    else {
-      this.chosen = chosen;
-      this.show();
+    if (held(tools[chosen]!.item) === 0) {
+      await this.#watchVideo(chosen);
+      return;
     }
+    this.chosen = chosen;
+    this.show();
   }
 
   /** Brings some of a tool that the player has used up. */

@@ -10,8 +10,11 @@ import { loadUIRoleModel } from '#state/utils';
 import { PACE, STEP } from './mine-grid';
 
 const PICK = 'pick';
-/** Seconds to the next cell that he hits. */
+/** Seconds to the next place from which he strikes. */
 const LEAP = 0.16;
+/** From the middle of a cell to its ground, and to somebody in front of it. */
+const FEET = 54;
+const ASIDE = 74;
 
 /** Hears the mark of the clip on the model. */
 export class MinerArm extends Component {
@@ -40,13 +43,21 @@ export class Miner extends Component {
     if (node) this.#arm = node.addComponent(MinerArm);
   }
 
-  /** Goes beside the cell and hits it; `struck` runs with the blow. */
-  strike(cell: Vec2, struck: () => void): void {
-    const side = cell.x < this.node.x ? 1 : -1;
+  /** With his feet on the ground of a cell. */
+  standIn({ x, y }: Vec2): void {
     stopTweens(this.node);
-    this.body.setScale(-side, 1);
+    this.node.setPosition(x, y - FEET);
+  }
+
+  /** Hits a cell from the hole beside it, or from in front of it where there is none; `struck` runs with the blow. */
+  strike(cell: Vec2, hole: Vec2, struck: () => void): void {
+    const isInFront = hole.x === cell.x && hole.y === cell.y;
+    const side = cell.x < this.node.x ? 1 : -1;
+    const x = isInFront ? cell.x + side * ASIDE : hole.x;
+    stopTweens(this.node);
+    if (cell.x !== x) this.body.setScale(cell.x < x ? -1 : 1, 1);
     tween(this.node)
-      .to(LEAP, { x: cell.x + side * 74, y: cell.y - 50 }, 'quadOut')
+      .to(LEAP, { x, y: hole.y - FEET }, 'quadOut')
       .call(() => this.#hit(struck))
       .start();
   }

@@ -37,7 +37,9 @@ import { MineGrid } from './mine-grid';
 import { fetchMine } from './mine-state';
 import { MineTools, ToolType } from './mine-tools';
 import { Miner } from './miner';
-import { bombArea, COLUMNS, FIRST_ITEM, indexAt, isTreasure, MineType, Tool } from './rules';
+import { COLUMNS, FIRST_ITEM, isTreasure, MineType, Tool } from './rules';
+import { targetOf } from './targets';
+import { ToolStrike } from './tool-strike';
 
 /** Key of the guide state. */
 const GUIDE = 16;
@@ -47,6 +49,7 @@ const GUIDE_TEXT = 5;
 export class ParkMineView extends FullScreenView {
   grid = ref(MineGrid);
   miner = ref(Miner);
+  strike = ref(ToolStrike);
   depthLb = ref(Label);
   money1 = ref(Label);
   money2 = ref(Label);
@@ -99,6 +102,8 @@ export class ParkMineView extends FullScreenView {
   override refresh = (): void => {
     if (!playerData.homeData) return;
     this.grid.show({ cells: this.#mine.getMineCells(), lit: this.#mine.lit });
+    const { deepest } = this.grid;
+    if (deepest >= 0) this.miner.standIn(this.grid.placeOf(deepest));
     this.#showDepth();
     this.updateMoney();
   };
@@ -134,22 +139,6 @@ export class ParkMineView extends FullScreenView {
     for (const item of this.grid.items) item.setSelect(null);
   };
 
-  /** What the chosen tool strikes from a cell, and whether it can. */
-  #targetOf(index: number): { cells: number[]; isUseful: boolean } {
-    const { items } = this.grid;
-    const aimed = items[index]!;
-    const [x, y] = [(index % COLUMNS) + 1, Math.floor(index / COLUMNS) + 1];
-    const can = (cells: number[]) => cells.some(each => items[each]?.canClickMine());
-    if (this.tools.chosen === ToolType.hammer)
-      return { cells: [index], isUseful: aimed.isLight && aimed.canClickMine() };
-    if (this.tools.chosen === ToolType.bomb) {
-      const cells = bombArea(x, y).map(([cx, cy]) => indexAt(cx, cy));
-      return { cells, isUseful: aimed.isLight && can(cells) };
-    }
-    const cells = items.flatMap((_, i) => (i % COLUMNS === x - 1 ? [i] : []));
-    return { cells, isUseful: can(cells) };
-  }
-
   get #isBusy(): boolean {
     return this.#isDigging || this.grid.isMoving;
   }
@@ -159,7 +148,7 @@ export class ParkMineView extends FullScreenView {
     this.#clearAim();
     const index = this.grid.indexAt(event.placeIn(this.grid.node));
     if (index < 0) return;
-    const { cells, isUseful } = this.#targetOf(index);
+    const { cells, isUseful } = targetOf(this.grid.items, this.tools.chosen, index);
     for (const each of cells) this.grid.items[each]?.setSelect(isUseful);
   };
 
@@ -181,11 +170,15 @@ export class ParkMineView extends FullScreenView {
     else if (!item.isLight) this.viewManage.showTips('区域未通，不可操作');
     else if (!isTreasure(item.data.type) && playerData.bag.getAmount(HammerId) === 0) {
       showPropSourceView(HammerId, false);
+    } else if (this.#isStale(item.data)) {
+      this.viewManage.showTips('活动已结束');
+      Object.assign(item.data, { reward: 0 });
+      this.refresh();
     } else {
-      if (this.#isStale(item.data)) this.viewManage.showTips('活动已结束');
       this.#askForReminder();
       this.#isDigging = true;
-      this.miner.strike(this.grid.placeOf(index), () => {
+      const { grid } = this;
+      this.miner.strike(grid.placeOf(index), grid.placeOf(grid.besideOf(index)), () => {
         item.shake();
         void this.#dig(index, () => this.#mine.dig((index % COLUMNS) + 1, Math.floor(index / COLUMNS) + 1));
       });
@@ -211,7 +204,7 @@ export class ParkMineView extends FullScreenView {
       showPropSourceView(item, false);
       return;
     }
-    const { cells, isUseful } = this.#targetOf(index);
+    const { cells, isUseful } = targetOf(this.grid.items, this.tools.chosen, index);
     if (!isUseful) {
       const isDark = this.tools.chosen === ToolType.bomb && !this.grid.items[index]!.isLight;
       this.viewManage.showTips(isDark ? '区域未通，不可操作' : '这里没有可以挖的');
@@ -219,11 +212,24 @@ export class ParkMineView extends FullScreenView {
     }
     this.#isDigging = true;
     void audioManage.playOneShot('sound/sound_14');
-    for (const each of cells) this.grid.items[each]?.shake();
-    const tool = this.tools.chosen === ToolType.bomb ? Tool.bomb : Tool.drill;
+    const isBomb = this.tools.chosen === ToolType.bomb;
     const [x, y] = [(index % COLUMNS) + 1, Math.floor(index / COLUMNS) + 1];
-    await this.#dig(index, () => this.#mine.use(tool, x, y));
+    const isSeen = isBomb ? this.strike.bomb(this.grid.placeOf(index)) : this.#drill(cells);
+    await this.#dig(index, async () => {
+      const dug = await this.#mine.use(isBomb ? Tool.bomb : Tool.drill, x, y);
+      await isSeen;
+      return dug;
+    });
     if (this.valid) this.updateMoney();
+  }
+
+  /** Each cell trembles when the drill comes through. */
+  #drill(column: readonly number[]): Promise<void> {
+    const waiting = column.map(index => this.grid.items[index]!);
+    const [from, to] = [column[0]!, column.at(-1)!].map(index => this.grid.placeOf(index));
+    return this.strike.drill(from!, to!, y => {
+      while (waiting[0] && waiting[0].node.y >= y) waiting.shift()!.shake();
+    });
   }
 
   /** Shows what has come of it: everything is stored by then. Whatever happens, the grid is free again. */
@@ -246,6 +252,7 @@ export class ParkMineView extends FullScreenView {
       { cells: this.#mine.getMineCells(), lit: this.#mine.lit },
       { cells: before.cells.slice(0, gone), lit: before.lit.slice(0, gone) },
     );
+    for (const each of dug.opened) if (!isTreasure(before.cells[each]?.type)) this.grid.items[each]?.burst();
     if (dug.rows > 0) this.miner.rise(dug.rows);
     this.#showDepth();
     this.updateMoney();

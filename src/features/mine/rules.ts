@@ -30,8 +30,8 @@ const isHollow = ({ type }: MineCell): boolean => type === MineType.Mine_None ||
 export const canClickMine = ({ type, reward = 0 }: MineCell): boolean =>
   isTreasure(type) ? reward > 0 : type !== MineType.Mine_None;
 
-/** Cells beside this one. */
-function neighbours(index: number, count: number): number[] {
+/** Cells beside this one, the one above first. */
+export function neighbours(index: number, count: number): number[] {
   const column = index % COLUMNS;
   return [
     index - COLUMNS,

@@ -95,8 +95,11 @@ export class ActivitySignFundView extends TimedPage {
   }
 
   onclickPreview(): void {
+    const record = recordOf(this._actId);
+    // It is still on its way.
+    if (!record) return;
     viewManage.shortLoad('view/passes/sign_fund_preview', view => {
-      view.init(this._actId, recordOf(this._actId)!, this);
+      view.init(this._actId, record, this);
       view.show();
     });
   }

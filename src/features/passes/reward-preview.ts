@@ -4,7 +4,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { showYuan } from '#features/shop/goods/price-tag';
 import { DRD } from '#state/drd';
-import { isMarkedForToday, markForToday } from '#state/utils/local-storage';
+import { getLocalStorage, isMarkedForToday, markForToday } from '#state/utils/local-storage';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -24,10 +24,15 @@ export interface RewardPreview {
   buyCallback1(): void;
 }
 
-/** In the device store: the preview has opened by itself today. */
+/** In the device store: when the preview may open by itself again. */
 const OPENED = 'envisage_preview';
 
-export const mayOpenItself = (): boolean => !isMarkedForToday(OPENED);
+/** Whoever comes for the first time wants to see the page, not what it sells. */
+export function mayOpenItself(): boolean {
+  if (getLocalStorage(OPENED)) return !isMarkedForToday(OPENED);
+  markForToday(OPENED);
+  return false;
+}
 
 /** The same for war orders and funds. By itself it opens once a day. */
 export class ActivityEnvisagePreview extends ViewObject {

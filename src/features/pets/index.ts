@@ -1,5 +1,6 @@
 // Animals that fight beside the hero. On the screen: 宠物; in messages: companion.
 
+import { hasDot } from '#state/dots';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
@@ -22,7 +23,12 @@ export default feature({
   tables: { sysPet: SysPet },
   requests: { petApi: PetApi },
   heroBuffs: () => playerData.pet.getBuff(),
-  dots: { [Functions.PETS]: () => sysData.sysPet.isRedTitle().False === false },
+  dots: {
+    [Functions.PETS]() {
+      const { used, codex, up, cratf } = sysData.sysPet.isRedTitle();
+      return used || codex || hasDot(Functions.PET_SUMMON) || ((up || cratf) && 'up');
+    },
+  },
   inUse: { [Functions.PETS]: heroPet },
   items: {
     [ItemType.ItemTypeCompanion]: {

@@ -125,7 +125,7 @@ export class PlayerDetailInfo extends FullScreenView {
     );
   }
 
-  /** What a feature that is still to be written would do has no button. */
+  /** They depend on what the two players are to each other, and on whether they live in the same area. */
   #showButtons({ friendRelate = Relation.stranger, showInfo = {} }: PlayerDetails): void {
     const { sysFuncOpen } = sysData;
     const { stranger, friend, blocked } = Relation;

@@ -30,7 +30,7 @@ export default feature({
       if (robber) viewManage.showTips(isOut ? `${robber}击败了你的${halo}` : `你的${halo}击退了${robber}`);
     },
   },
-  dots: { [Functions.PRACTICE]: () => playerData.pratice.getRed() },
+  dots: { [Functions.PRACTICE]: () => playerData.pratice.getRed() && (playerData.pratice.isDone || 'up') },
   inPark: { [Functions.PRACTICE]: { prefab: 'view/practice/park_entry', at: [232, -190] } },
   opens: { [Functions.PRACTICE]: openPractice },
   atHome: { practice: fetch },

@@ -8,6 +8,7 @@ import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
 import { TimedPage } from '#ui/activities/timed-page';
+import { CoinStack } from '#ui/kit/coin-stack';
 import { RowList } from '#ui/kit/row-list';
 import { stepState } from './steps';
 
@@ -15,12 +16,14 @@ import { stepState } from './steps';
 export class ActivityAccumulationRecharge extends TimedPage {
   tipsTxt = ref(Label);
   content = ref(RowList);
+  stack = ref(CoinStack);
 
   override refresh(): void {
     const record = activityRecord(ACTIVITY_MODE_TYPE.ACCUMULATION_RECHARGE, this._actId);
     if (!record) return;
     this.tipsTxt.text = `已充值${record.recharge}元`;
     const steps = sysData.sysActGeneric.getActivityGenericRechargeActivityRefByGroup(this.group);
+    this.stack.show(steps.filter(({ money }) => record.recharge >= money).length / steps.length);
     const rows = inOrder(steps, row => stepState(record, row));
     this.content.showRows(rows, ActivityEveryDaySVItem1, (item, { money, reward }) => {
       const state = stepState(record, { money });

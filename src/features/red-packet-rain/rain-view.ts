@@ -8,7 +8,7 @@ import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { getSecond, getTimeTxt } from '#state/utils';
+import { getSecond, getTimeTxt, setNodeGray } from '#state/utils';
 import { TimedPage } from '#ui/activities/timed-page';
 import { RowList } from '#ui/kit/row-list';
 import { Track, type TrackStep } from '#ui/kit/track';
@@ -102,6 +102,7 @@ export class ActivityRedPacketRainView extends TimedPage {
     const next = this.timesOf(round + 1);
     if (isGaming) this.joinTxt.text = '立即参与';
     else this.joinTxt.text = next ? '未开始' : '活动已结束';
+    setNodeGray(this.joinBtn, !isGaming);
     this.#nextChange = (isGaming ? this.timesOf(round)?.et : next?.st) ?? Number.POSITIVE_INFINITY;
     this.nextTxt.node.active = !isGaming && !!next;
     this.countTxt.node.active = !!row;
@@ -127,6 +128,7 @@ export class ActivityRedPacketRainView extends TimedPage {
     if (!row) viewManage.showTips('活动未开始');
     else if (isGaming && row.max <= caught) viewManage.showTips('本轮红包已达到上限');
     else if (isGaming) this.#play(row);
+    else viewManage.showTips('本轮尚未开始');
   }
 
   #play(row: RainRound): void {

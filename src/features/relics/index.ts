@@ -38,10 +38,9 @@ export default feature({
       return (
         (canDraw && !isReview) ||
         relics.getCurGroupAllCanEquipRed() ||
-        relics.getAllActiveReliqueCanUpRed() ||
-        relics.getAllStarCanUpRed() ||
         relics.getCurGroupAllHighRed() ||
-        relics.getCurGroupAllNewRed()
+        relics.getCurGroupAllNewRed() ||
+        ((relics.getAllActiveReliqueCanUpRed() || relics.getAllStarCanUpRed()) && 'up')
       );
     },
   },

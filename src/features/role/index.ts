@@ -8,7 +8,7 @@ import { CareerApi } from './career/career-api';
 import { AwakenData } from './career/career-data';
 import { takeHero } from './career/returned';
 import { SysCareer } from './career/sys-career';
-import { HeroPage, hasHeroDot } from './hero/hero-pages';
+import { HeroPage, heroDot } from './hero/hero-pages';
 import { PlayerApi } from './level-up/player-api';
 import { RoleData } from './role-data';
 import { SysHero } from './sys-hero';
@@ -27,7 +27,7 @@ export default feature({
   requests: { playerApi: PlayerApi, careerApi: CareerApi, talantApi: TalentApi },
   heroBuffs: () => playerData.talant.getBuff(),
   dots: {
-    [Functions.CAREER]: hasHeroDot,
+    [Functions.CAREER]: heroDot,
     [Functions.SIGN_IN]: () => playerData.role.sevenSignReddot(),
     [Functions.MAIL]: () => playerData.role.getEamilRed(),
   },

@@ -4,7 +4,6 @@ import { gameApi } from '#startup/game-api';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
 import { _ShopType } from '#state/public-def/shops';
@@ -14,7 +13,6 @@ import { candidatesOf, standingOnList } from './goods/listing';
 import { ShopApi } from './shop-api';
 import { ShopData } from './shop-data';
 import { ShopTab } from './shop-view';
-import { skillGifts } from './skill-gifts';
 import { SysShop } from './sys-shop';
 
 const openAt = (tab?: number) => () =>
@@ -39,7 +37,6 @@ export default feature({
   tables: { sysShop: SysShop },
   requests: { shopApi: ShopApi },
   dots: { [Functions.SHOP]: () => sysData.sysShop.isRedTille() },
-  activities: { [ACTIVITY_MODE_TYPE.SKILL_GIFT]: skillGifts },
   goods: {
     [rechargeType.shopGold]: goods => playerData.shop.take(goods),
     [rechargeType.shopGift]: goods => playerData.shop.take(goods),

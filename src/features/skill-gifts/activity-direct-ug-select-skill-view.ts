@@ -4,7 +4,7 @@ import { sysData } from '#state/sys-data';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
-import { ChoiceCell } from '#ui/widgets/choice-cell';
+import { NamedChoice } from './skill-choices';
 
 /** Lets the player choose one skill, by its item. */
 export class ActivityDirectUGSelectSkillView extends HalfFullScreenView {
@@ -21,8 +21,8 @@ export class ActivityDirectUGSelectSkillView extends HalfFullScreenView {
 
   #select(selected: number): void {
     this.#selected = selected;
-    this.skills.showRows(this.#items, ChoiceCell, (cell, itemId) =>
-      cell.init({ itemId, amount: 1 }, itemId === selected, () => this.#select(itemId)),
+    this.skills.showRows(this.#items, NamedChoice, (cell, itemId) =>
+      cell.init(itemId, itemId === selected, () => this.#select(itemId)),
     );
   }
 

@@ -4,10 +4,6 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { SkillGiftRow } from '#features/shop/rows';
-import {
-  checkActivityDirectUpgradeGiftDayGiftRed,
-  saveActivityDirectUpgradeGiftDayGiftRedData,
-} from '#features/shop/skill-gifts';
 import { settings } from '#settings';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
@@ -28,6 +24,11 @@ import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
 import { ActivityDirectUpgradeGiftItem } from './activity-direct-upgrade-gift-item';
+import {
+  checkActivityDirectUpgradeGiftDayGiftRed,
+  saveActivityDirectUpgradeGiftDayGiftRedData,
+} from './gifts';
+import { SkillCard } from './skill-choices';
 
 /** Seconds for which a view that opened by itself stays, so that no tap meant for the home screen closes it. */
 const STAYS = 2;
@@ -37,6 +38,7 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
   countDown = ref(Label);
   noSelectState = ref(Node);
   selectState = ref(Node);
+  choices = ref(RowList);
   skillPItem = ref(PropItem);
   skillName = ref(Label);
   skillDesc = ref(Label);
@@ -108,6 +110,10 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
     const { choise = 0, buyDays = [] } = this.#record ?? {};
     this.noSelectState.active = !choise;
     this.selectState.active = !!choise;
+    if (!choise)
+      this.choices.showRows(this.#choices, SkillCard, (card, item) =>
+        card.init(item, () => this.#choose(item)),
+      );
     if (!choise) return;
     this.skillPItem.setData({ itemId: choise, amount: 1 });
     this.skillName.text = this.#skill?.name ?? '';
@@ -152,16 +158,23 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
   }
 
   /** Only skills that the player's family can learn. */
+  get #choices(): number[] {
+    return [...this.#gifts.keys()].filter(item => sysData.sysSkill.getSkillItem(item)?.length);
+  }
+
   onclickSweepSkill(): void {
-    const items = [...this.#gifts.keys()].filter(item => sysData.sysSkill.getSkillItem(item)?.length);
+    this.#choose(this.#record?.choise ?? 0);
+  }
+
+  #choose(first: number): void {
     viewManage.shortLoad(DRD.viewObject.activityDirecftUGSelectSkillView, view => {
-      view.init(this.#record?.choise ?? 0, items, this.#choose);
+      view.init(first, this.#choices, this.#chosen);
       void view.show();
     });
   }
 
   /** The server tells of the new record, which draws everything anew. */
-  #choose = (itemId: number): void => {
+  #chosen = (itemId: number): void => {
     void gameApi.activityApi.requestActivityOption(this._activityId, JSON.stringify({ opt: itemId }));
   };
 

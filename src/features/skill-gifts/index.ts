@@ -1,13 +1,22 @@
 // An activity: a skill jumps up some levels. On the screen: 技能直升.
 
+import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import {
+  checkActivityDirectUpgradeGiftDayAllGiftRed,
+  checkActivityDirectUpgradeGiftSelectSkillRed,
+} from './gifts';
 
 export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.SKILL_GIFT]: {
       view: 'view/activityDirectUpgradeGiftView',
       button: { hasCountdown: true, opensOnce: true },
+      begin: fetchRecord,
+      isRed: ({ actId }) =>
+        checkActivityDirectUpgradeGiftSelectSkillRed(actId) ||
+        checkActivityDirectUpgradeGiftDayAllGiftRed(actId),
     },
   },
 });

@@ -15,12 +15,15 @@ export const hasSummon = (): boolean => hasDot(Functions.SUMMON);
 /** Whatever waits on the screen of skills or behind it. */
 export function hasSkillNews(): boolean {
   const { skill } = playerData;
+  const { used, up, codex } = sysData.sysSkill.isRedTitle();
   return (
-    canDeploy() ||
-    sysData.sysSkill.isRedTitle().up ||
+    used ||
+    up ||
+    codex ||
+    skill.getAllRecommendRed() ||
     skill.getAllFightOnSkillUpStarRed() ||
     skill.hasNewSkill() ||
     hasSummon() ||
-    hasBook()
+    hasDot(Functions.PET_HANDBOOK)
   );
 }

@@ -1,7 +1,8 @@
+import { SpriteFrame } from '#engine/asset';
 import { Component } from '#engine/component';
 import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
-import { ref } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { setSprite } from '#state/utils';
@@ -20,6 +21,9 @@ export interface Square {
 /** A square of the ring with its building. */
 export class SkyLineMapItem extends Component {
   icon = ref(Sprite);
+  plate = ref(Sprite);
+  /** By the level of the building. */
+  plates = refs(SpriteFrame);
   label_lv = ref(Label);
   light = ref(Node);
   /** What the building holds for whoever comes by. */
@@ -33,6 +37,7 @@ export class SkyLineMapItem extends Component {
     this.#square = square;
     const { icons } = square.row;
     void setSprite(this.icon, icons[Math.max(0, square.level - 1)] ?? icons[0]!);
+    this.plate.frame = this.plates[Math.min(square.level, this.plates.length - 1)]!;
     this.icon.node.opacity = square.level > 0 ? 255 : 110;
     this.label_lv.text = square.level > 0 ? String(square.level) : '';
     this.light.active = false;

@@ -9,6 +9,7 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import { Toggle } from '#engine/ui/toggle';
 import { hasTaskLeft } from '#features/minigames/tasks';
 import type { ItemChange } from '#messages/records/item-change';
+import { secondsLeftIn } from '#state/activities';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -16,9 +17,11 @@ import { playerData } from '#state/player-data';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeDayString, openHelpWindow } from '#state/utils';
+import { getTimeDayString, openHelpWindow } from '#state/utils';
 import { showCommonReward, unionSameItem } from '#state/utils/rewards';
 import { AggSubActivityView } from '#ui/activities/agg-sub-activity-view';
+import { CommonHead } from '#ui/common/players/common-head';
+import { countDown } from '#ui/kit/count-down';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
@@ -34,6 +37,9 @@ const JUMP = 'skyline_jump';
 const MANY = 100;
 const BATCH = 10;
 
+/** Seconds for which the lucky piece is seen to leave. */
+const LEAVING = 0.5;
+
 /** The player's piece stands so far above the middle of its square. */
 const LIFT = 25;
 
@@ -48,6 +54,7 @@ export class SkyLineView extends AggSubActivityView {
   tog_jump = ref(Toggle);
   mapItems = refs(SkyLineMapItem);
   player_me = ref(Node);
+  head = ref(CommonHead);
   player_lucky = ref(Node);
   player_touzi = ref(Node);
   label_touzi = ref(Label);
@@ -112,6 +119,8 @@ export class SkyLineView extends AggSubActivityView {
     board.togJump = Number(storage.get(JUMP)) === 1;
     this.tog_auto.checked = board.togAuto;
     this.tog_jump.checked = board.togJump;
+    const own = playerData.getPlayerShow();
+    this.head.init(own.id, own.head, playerData.getHeadF(own.skins), own.role_type, false);
     this._stop = true;
     this.setSpeed();
   }
@@ -324,16 +333,18 @@ export class SkyLineView extends AggSubActivityView {
     const { minigameSkylineData: board } = playerData;
     if (board.setCanBuildLucky() || board.luckyLiveTime > 0) {
       board.luckyPos = board.record.luckyPos ?? 0;
-      this.initLuckyPos();
+      this.initLuckyPos(true);
     } else this.player_lucky.active = false;
   }
 
-  initLuckyPos(): void {
+  /** With light around it when it has just come. */
+  initLuckyPos(isQuiet = false): void {
     const { luckyPos, myPlayerPos } = playerData.minigameSkylineData;
     const { x, y } = this.#placeOf(luckyPos);
     this.player_lucky.active = luckyPos !== myPlayerPos;
     this.player_lucky.setPosition(x, y);
     this.#face(luckyPos + 1);
+    if (!isQuiet) this.mapItems[luckyPos]!.showCjEff();
   }
 
   #face(square: number): void {
@@ -362,17 +373,28 @@ export class SkyLineView extends AggSubActivityView {
 
   luckyEnd(): void {
     const { minigameSkylineData: board } = playerData;
-    board.jumpingState = false;
     if (board.isLeaving) {
-      this.mapItems[board.luckyPos]!.hideFudai(false, true);
       this.mapItems[board.luckyPos]!.showCjEff();
-      board.lastLuckyPos = 0;
-      board.luckyPos = 0;
-      board.luckyLiveTime = 0;
-      this.player_lucky.active = false;
+      this.scheduleOnce(this.#luckyGone, LEAVING);
+      return;
     }
+    board.jumpingState = false;
     this.#continue();
   }
+
+  /** The building where it was last has grown. */
+  #luckyGone = (): void => {
+    const { minigameSkylineData: board } = playerData;
+    const square = board.luckyPos;
+    this.mapItems[square]!.hideFudai(false, true);
+    this.player_lucky.active = false;
+    board.jumpingState = false;
+    board.lastLuckyPos = 0;
+    board.luckyPos = 0;
+    board.luckyLiveTime = 0;
+    board.emitLvChange(square);
+    this.#continue();
+  };
 
   // What stands around
 
@@ -424,20 +446,15 @@ export class SkyLineView extends AggSubActivityView {
   }
 
   setCountdown(): void {
-    this.unschedule(this.updateTime);
-    this.schedule(this.updateTime, 1);
-    this.updateTime();
+    countDown(
+      this.rich_countdown,
+      () => secondsLeftIn(this._actId),
+      left => `活动倒计时：${getTimeDayString(left)}`,
+      () => {
+        this.rich_countdown.text = '已结束';
+      },
+    );
   }
-
-  updateTime = (): void => {
-    const end = playerData.activityData?.activityTimeMap.get(this._actId) ?? 0;
-    const left = end - getSecond();
-    if (end > 0 && left > 0) this.rich_countdown.text = `活动倒计时：${getTimeDayString(left)}`;
-    else {
-      this.rich_countdown.text = '已结束';
-      this.unschedule(this.updateTime);
-    }
-  };
 
   // Rewards for many rolls
 

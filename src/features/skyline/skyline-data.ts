@@ -7,6 +7,7 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
 import { SkylineOption, type SkylineRecord, SQUARES, skylineProgress } from './rows';
 
 declare module '#state/player-data' {
@@ -41,8 +42,6 @@ export class MinigameSkylineData {
   luckyPoss: number[] = [];
   /** Above 0 while there is a lucky piece on the ring. */
   luckyLiveTime = 0;
-  /** The square whose building the lucky piece has raised when it left. */
-  giftCreateId = 0;
 
   get actId(): number {
     return sysData.sysActGeneric.skylineId;
@@ -134,6 +133,13 @@ export class MinigameSkylineData {
   get isLeaving(): boolean {
     const { cityAdvantrueGiftNum = 0 } = sysData.sysActGeneric.skylineCost ?? {};
     return (this.record.luckyLive ?? 0) >= cityAdvantrueGiftNum;
+  }
+
+  /** Tells that a building has grown, if it was the last one that did. */
+  emitLvChange(square: number): void {
+    const [last, level] = this.record.log?.[0] ?? [];
+    const row = sysData.sysActGeneric.getCurrSkyLineMapRef(this.group)[square];
+    if (last === square) viewManage.showTips(`${row?.name}升级为${level}级`);
   }
 
   red(): boolean {

@@ -35,8 +35,8 @@ export default feature({
       return (
         sprites.getAllCollectRedPoint() ||
         sprites.getAllCallRedPoint() ||
-        sprites.getAllFightonRed() ||
-        sprites.getAllFightSlotRed()
+        sprites.getAllFightSlotRed() ||
+        (sprites.getAllFightonRed() && 'up')
       );
     },
   },

@@ -13,7 +13,8 @@ export default feature({
   tables: { sysStatue: SysStatue },
   requests: { homePrayApi: HomePrayApi },
   dots: {
-    [Functions.STATUE]: () => playerData.statueData.getPrayRed() || playerData.statueData.getUpgradeRed(),
+    [Functions.STATUE]: () =>
+      playerData.statueData.getPrayRed() || (playerData.statueData.getUpgradeRed() && 'up'),
   },
   inPark: { [Functions.STATUE]: { prefab: 'view/statue/park_entry', at: [-235, -190] } },
   returned({ homePrayNewInfo }) {

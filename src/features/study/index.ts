@@ -15,7 +15,8 @@ export default feature({
   player: { study: HomeStudyData },
   requests: { homeStudyApi: HomeStudyApi },
   dots: {
-    [Functions.STUDY]: () => playerData.study.isRedTitle() || playerData.study.isTalentUpgradeFinishRed(),
+    [Functions.STUDY]: () =>
+      playerData.study.isTalentUpgradeFinishRed() || (playerData.study.isRedTitle() && 'up'),
   },
   inPark: { [Functions.STUDY]: { prefab: 'view/study/park_entry', at: [0, 205] } },
   onHome: [StudyReminder],

@@ -154,7 +154,7 @@ export class ParkStudyView extends FullScreenView {
     const needsAll = fatherNode[0]?.[0] === -1;
     const pairs = (needsAll ? fatherNodeAlso : fatherNode).map(([id, level]) => {
       const name = sysData.sysHome.getTalentCfg(id)?.name ?? '';
-      return `科技 <color=#ff4031>${name}</color>达到<color=#ff4031>${level}</color>级`;
+      return `科技 <color=#ff4031> ${name} </color>达到<color=#ff4031>${level}</color> 级`;
     });
     return `${pairs.join(needsAll ? ',' : '或 ')}时解锁`;
   }
@@ -192,10 +192,10 @@ export class ParkStudyView extends FullScreenView {
     this.viewManage.showTips('正在研究中');
   }
 
-  onclickVideo(): void {
+  async onclickVideo(): Promise<void> {
     if (playerData.cycle.getCysNum(Day0_homeTalent) >= sysData.sysHome.homeConfigRef.adNum)
       this.viewManage.showTips('广告次数不足');
-    else if (cvSdk.checkSkipAD()) void this.#watch();
+    else if (cvSdk.checkSkipAD()) await this.#watch();
     else
       this.viewManage.shortLoad(DRD.window.confirmwindow, view => {
         view.init('每次观看广告后,可加速科技30分钟', () => void this.#watch(), '提示');

@@ -209,7 +209,7 @@ export class ActivityTitlesView extends ViewObject {
   titleUpgradeShow({ rewards, equipDrops = [], taskStatus = {} }: PromotionReply): void {
     const { attr, equip, role } = playerData;
     const { titleLevel = 1 } = role._roleData;
-    this.#take(rewards);
+    void playerData.bag.resultData(rewards);
     if (equipDrops.length > 0) {
       equip.drawEquip(equipDrops);
       if (!role.getAutoData().autoType) EquipView.instance?.presentDrop(equipDrops[0]?.id ?? 0);
@@ -220,12 +220,11 @@ export class ActivityTitlesView extends ViewObject {
     sysData.sysSet.unlockBroder();
     overallEventTarget.emit('AttrChange');
     if (this.valid) this.updateData();
-    this.viewManage.shortLoad('view/titles/break_success', view => view.show());
-  }
-
-  #take(rewards: PromotionReply['rewards']): void {
-    void playerData.bag.resultData(rewards);
-    if (this.valid) dropItems(rewards, this.node, true);
+    this.viewManage.shortLoad('view/titles/break_success', view => {
+      // One after the other: the reward would hide what it is for.
+      view.closeCallback = () => dropItems(rewards, view.node, true);
+      view.show();
+    });
   }
 }
 

@@ -9,6 +9,7 @@ import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils/rewards';
+import { CoinStack } from '#ui/kit/coin-stack';
 import { RowList } from '#ui/kit/row-list';
 import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -55,6 +56,7 @@ export class TotalRechargeItem extends Component {
 export class TotalRechargeView extends HomeEnterViewObject {
   totalRechargeSv = ref(RowList);
   totalRechargeTips = ref(Label);
+  stack = ref(CoinStack);
 
   override start(): void {
     // Payments come with other news, and so does the next day.
@@ -72,6 +74,8 @@ export class TotalRechargeView extends HomeEnterViewObject {
       config,
       state: playerData.totalRechargeData.getTotalRechargeState(config),
     }));
+    const reached = steps.filter(({ state }) => state !== TotalRechargRewardState.NO_FINISH);
+    this.stack.show(reached.length / Math.max(1, steps.length));
     steps.sort((a, b) => a.state - b.state);
     this.totalRechargeSv.showRows(steps, TotalRechargeItem, (item, step) => item.init(step, this));
     this.totalRechargeTips.text = `累充：${paidToday()}元`;

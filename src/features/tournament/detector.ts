@@ -12,8 +12,10 @@ import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils/server-time';
 import { showEntryDot } from '#ui/home/side/entry-dot';
 import { SideList } from '#ui/home/side/entry-rail';
+import { viewManage } from '#ui/views/view-manage';
 import { OccPVPCrossTimeStage, OccupationPVPTimeStage } from './kinds';
 import { offerNews } from './news';
+import type { OccupationPVPView } from './screen/tournament-view';
 import {
   CrossOccPVPFinalTotalRound,
   CrossOccPVPQualifyTotalRound,
@@ -35,6 +37,13 @@ type CrossNotice = NonNullable<EventPayloads['CrossOccPvPStageInfo'][0]>;
 const Time = OccupationPVPTimeStage;
 const CrossTime = OccPVPCrossTimeStage;
 
+/** Stages in which there is nothing to be seen. */
+const localOff = new Set<OccupationPVPStageTag>([
+  OccupationPVPStageTag.Unstart,
+  OccupationPVPStageTag.DisplayEnd,
+]);
+const crossOff = new Set<OccPVPCrossStageTag>([OccPVPCrossStageTag.Unstart, OccPVPCrossStageTag.DisplayEnd]);
+
 const rounds = (count: number): number[] => Array.from({ length: count }, (_, i) => i + 1);
 
 /** Follows the timetable of the tournaments as long as the home screen lives, and shows the way there. */
@@ -53,7 +62,7 @@ export class OccupationPVPDetector extends Component {
     on('OccPvPStageInfo', this.occPvPStageInfo);
     on('CrossOccPvPStageInfo', this.crossOoccPvPStageInfo);
     watchDots(this, this.#showDot);
-    this.#stopWatching = host.life.onShow(() => this.onShow());
+    this.#stopWatching = host.life.onShow(() => void this.onShow());
     this.schedule(this.#tick, 1);
     void this.init();
   }
@@ -85,9 +94,11 @@ export class OccupationPVPDetector extends Component {
     if (data.isCrossNow()) await data.getCrossOccPvPPlayerInfo();
   }
 
-  /** Notices that would have come meanwhile are lost: all is fetched anew, and the open page with it. */
-  onShow(): void {
-    if (this.isInit) void this.init();
+  /** Pushes may have been missed meanwhile: all is fetched anew, and the open page with it. */
+  async onShow(): Promise<void> {
+    if (!this.isInit) return;
+    await this.init();
+    viewManage.getViewByName<OccupationPVPView>('OccupationPVPView')?.refresh();
   }
 
   /** Apart from the notices, which are set anew whenever the player comes back. */
@@ -108,15 +119,10 @@ export class OccupationPVPDetector extends Component {
     if (!this.isInit) return;
     const { occupationPVPData: data } = playerData;
     const now = getSecond();
-    const { IsOpenFunction } = sysData.sysFuncOpen;
-    const isCross = data.isCrossNow();
-    const { Unstart, DisplayEnd } = OccupationPVPStageTag;
-    const isOn = isCross
-      ? ![OccPVPCrossStageTag.Unstart, OccPVPCrossStageTag.DisplayEnd].includes(
-          data.getCrossStageByTime(now).stage as never,
-        )
-      : ![Unstart, DisplayEnd].includes(data.getStageByTime(now).stage as never);
-    const isOpen = IsOpenFunction.call(sysData.sysFuncOpen, this.#functionId);
+    const isOn = data.isCrossNow()
+      ? !crossOff.has(data.getCrossStageByTime(now).stage)
+      : !localOff.has(data.getStageByTime(now).stage);
+    const isOpen = sysData.sysFuncOpen.IsOpenFunction(this.#functionId);
     this.getComponent(SideList)?.controlHVStayEnter(this.nodeEntrance, isOpen && isOn);
     this.#showDot();
     if (isOpen) offerNews();
@@ -143,6 +149,8 @@ export class OccupationPVPDetector extends Component {
 
   updateTimer(): void {
     if (!this.isInit) return;
+    // What was due while the device slept is not lost with the old ones.
+    this.#tick();
     this.#notices = [];
     if (playerData.occupationPVPData.isCrossNow()) this.updateCrossTimer();
     else this.updateLocalTimer();

@@ -69,6 +69,9 @@ export class OccupationPVPData {
   readonly crossIsSupported = new Map<number, boolean>();
   crossFinalsReplayInfo: ReplyOf<'cross.crossOccupationHandler.getCrossOccPvPFinalsReplayInfo'> | null = null;
 
+  /** Seeds of fights that have been shown by themselves: who comes back to their page sees them no second time. */
+  readonly seenFights = new Set<number>();
+
   // Rounds
 
   getPrePVPRoundTime(base: number, round: number): RoundTimes {
@@ -354,7 +357,8 @@ export class OccupationPVPData {
     const result = await gameApi.occupationPVPApi.reqAssistCrossOccPvPFinalsWatchInfo(side);
     keep(result, () => {
       const info = this.crossFinalsInfo;
-      if (info) info.roundAssistInfo = { ...info.roundAssistInfo, option: side + 1 };
+      const assists = info?.roundAssistInfo?.assists?.map((count, i) => (i === side ? count + 1 : count));
+      if (info) info.roundAssistInfo = { option: side + 1, assists };
     });
     return result;
   }

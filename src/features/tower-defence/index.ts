@@ -11,7 +11,9 @@ import { openEntrance } from './views/td-entrance-view';
 
 export default feature({
   tables: { sysTowerDefend: SysTowerDefend },
-  hubModes: { [FbId.towerDefend]: { reached: () => `第${progress.chapter}关` } },
+  hubModes: {
+    [FbId.towerDefend]: { reached: () => `第${progress.chapter}关`, rewards: () => progress.rewards },
+  },
   opens: { [Functions.TOWER_DEFENCE]: openEntrance },
   async returned() {
     const screen = TDGameData.instance?.tdGameCtrl?.tdMain;

@@ -1,4 +1,4 @@
-/** An item and its amount. Rewards of tables that are not there yet may lack the amount. */
+/** An item and its amount. */
 export type Pair = readonly [itemId: number, amount: number];
 /** An attribute by its `TDBuffAttrKey`, and a share in units of 100,000. */
 export type Bonus = readonly [key: number, share: number];

@@ -9,6 +9,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { checkMutilTask } from '#state/tables/task-conditions';
 import { getSecond } from '#state/utils';
+import { WildBossViewType } from './hub/wild-boss-view-type';
 import type { BossRoom } from './room/wild-boss-data';
 
 declare module '#state/player-data' {
@@ -42,6 +43,8 @@ export class WildBossStateData {
   /** He is where one of them is fought, and does nothing else meanwhile. */
   isInBossMap = false;
   room: BossPlace | null = null;
+  /** The hub opens where it was closed. */
+  hubTab: WildBossViewType = WildBossViewType.SOLO;
   /** He has seen that nothing of today's counts is used up. */
   isCheckWildBossAwardCount = false;
   /** When he left them, in server seconds. */

@@ -25,12 +25,21 @@ async function fetchChapters(): Promise<void> {
   tellRed(RedPointType.home);
 }
 
+/** For the next chapter that he has not finished; the last one begins anew by itself. */
+function nextRewards(): readonly (readonly [itemId: number, amount: number])[] {
+  const { chapters } = sysData.sysWingLevel;
+  const next = chapters.find(({ id }) => playerData.wingLevelData.getFbListChapter(id)?.pass !== 1);
+  const [awardId = 0] = (next ?? chapters.at(-1))?.award2[0] ?? [];
+  return sysData.sysWingLevel.getAwardConf(awardId)?.award ?? [];
+}
+
 export default feature({
   player: { wingLevelData: WingLevelData },
   tables: { sysWingLevel: SysWingLevel },
   hubModes: {
     [FbId.reborn]: {
       progress: pointsLeft,
+      rewards: nextRewards,
       news: async () => pointsLeft() || undefined,
       refill: {
         title: '探索点恢复',

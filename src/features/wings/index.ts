@@ -36,10 +36,9 @@ export default feature({
       const { wingData } = playerData;
       return (
         wingData.getAllSchemeEquipedRed() ||
-        wingData.getAllAdvRedPoint() ||
         wingData.getAllSchemeHighQualityRed() ||
         wingData.getFirstActiveSkinRedPoint() ||
-        (wingData.getAllSchemeEquipedUpgradeRed() && 'up')
+        ((wingData.getAllAdvRedPoint() || wingData.getAllSchemeEquipedUpgradeRed()) && 'up')
       );
     },
   },

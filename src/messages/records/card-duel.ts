@@ -32,6 +32,8 @@ export const DuelDetail = new MessageType('DuelDetail', {
   // When the round ends, in server seconds; absent against the computer.
   time: uint32(9),
   other: record(10, PlayerShow),
+  // The activity that it belongs to.
+  actId: uint32(11),
 });
 export type DuelDetail = RecordOf<typeof DuelDetail>;
 

@@ -84,6 +84,8 @@ export class SetApi {
       }
       CCLog('玩家信息 : %o', result);
       ports.viewManage.shortLoad(DRD.viewObject.playerDetailInfo, (view: DetailView) => {
+        // One after the other: the way back is not past everybody who was looked at.
+        ports.viewManage.getViewByName('PlayerDetailInfo')?.close();
         view.cutBattle = cutBattle;
         view.show();
         view.initView(result.data);

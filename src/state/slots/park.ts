@@ -8,7 +8,10 @@ export interface InPark {
   prefab: `view/${string}`;
   /** Where its foot stands, from the middle of the valley. */
   at: readonly [x: number, y: number];
-  /** Somebody is at work there whom the player should chase: the home screen says so in place of a red point. */
+  /**
+   * Somebody is at work there whom the player should chase: the home screen says so in place of a red point, and
+   * what has `ref="robbed"` in the prefab shows.
+   */
   isRobbed?(): boolean;
 }
 

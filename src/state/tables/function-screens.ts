@@ -34,7 +34,7 @@ export function viewOf(functionId: number, prefab: string): string {
   return view in viewObject ? viewObject[view as keyof typeof viewObject] : view;
 }
 
-/** Whether the game has come so far: nothing may lead to a function whose screen is still to be made. */
+/** False if its feature has been taken out, and for functions that only switch something on. */
 export function hasScreen(functionId: number, prefab: string): boolean {
   return openers.has(functionId) || resources.has('prefab', viewOf(functionId, prefab));
 }

@@ -1,6 +1,7 @@
 import { scheduler } from '#engine/scheduler';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '../drd';
+import { noteVisit } from '../entrance-dots';
 import { overallEventTarget } from '../overall-event-target';
 import { OverallEventType } from '../overall-event-type';
 import { playerData } from '../player-data';
@@ -194,7 +195,7 @@ export class SysFuncOpen {
     return viewOf(id, this.getPrefabName(id));
   }
 
-  /** False for a function whose feature is not there yet: nothing may lead to it. */
+  /** False if its feature has been taken out, and for functions that only switch something on: nothing may lead there. */
   hasScreen(id: number): boolean {
     return hasScreen(id, this.getPrefabName(id));
   }
@@ -209,6 +210,7 @@ export class SysFuncOpen {
   }
 
   #enter(id: number, argument?: unknown): void {
+    noteVisit(id);
     const open = openerOf(id);
     if (open) open(argument);
     else if (!this.hasScreen(id)) ports.viewManage.showTips('敬请期待');

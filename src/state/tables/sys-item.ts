@@ -71,6 +71,10 @@ export class SysItemCfg {
     return this.#items.get(id);
   }
 
+  getAllItems(): ItemRow[] {
+    return [...this.#items.values()];
+  }
+
   getItemCfgByEffect(key: number): ItemRow | undefined {
     return this.#byEffect.get(key);
   }

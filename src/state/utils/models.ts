@@ -159,6 +159,21 @@ export async function loadMonsterModel(name: string): Promise<Node | null> {
   return node;
 }
 
+/** A monster to be looked at, in place of all that the holder held. */
+export async function showMonster(monsterId: number, holder: Node): Promise<void> {
+  const isWanted = beginLoad(holder);
+  const node = await loadUItBossModel(monsterId);
+  if (!node) return;
+  if (holder.ending || !isWanted()) {
+    node.destroy();
+    return;
+  }
+  holder.destroyAllChildren();
+  place(node, holder);
+  node.setScale(FIELD_UNIT);
+  clipsOf(node)?.play('idle');
+}
+
 /** Not yet placed. */
 export async function loadUItBossStartEffect(monsterId: number): Promise<Node | null> {
   const effect = sysData.sysMonster?.findMonsterById(monsterId)?.appearanceEffect;

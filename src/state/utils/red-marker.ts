@@ -46,6 +46,11 @@ export function showRedPoint(
   else hideRedPoint(node);
 }
 
+/** The answer of a function, as it is: a dot, an arrow or nothing. */
+export function showDot(node: Node | null | undefined, dot: boolean | 'up'): void {
+  showRedPoint(node, dot !== false, undefined, undefined, dot === 'up');
+}
+
 export function hideRedPoint(node: Node | null | undefined): void {
   if (!node || !wanted.has(node)) return;
   wanted.set(node, null);

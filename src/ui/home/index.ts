@@ -9,7 +9,6 @@ import { requestAreaInfo } from '../start/area-data';
 import type { Notice } from '../views/system-notice-view';
 import { viewManage } from '../views/view-manage';
 import type { ViewObject } from '../views/view-object';
-import * as awaited from './awaited-parts';
 import { HomeEnterData } from './entrances/home-enter-data';
 import { guildNews } from './info/guild-news';
 import { toFunction } from './side/to-function';
@@ -31,8 +30,7 @@ const townOf = (home: ViewObject | null) => home?.node.getComponentInChildren(Ho
 /** What the home screen adds to the player's state and hears from the server. */
 export const home = feature({
   player: { homeEnterData: HomeEnterData },
-  ...awaited,
-  dots: { ...awaited.dots, [Functions.GUILD]: () => guildNews.isRed },
+  dots: { [Functions.GUILD]: () => guildNews.isRed },
   sideButtons: {
     1: toFunction(Functions.TASKS),
     2: toFunction(Functions.SUMMON),

@@ -5,7 +5,7 @@ import type { Label } from '#engine/ui/label';
 import type { ViewObject } from '../views/view-object';
 
 // Pieces of the home screen that features bring. Each derives its own component from the class here and names it in
-// the markup of the home screen; until then the piece is absent and the screen does without it.
+// the markup of the home screen; the code there knows only the class here, since it may not import features.
 
 /** The hero's equipment and the box, in the lower half. */
 export abstract class EquipScreen extends Component {

@@ -11,16 +11,16 @@ export type RoadState = 'open' | 'closed' | 'lit';
 /** The edge, and the road on it. Thickness in design units. */
 const looks: Record<RoadState, { thickness: number; color: string }[]> = {
   open: [
-    { thickness: 24, color: '#a9743f' },
-    { thickness: 16, color: '#fff0cc' },
+    { thickness: 30, color: '#a9743f' },
+    { thickness: 21, color: '#fff0cc' },
   ],
   closed: [
-    { thickness: 20, color: '#8f8577' },
-    { thickness: 13, color: '#c9bfae' },
+    { thickness: 26, color: '#8f8577' },
+    { thickness: 18, color: '#c9bfae' },
   ],
   lit: [
-    { thickness: 32, color: '#6b3f26' },
-    { thickness: 22, color: '#ffc93d' },
+    { thickness: 40, color: '#6b3f26' },
+    { thickness: 29, color: '#ffc93d' },
   ],
 };
 

@@ -3,8 +3,10 @@ import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
 import { timeConvert } from '#state/utils';
 import type { BentWay } from '../kit/bent-way';
+import { type Owner, owners } from '../theme';
 import { AnimationState, playClip } from '../walk/clips';
 
 export interface Leg {
@@ -18,7 +20,18 @@ export class MapTroop extends Component {
   body = ref(Node);
   clock = ref(Node);
   time = ref(Label);
+  /** The ring under its feet. */
+  foot = ref(Sprite);
   #left = 0;
+
+  set owner(owner: Owner) {
+    this.foot.color = owners[owner].roof;
+  }
+
+  /** Seconds of its way. */
+  get left(): number {
+    return this.#left;
+  }
 
   get isMoving(): boolean {
     return this.clock.active;

@@ -18,6 +18,8 @@ const FADING = 0.3;
 const PLACE = 285;
 const BELOW_ITEMS = 465;
 const OVER_VIEWS = 200;
+/** Attributes for which the plate is wide enough. */
+const IN_A_LINE = 3;
 /** From the lower edge, where a view has nothing to show there. */
 const AT_FOOT = 70;
 
@@ -49,7 +51,7 @@ export class ZdlTips extends Component {
     node.y = screen.visibleHeight / 2 - this.#place;
     this.change.text = change;
     this.change.color = isRising ? qualities[1].light : qualities[5].light;
-    this.attrs.text = raised.map(textOf).join('   ');
+    this.attrs.text = linesOf(raised.map(textOf));
     this.attrs.node.active = raised.length > 0;
     node.setScale(0.8);
     tween(node).to(0.2, { scale: 1 }, 'cubicOut').start();
@@ -68,6 +70,13 @@ export class ZdlTips extends Component {
     if (this.isOverView) return OVER_VIEWS;
     return this.node.parent?.child('sys_clayjar_gettips')?.valid ? BELOW_ITEMS - liftOfItems() : PLACE;
   }
+}
+
+/** So that none breaks between its name and its value. */
+function linesOf(texts: readonly string[]): string {
+  const lines = Math.ceil(texts.length / IN_A_LINE);
+  const each = Math.ceil(texts.length / lines);
+  return Array.from({ length: lines }, (_, i) => texts.slice(i * each, (i + 1) * each).join('   ')).join('\n');
 }
 
 function textOf({ attrId, newVal, oldVal }: RaisedAttr): string {

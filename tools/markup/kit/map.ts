@@ -5,13 +5,30 @@ import { box, component, ground, image, label, pin, plain, row, sounding, sprite
 
 const twig = { kind: 'frame', path: 'scene/twig' } as const;
 
+/** What grows where somebody rules. */
+const trees: Record<Owner, string> = {
+  none: 'tree_green',
+  blue: 'pine',
+  green: 'tree_green',
+  red: 'tree_gold',
+  violet: 'tree_pink',
+  gold: 'tree_gold',
+};
+
 export const island = element({
   about:
-    'Land around the places of a map, in the colours of those who hold them. `Island.show` draws it, `setOwner` colours it.',
+    'Land around the places of a map, in the colours of those who hold them, with trees where it has room. `Island.show` draws it, `setOwner` colours it.',
   attributes: {},
   build: () =>
     plain('island', { width: 0, height: 0, pin: pin('middle', 'center'), roams: true }, [
-      { ...component('Island'), assets: { piece: twig } },
+      {
+        ...component('Island'),
+        assets: {
+          piece: twig,
+          light: { kind: 'frame', path: 'kit/glow' },
+          trees: Object.values(trees).map(name => ({ kind: 'frame' as const, path: `scene/${name}` })),
+        },
+      },
     ]),
 });
 

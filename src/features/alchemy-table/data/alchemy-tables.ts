@@ -1,36 +1,32 @@
 import type { AlchemyRow, GrandPrizeRow, PoolRow } from '#features/alchemy-table/rows';
 import {
   ages,
+  BOX,
   COAL,
+  COIN,
   forAges,
   GEM_BAG,
+  GOLD,
   GROUP,
   HALO,
   LUCKY_BAG,
+  PET_TICKET,
   PHOENIX,
   percent,
   type Reward,
   RUNE2,
+  SKILL_TICKET,
+  SPEED_UP,
   TALENT,
   UNICORN,
   WING,
 } from '#features/prize-draws/data/prizes';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
-import { ItemIdStatic } from '#state/public-def/items';
 import type { HelpTipsRow } from '#state/tables/sys-help-tips';
 import { WHOLE } from '#state/utils/number-texts';
 import type { Formulas } from '#tools/tables/formulas';
 import { tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
-
-const {
-  ItemIdBox: BOX,
-  ItemIdCoin: COIN,
-  ItemIdExtractPet: PET_TICKET,
-  ItemIdExtractSkill: SKILL_TICKET,
-  ItemIdGold: GOLD,
-  ItemIdSpeedUp: SPEED_UP,
-} = ItemIdStatic;
 
 const ALCHEMY_COIN = 112_002;
 

@@ -59,9 +59,9 @@ const crossDanGradingRef = (): GradeRow[] =>
     id: i + 1,
     name,
     picture: pictures[i]!,
-    // Nobody goes beyond the ends.
+    // Nobody goes beyond the ends, however many there are.
     upRank: i === grades.length - 1 ? 0 : 5,
-    downRank: i === 0 ? 31 : 21,
+    downRank: i === 0 ? 9999 : 21,
     winField: i,
     award: [
       [MEDAL, 100 + 60 * i],

@@ -5,8 +5,9 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Toggle } from '#engine/ui/toggle';
-import { showMatchServers } from '#features/copies/match-servers';
+import { showServers } from '#features/copies/match-servers';
 import { guideMask } from '#features/guide/guide-mask';
+import { GameRoute } from '#messages/game-route';
 import type { ArenaEntry } from '#messages/records/arena';
 import { getSecondsUntilEndOfWeek } from '#startup/c-util';
 import { CCError } from '#startup/cc-log';
@@ -16,7 +17,6 @@ import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { CrossSystemType } from '#state/public-def/cross-server';
 import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
@@ -66,8 +66,10 @@ export class ArenaView extends FullScreenView {
     for (const [i, tab] of this.btnNode.entries()) tab.checked = i === index;
   }
 
-  showGvgServerList(): void {
-    showMatchServers(CrossSystemType.normalArena);
+  /** The same servers meet here and on the map of the guilds. */
+  async showGvgServerList(): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.cross_crossGVGHandler_getServerList, {});
+    if (reply) showServers(reply.list);
   }
 
   onclickKFJJC(): void {

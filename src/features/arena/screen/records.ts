@@ -39,6 +39,10 @@ export class ArenaViewDzjl extends HalfFullScreenView {
   view: ArenaNode | null = null;
   #list: XScrollView | null = null;
 
+  override refresh(): void {
+    void this.init();
+  }
+
   async init(): Promise<void> {
     const reply = await gameApi.ask(GameRoute.area_arenaHandler_arenaGetRecords, {});
     if (!reply || !this.valid) return;

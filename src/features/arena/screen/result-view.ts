@@ -11,7 +11,7 @@ import { DRD } from '#state/drd';
 import { PlayerData } from '#state/player-data';
 import { ChannelType, ChatBattleType, ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
-import { loadUIRole, loadUIRoleModel } from '#state/utils/models';
+import { loadUIRole, showMonster } from '#state/utils/models';
 import { getSecond } from '#state/utils/server-time';
 import { showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -130,8 +130,7 @@ export class AreneViewSumUp extends FullScreenView {
 
   #showFighter(holder: Node, { role_type = 1, skins }: FighterRecord, monsterId = 0): void {
     holder.destroyAllChildren();
-    const monster = sysData.sysMonster.findMonsterById(monsterId);
-    if (monster) void loadUIRoleModel(DRD.monster.path + monster.modle, '', null, holder);
+    if (monsterId > 0) void showMonster(monsterId, holder);
     else void loadUIRole(PlayerData.getOtherPlayerModel(role_type, skins), holder);
   }
 }

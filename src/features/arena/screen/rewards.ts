@@ -48,6 +48,8 @@ export class ArenaViewReward extends HalfFullScreenView {
 /** Wide enough for the rewards beside a title, and for those without. */
 const BESIDE_TITLE = 200;
 const ALONE = 300;
+/** So that three cells find room there. */
+const SMALL = 0.85;
 
 /** Places that share their rewards. */
 export class DayRewardItem extends Component {
@@ -79,9 +81,10 @@ export class DayRewardItem extends Component {
     if (title) void setSprite(this.chenhao, DRD.icon.aspect + itemOf(title[0])?.icon);
     this.svReward.node.width = title ? BESIDE_TITLE : ALONE;
     const others = award.filter(each => each !== title);
-    showRows(this.content, this.rewarditem, others, PropItem, (cell, [itemId, amount]) =>
-      cell.setData({ itemId, amount }),
-    );
+    showRows(this.content, this.rewarditem, others, PropItem, (cell, [itemId, amount]) => {
+      cell.node.setScale(SMALL, SMALL);
+      cell.setData({ itemId, amount });
+    });
   }
 }
 

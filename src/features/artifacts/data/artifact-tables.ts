@@ -127,7 +127,7 @@ const deityEquipRef = (): GodEquipRow[] => [
 ];
 
 const LEVELS = 100;
-const levelPower = (level: number) => 80 * level ** 1.5;
+const levelPower = (level: number) => 80 * level ** 1.87;
 /** After so many levels the special attribute grows. */
 const STEP = 10;
 
@@ -152,7 +152,7 @@ const deityEquiplevelRef = (): GodEquipLevelRow[] =>
       lv,
       ...own,
       ComatRef: Math.round(worth(own) - (lv > 1 ? worth(attributesAt(lv - 1)) : 0)),
-      consume: [ARTIFACT_DUST, tidy(5 + 1.2 * lv ** 1.2)],
+      consume: [ARTIFACT_DUST, tidy(5 + 1.2 * lv ** 1.6)],
     };
   });
 

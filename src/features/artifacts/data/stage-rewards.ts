@@ -1,11 +1,11 @@
 import { ARTIFACT_DUST, ARTIFACT_SCROLL, SOUL_STONE_BOX } from '#features/artifacts/items';
 import type { StageRewards } from '#features/stages/data/stage-tables';
+import { Functions } from '#state/public-def/functions';
 import { artifactCores } from './artifact-tables';
 
 /** Every second stage; the last boss of a chapter guards a core. */
 export default {
-  from: 14,
-  of({ stage, level, chapter, isLast }) {
+  [Functions.ARTIFACTS]({ stage, level, chapter, isLast }) {
     if (isLast) {
       const core = artifactCores[(chapter + 1) % artifactCores.length]!;
       return [

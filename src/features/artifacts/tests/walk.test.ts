@@ -32,7 +32,7 @@ const look = () => playerData.getNewModel(playerData.getRoleId()).god;
 
 test('an unlocked artifact helps in fights at once, and all see it when it is worn', async () => {
   const play = await start({ [CROWN_CORE]: 30 });
-  await play.tap('更多', 0.5);
+  await play.tap('extendButton', 0.5);
   await play.tap('神器', 1);
   await play.tap('god_equip_main/化形', 0.5);
   await play.tap('god_equip_main/解锁', 1);

@@ -1,32 +1,28 @@
 import type { StarRankRow, StarRow } from '#features/astrology/rows';
 import {
   ages,
+  BOX,
   boardOf,
   COAL,
+  COIN,
   DRAGON,
   forAges,
+  GOLD,
   GROUP,
   LUCKY_BAG,
   milestones,
   oddsText,
+  PET_TICKET,
   type Prize,
   RUNE,
+  SKILL_TICKET,
+  SPEED_UP,
   UNICORN,
   WING,
 } from '#features/prize-draws/data/prizes';
-import { ItemIdStatic } from '#state/public-def/items';
 import type { HelpTipsRow } from '#state/tables/sys-help-tips';
 import type { Formulas } from '#tools/tables/formulas';
 import type { References } from '#tools/tables/references';
-
-const {
-  ItemIdBox: BOX,
-  ItemIdCoin: COIN,
-  ItemIdExtractPet: PET_TICKET,
-  ItemIdExtractSkill: SKILL_TICKET,
-  ItemIdGold: GOLD,
-  ItemIdSpeedUp: SPEED_UP,
-} = ItemIdStatic;
 
 const STONE = 112_005;
 const Help = { starRules: 1030, starOdds: 1031 } as const;

@@ -10,7 +10,7 @@ const ASTROLOGY = 3_000_001;
 const STONE = 112_005;
 
 test('the stars: a prize is chosen first; who opens boxes and leaves during the draw has all of it', async () => {
-  const play = await startAt('占星', { [STONE]: 130, [ItemIdStatic.ItemIdBox]: 500 }, true);
+  const play = await startAt('占星', { [STONE]: 130, [ItemIdStatic.ItemIdBox]: 500 }, { opensBoxes: true });
   await play.tap('activity_wanxiang_astrology/占星1次');
   expect(play.find('请先选择奖励')).toBeDefined();
   await play.tap('prize_big');

@@ -13,6 +13,7 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { type Play, startPlay } from '#tests/play/bench';
+import { ageArea } from '#tests/play/unlock';
 
 const BIRD = 2_900_001;
 const GOLD = 1006;
@@ -22,6 +23,7 @@ const SCENE = 'bird_game_scene';
 async function startAt(gold: number): Promise<Play> {
   const play = await startPlay();
   play.player.info.level = 20;
+  ageArea(play.player, 28);
   play.player.items[GOLD] = gold;
   await play.reload();
   await play.run(0.5);
@@ -90,7 +92,7 @@ test('a flight is paid with a play, and its score with rewards', async () => {
 });
 
 test('plays are sold when none is left, and scores have to be flown', async () => {
-  const play = await startInPanel('飞鸟历险', { [GOLD]: 30 });
+  const play = await startInPanel('飞鸟历险', { [GOLD]: 30 }, { day: 28 });
   const { minigameBirdData: bird } = playerData;
   const record = recordOf<BirdRecord>(play, BIRD);
   expect(await play.wait(bird.end(1, 5))).toBeUndefined();

@@ -1,4 +1,5 @@
 import { openAlone } from '#features/activities/screen/agg-activity-container-view';
+import type { CardContestView } from '#features/card-duel/card-contest-view';
 import type { CardGameView } from '#features/card-duel/card-game-view';
 import type { CardSelect } from '#features/card-duel/card-select';
 import type { DuelCard } from '#messages/records/card-duel';
@@ -7,6 +8,7 @@ import { runActivity } from '../../../debug/sample-data';
 import type { Samples } from '../../../debug/samples';
 
 const DUEL = 10_200_001;
+const CONTEST = 3_500_001;
 
 const hand = (first: number): DuelCard[] =>
   [0, 1, 2, 3, 4].map(i => {
@@ -20,6 +22,11 @@ export default {
     runActivity(DUEL);
     playerData.actAlchemyData[DUEL] = { day: 1, plays: 3, wins: 2, score: 1280 };
     openAlone(DUEL);
+  },
+  'view/card/card_contest': (view: CardContestView) => {
+    runActivity(CONTEST);
+    playerData.actAlchemyData[CONTEST] = { day: 1, plays: 3, wins: 2, score: 1280 };
+    view.init(CONTEST);
   },
   'view/card/card_game_view': (view: CardGameView) => {
     const { minigameCardData: duel } = playerData;

@@ -8,14 +8,17 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { type Play, startPlay } from '#tests/play/bench';
+import { ageArea } from '#tests/play/unlock';
 
 const DUEL = 10_200_001;
+const CONTEST = 3_500_001;
 const TICKET = 112_040;
 const VIEW = 'card_game_view';
 
 async function startDuels(): Promise<Play> {
   const play = await startPlay();
   play.player.info.level = 25;
+  ageArea(play.player, 31);
   await play.reload();
   await play.run(0.5);
   sysData.sysFuncOpen.goHome(Functions.CARD_DUEL);
@@ -93,4 +96,28 @@ test('two players meet at a table, and one of them comes back to it', async () =
   expect(play.text(VIEW)).toContain('第2回合');
   // Nobody plays: the server does it for both.
   await play.until(() => play.views().includes('card_over_view'), 'the time is up five times', 200);
+});
+
+test('a contest comes from time to time, with plays and points of its own', async () => {
+  const play = await startPlay();
+  play.player.info.level = 25;
+  ageArea(play.player, 33);
+  await play.reload();
+  await play.run(0.5);
+  await play.tap('activityList/更多', 0.5);
+  await play.tap('百兽大赛', 1);
+  await play.tap('card_contest/开始', 1);
+  expect([recordOf<CardRecord>(play, CONTEST).plays, recordOf<CardRecord>(play, DUEL).plays]).toEqual([4, 5]);
+
+  // A match of the contest goes on when the game is opened anew.
+  await play.tap(`${VIEW}/back`, 1);
+  const bob = new Friend(play, 'bob');
+  bob.player.info.level = 25;
+  bob.ask('cross.crossPokerHandler.onMatch', { actId: CONTEST, status: 1 });
+  await play.wait(playerData.minigameCardData.requestMatch(true));
+  await play.until(() => !!play.find(VIEW), 'they meet');
+  await play.reload();
+  await play.until(() => !!play.find(VIEW), 'the table is still there', 30);
+  await playCard(play);
+  await play.until(() => playerData.minigameCardData.curRound === 2, 'both have played', 40);
 });

@@ -153,8 +153,8 @@ const collectionUpgradeRef = (): CollectionLevelRow[] =>
     levels(LEVELS).map(level => ({
       id,
       spEffectsBonus: [
-        [atk_bonus, 12 * quality * level],
-        [hp_bonus, 12 * quality * level],
+        [atk_bonus, 30 * quality * level],
+        [hp_bonus, 30 * quality * level],
       ] as AttrPair[],
       cost: [[CARD_DUST, tidy(quality * level ** 1.2)]],
     })),

@@ -57,8 +57,8 @@ const bosses = turnsOf([2001, 2006, 2005, 2007, 2002, 2008, 2004]);
 const OPEN_AT_FIRST = 8;
 export const openDay = (level: number): number => Math.max(1, level - OPEN_AT_FIRST + 1);
 
-/** To the end of the first month. */
-const LEVELS = 37;
+/** One for each day, to the end of the second month. */
+const LEVELS = 67;
 /** Monsters of the first level, and what each further one adds: players come here with some experience. */
 const usualStrength = (level: number): number => 8 + 2 * level;
 

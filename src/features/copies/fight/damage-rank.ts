@@ -23,11 +23,11 @@ export class DamageRankItem extends Component {
 }
 
 /** Lists beside a fight who has dealt how much; the most comes first. */
-export function showDealt(rows: RowList, list: readonly Dealt[]): void {
+export function showDealt(rows: RowList, list: readonly Dealt[], decimals = 0): void {
   const own = playerData.getPlayerId();
   rows.showRows(list, DamageRankItem, ({ txt_name, txt_hurt }, { id, name, hp }, index) => {
     txt_name.text = `${index + 1}.${plainText(name)}`;
-    txt_hurt.text = changeNumToK(hp, 0);
+    txt_hurt.text = changeNumToK(hp, decimals);
     for (const label of [txt_name, txt_hurt]) label.color = id === own ? OWN : OTHERS;
   });
 }

@@ -10,6 +10,7 @@ import { FightKind, shareFight } from '#features/arena/screen/result-view';
 import type { FightRecord } from '#messages/records/fight-record';
 import type { ItemChange } from '#messages/records/item-change';
 import type { RankEntry } from '#messages/records/player-show';
+import { CCError } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
@@ -101,7 +102,7 @@ export class CrossArenaView extends FullScreenView {
     for (const [i, cell] of cells.entries()) {
       const [itemId, amount] = stepAward[i] ?? [];
       cell.node.active = !!itemId;
-      if (itemId) cell.setData({ itemId, amount: 0 });
+      if (itemId) cell.setData({ itemId, amount: 0 }, false);
       amounts[i]!.text = amount ? `x${amount}` : '';
     }
   }
@@ -145,8 +146,9 @@ export class CrossArenaView extends FullScreenView {
   async openMatchFight({ data }: CrossFight): Promise<void> {
     const { record, rewards = [] } = data ?? {};
     if (!record) return;
-    this.challengeBtn.interactable = false;
-    await showDuel(record, '跨服竞技场', winSide => void this.endFight(winSide, record, rewards), BEFORE);
+    await this.#begin(async () => {
+      await showDuel(record, '跨服竞技场', winSide => void this.endFight(winSide, record, rewards), BEFORE);
+    });
   }
 
   openMatchRobotFight(body: MonsterCampEntry, robot: RankEntry): Promise<void> {
@@ -163,9 +165,22 @@ export class CrossArenaView extends FullScreenView {
     scale: number,
     ended: (winSide: number, robot: RankEntry, monsterId: number) => Promise<void>,
   ): Promise<void> {
+    await this.#begin(async () => {
+      const field = await loadRobotFight(body, robot, scale);
+      if (field) runDuel(field, '跨服竞技场', winSide => void ended(winSide, robot, body[0]), BEFORE);
+      else this.#goOn();
+    });
+  }
+
+  /** Until the fight has ended there is no other; one that cannot be loaded has ended. */
+  async #begin(load: () => Promise<void>): Promise<void> {
     this.challengeBtn.interactable = false;
-    const field = await loadRobotFight(body, robot, scale);
-    if (field) runDuel(field, '跨服竞技场', winSide => void ended(winSide, robot, body[0]), BEFORE);
+    try {
+      await load();
+    } catch (error) {
+      CCError('载入战斗失败', error);
+      this.#goOn();
+    }
   }
 
   async endFight(winSide: number, record: FightRecord, rewards: readonly ItemChange[]): Promise<void> {

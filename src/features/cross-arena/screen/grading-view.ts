@@ -1,3 +1,4 @@
+import type { MonsterCampEntry } from '#battle/field/monster-rows';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
@@ -6,7 +7,7 @@ import { scoreText } from '#features/arena/screen/arena-item';
 import type { RankEntry } from '#messages/records/player-show';
 import { PlayerData, playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { loadUIRole } from '#state/utils/models';
+import { loadUIRole, showMonster } from '#state/utils/models';
 import type { CrossArenaView } from './cross-arena-view';
 
 /** The fights that decide in which grade the player begins. */
@@ -33,14 +34,20 @@ export class CrossArenaGradingView extends Component {
       model.destroyAllChildren();
       // They face each other.
       model.setScale(i === 0 ? model.scaleY : -model.scaleY, model.scaleY);
-      void loadUIRole(PlayerData.getOtherPlayerModel(fighter.role_type ?? 1, fighter.skins), model);
+      if (i === 0)
+        void loadUIRole(PlayerData.getOtherPlayerModel(fighter.role_type ?? 1, fighter.skins), model);
+      else if (this.#body) void showMonster(this.#body[0], model);
     }
   }
 
+  /** Of the robot that the player meets next. */
+  get #body(): MonsterCampEntry | undefined {
+    const { camp = 0 } = sysData.sysArena.winFieldRobotMap.get(this.#view!.crossAreanData.win ?? 0) ?? {};
+    return sysData.sysMonster.findCampById(camp).Monstercamp?.[0];
+  }
+
   async challenge(): Promise<void> {
-    const { win = 0, robot } = this.#view!.crossAreanData;
-    const { camp = 0 } = sysData.sysArena.winFieldRobotMap.get(win) ?? {};
-    const body = sysData.sysMonster.findCampById(camp).Monstercamp?.[0];
-    if (robot && body) await this.#view!.openGradeFight(body, robot);
+    const { robot } = this.#view!.crossAreanData;
+    if (robot && this.#body) await this.#view!.openGradeFight(this.#body, robot);
   }
 }

@@ -98,7 +98,8 @@ export class EquipAuto extends ViewObject {
     for (const [index, state] of states.entries()) this.toggleNode[index]!.checked = state;
     const { arenaData, activityRechargeData } = playerData;
     this.toggleNode[5]!.node.active = arenaData !== undefined;
-    this.toggleNode[6]!.node.active = activityRechargeData !== undefined;
+    const mayHaveCard = this.#hasMonthCard || sysData.sysFuncOpen.IsOpenFunction(Functions.MONTH_CARD);
+    this.toggleNode[6]!.node.active = activityRechargeData !== undefined && mayHaveCard;
   }
 
   setRedActive(): void {

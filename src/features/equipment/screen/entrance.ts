@@ -5,22 +5,26 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
+import { entranceDot } from '#state/entrance-dots';
 import type { EquipButton } from '#state/public-def/functions';
 import { inUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
-import { setSprite, showRedPoint } from '#state/utils';
+import { setSprite, showDot } from '#state/utils';
 import { dotBesideHero, ways } from './ways';
 
 const captionColors = { open: '#8F8573', closed: '#746F67' };
 
 /**
- * The way from the equipment screen to a neighbouring feature, with what the player uses of it. It stays hidden until the
- * feature is there.
+ * The way from the equipment screen to a neighbouring feature, with what the player uses of it. It is hidden in a game
+ * without that feature.
  */
 export class Entrance extends Component {
   icon = ref(Sprite);
   bg = ref(Sprite);
+  /** In the middle while there is nothing to show. */
   caption = ref(Label);
+  /** The same below what shows. */
+  worn = ref(Label);
   note = ref(Label);
   lock = ref(Node);
   /** The ground of an entrance with nothing to show. */
@@ -44,6 +48,8 @@ export class Entrance extends Component {
     this.caption.color = isOpen ? captionColors.open : captionColors.closed;
     this.icon.node.active = look !== undefined;
     this.caption.node.active = look === undefined;
+    this.worn.text = this.caption.text;
+    this.worn.node.active = look !== undefined;
     this.note.text = look?.note ?? '';
     this.data = look?.icon ?? null;
     if (look) void setSprite(this.icon, look.icon, this);
@@ -52,9 +58,9 @@ export class Entrance extends Component {
     else this.bg.frame = this.defbg;
   }
 
-  updateRed(): boolean {
-    const dot = dotBesideHero(this.#functionId);
-    showRedPoint(this.node, dot !== false, 1, undefined, dot === 'up');
-    return dot !== false;
+  updateRed(): boolean | 'up' {
+    const dot = entranceDot(this.#functionId, dotBesideHero(this.#functionId));
+    showDot(this.node, dot);
+    return dot;
   }
 }

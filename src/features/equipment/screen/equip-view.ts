@@ -3,6 +3,7 @@ import { ref, refs } from '#engine/refs';
 import { Sprite } from '#engine/ui/sprite';
 import type { Equip } from '#messages/records/equipment';
 import { cvSdk } from '#startup/platform/cv-sdk';
+import { strongest } from '#state/dots';
 import { DRD } from '#state/drd';
 import type { EventPayloads, RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -12,7 +13,7 @@ import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { BoxUpgradeRed, RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { loadUIRole, setSprite, showPropSourceView, showRedPoint } from '#state/utils';
+import { loadUIRole, setSprite, showDot, showPropSourceView, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { showItemInfo } from '#ui/widgets/item-info';
 import { AutoRun } from '../auto/auto-run';
@@ -60,6 +61,7 @@ export class EquipView extends BoxOpening {
     on('SkillChangeIcon', this.changeFuncIcon);
     on('BagItemChangeUpdateRed', this.updateReds);
     on('UpdateRedPoint', this.updateRedPoint);
+    on('ViewObjectShow', () => this.#fold());
     on('CareerChangeSuccessCallBack', this.careerChanged);
     on('SkinSetChange', this.showHero);
     on('BoxSkinSetChange', this.showBoxLook);
@@ -109,6 +111,11 @@ export class EquipView extends BoxOpening {
       this.extendcontent.active = false;
       sysData.sysFuncOpen.goHome(ways[button]);
     }
+  }
+
+  /** A fight or a view has begun: the entrances would only lie over it. */
+  #fold(): void {
+    this.extendcontent.active = false;
   }
 
   onclickExtend(): void {
@@ -223,7 +230,7 @@ export class EquipView extends BoxOpening {
     const { equip, equipUpgrades } = playerData;
     for (const place of this.pos) {
       const { part } = place;
-      showRedPoint(place.node, equip.usedType(part) && equipUpgrades.hasGemRed(part));
+      showDot(place.node, equip.usedType(part) && equipUpgrades.hasGemRed(part) && 'up');
     }
   };
 
@@ -239,7 +246,7 @@ export class EquipView extends BoxOpening {
 
   #updateEntranceReds(): void {
     const dots = this.entrances.map(entrance => entrance.updateRed());
-    showRedPoint(this.extendButton, dots.includes(true));
+    showDot(this.extendButton, strongest(dots));
   }
 
   updateRedPoint = ({ type }: RedPointNotice): void => {

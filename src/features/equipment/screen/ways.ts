@@ -1,4 +1,4 @@
-import { type Dot, dotOf, hasDot } from '#state/dots';
+import { dotOf, hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { EquipButton, type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -27,12 +27,6 @@ function hasSkill(): boolean | 'up' {
   return isRed || ((up || star) && 'up');
 }
 
-/** Beside the hero, skills and pets look further than at the lower edge of the home screen. */
-const widerDots: Readonly<Record<number, Dot>> = {
-  [Functions.SKILLS]: hasSkill,
-  [Functions.PETS]: () => !sysData.sysPet.isRedTitle().False || hasDot(Functions.PET_SUMMON),
-};
-
-export function dotBesideHero(functionId: number): boolean | 'up' {
-  return widerDots[functionId]?.() ?? dotOf(functionId);
-}
+/** Unlike the lower edge of the home screen, it tells skills that can be raised from those that wait for something. */
+export const dotBesideHero = (functionId: number): boolean | 'up' =>
+  functionId === Functions.SKILLS ? hasSkill() : dotOf(functionId);

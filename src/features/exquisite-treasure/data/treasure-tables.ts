@@ -1,36 +1,32 @@
 import type { TreasureShopRow } from '#features/exquisite-treasure/rows';
 import {
+  BOX,
   boardOf,
   COAL,
+  COIN,
   DRAGON,
   GEM_BAG,
+  GOLD,
   GROUP,
   HALO,
   LUCKY_BAG,
   milestones,
   oddsText,
+  PET_TICKET,
   PHOENIX,
   type Prize,
   RUNE2,
   Show,
+  SKILL_TICKET,
+  SPEED_UP,
   TALENT,
   WING,
 } from '#features/prize-draws/data/prizes';
 import type { PrizeRow } from '#features/prize-draws/rows';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
-import { ItemIdStatic } from '#state/public-def/items';
 import type { HelpTipsRow } from '#state/tables/sys-help-tips';
 import type { Formulas } from '#tools/tables/formulas';
 import type { References } from '#tools/tables/references';
-
-const {
-  ItemIdBox: BOX,
-  ItemIdCoin: COIN,
-  ItemIdExtractPet: PET_TICKET,
-  ItemIdExtractSkill: SKILL_TICKET,
-  ItemIdGold: GOLD,
-  ItemIdSpeedUp: SPEED_UP,
-} = ItemIdStatic;
 
 /** As many unlock an artifact. */
 const ARTIFACT_CORE = 25_012;

@@ -48,6 +48,7 @@ export class FishingTeammateItem extends Component {
     this.data = member ?? null;
     this.#rod = rod;
     this.comState.state = member ? 1 : 0;
+    rod.node.active = member !== undefined;
     this.#showModel();
     if (!member) {
       this.isRodPlaying = false;

@@ -40,6 +40,7 @@ export class FishingTeamView extends FullScreenView {
   nodeEmpty = ref(Node);
   toggleAudit = ref(Toggle);
   btnEnter = ref(Node);
+  txtWait = ref(Node);
   nodeApply = ref(Node);
   /** 0 without a team, 1 in one. */
   comState = ref(CommonStateSwitch);
@@ -100,6 +101,7 @@ export class FishingTeamView extends FullScreenView {
     this.toggleAudit.node.active = isLeader;
     this.toggleAudit.checked = team?.approval === 0;
     this.btnEnter.active = isLeader && !fishingData.isInFishPond;
+    this.txtWait.active = !isLeader && !fishingData.isInFishPond;
     this.nodeApply.active = isLeader;
     this.updateRedPoint();
   }
@@ -119,7 +121,8 @@ export class FishingTeamView extends FullScreenView {
     void gameApi.teamApi.reqGetTeamList(fishingData.serverId, CrossFishPlay).then(result => {
       const reply = replyOf(result);
       if (!reply || !this.valid) return;
-      this.teamList = [...(reply.teamList ?? [])].sort(byRoom);
+      const others = (reply.teamList ?? []).filter(({ id = 0 }) => !fishingData.isMyTeam(id));
+      this.teamList = others.sort(byRoom);
       this.#showTeams();
     });
   }

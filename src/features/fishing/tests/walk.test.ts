@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { guideMask } from '#features/guide/guide-mask';
 import { Friend } from '#server/testing/friend';
-import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { getSecond } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { CommonShopItem } from '#ui/common/shop/common-shop-item';
@@ -22,8 +22,8 @@ const members = () => playerData.fishingData.teamData?.members ?? [];
 async function start(at = 'monday 12:00'): Promise<Play> {
   const play = await startPlay({ at });
   for (const id of [Functions.HOME_PARK, Functions.FISHING]) play.unlock(id);
-  // The pond opens on the third day of a server.
-  play.clock.advance(2 * DAY * 1000);
+  // The event that pays for fishing has been announced today.
+  play.memory.set('activeFish', String(getSecond()));
   await play.reload();
   await play.run(1);
   return play;

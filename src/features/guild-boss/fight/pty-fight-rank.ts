@@ -7,10 +7,7 @@ import { changeNumToK } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import type { ClashState } from '../simulation';
 
-/** Places that are listed; the player reads his own below them. */
-const SHOWN = 5;
-
-/** Beside the fight: what each member has dealt. */
+/** Beside the fight: what each member has dealt, and below them the player's own place. */
 export class PtyFightRank extends Component {
   rows = ref(RowList);
   wildBossSelfRank = ref(Label);
@@ -21,7 +18,7 @@ export class PtyFightRank extends Component {
       .map(({ player: { uid: id = 0, name = '' }, rhp: hp }) => ({ id, name, hp }))
       .sort((a, b) => b.hp - a.hp);
     const place = list.findIndex(({ id }) => id === playerData.getPlayerId());
-    showDealt(this.rows, list.slice(0, SHOWN));
+    showDealt(this.rows, list, 1);
     this.wildBossSelfRank.text = `我的排名:${place < 0 ? -1 : place + 1}`;
     this.wildBossSelfDamage.text = changeNumToK(list[place]?.hp ?? 0, 1);
   }

@@ -1,8 +1,10 @@
 import { ffManage } from '#battle/field/ff-manage';
+import { TaofaBossObject } from '#battle/units/boss-object';
 import type { CObject } from '#battle/units/c-object';
 import { calAttr } from '#battle/units/damage/fight-attr';
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
+import { ProgressBar } from '#engine/ui/progress-bar';
 import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
 import { GameRoute } from '#messages/game-route';
 import { CCLog, CCWarn } from '#startup/cc-log';
@@ -10,6 +12,7 @@ import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import type { PtyDataUtil } from '../pty-data-util';
 import type { ClashState, MemberState } from '../simulation';
@@ -27,6 +30,7 @@ const AFTERMATH = 2;
 /** Shows the player's hero in the fight of his guild. How it goes is worked out; nothing here has a say in it. */
 export class PtyFight extends Component {
   rank = ref(PtyFightRank);
+  timeProgressBar = ref(ProgressBar);
   ptyDataUtil!: PtyDataUtil;
   calculateResult!: ClashState;
   /** The hero's health when he last showed a loss. */
@@ -34,6 +38,8 @@ export class PtyFight extends Component {
   isReport = false;
   /** Index of the boss's level that is shown. */
   level = 0;
+  /** What the boss has lost in the fight that is shown. */
+  hp = 0;
   #fight: CopyFight | null = null;
   #startTime = 0;
   #isOver = false;
@@ -77,7 +83,11 @@ export class PtyFight extends Component {
 
   meet(boss: CObject): void {
     this.#strengthen(boss, this.calculateResult.bossHp);
-    boss.die = () => this.bossDie(boss);
+    if (!(boss instanceof TaofaBossObject)) return;
+    boss.hpCb = damage => {
+      this.hp += damage;
+    };
+    boss.dieCb = () => this.bossDie(boss);
   }
 
   #strengthen(boss: CObject, health?: number): void {
@@ -104,9 +114,12 @@ export class PtyFight extends Component {
     if (!fight?.valid || fight.ff.pause) return;
     this.calculateResult = this.ptyDataUtil.calculate();
     this.rank.updateList(this.calculateResult);
+    this.timeProgressBar.progress = fight.chanllengeTime / this.#startTime;
     if (!this.isReport && this.#startTime - fight.chanllengeTime >= REPORT) void this.#report();
     // Should no blow have struck him down, he falls now.
     if (this.ptyDataUtil._isDie) this.scheduleOnce(this.fightEnd, AFTERMATH);
+    // The clock of the fight stands still while the device sleeps.
+    if (getSecond() >= (this.ptyDataUtil.data?.fightEnd ?? 0)) void this.timeOverCb();
   };
 
   async #report(): Promise<void> {
@@ -122,6 +135,7 @@ export class PtyFight extends Component {
     this.fightEnd();
     const reply = await gameApi.ask(GameRoute.area_guildChallengeHandler_onHurtRank, {});
     if (!reply) return;
+    CCLog('胖头鱼排行榜', reply);
     viewManage.shortLoad(DRD.viewObject.guildPtyRankView, view => {
       view.show();
       view.initView(reply.list ?? [], reply.bossLv || 1);
@@ -132,6 +146,7 @@ export class PtyFight extends Component {
     if (this.#isOver) return;
     this.#isOver = true;
     playerData.isFightInPty = false;
+    CCLog('伤害:', this.hp);
     this.#fight?.settle();
     this.#fight?.end();
   };
@@ -146,11 +161,8 @@ export async function showClash(seconds: number, util: PtyDataUtil): Promise<boo
     seconds,
     waves: [[[BOSS, 1, 1]]],
     hasEntrances: false,
-    async load() {
-      const field = await ffManage.loadPve('fight/guild_pty_fight', 0);
-      ffManage.setFightBattleSpeedUp(field);
-      return field;
-    },
+    // Never faster: it lasts as long as the fight of the guild.
+    load: () => ffManage.loadPve('fight/guild_pty_fight', 0),
     prepare(battle) {
       shown = battle.ff.node.getComponentInChildren(PtyFight);
       shown?.setData(util, battle);

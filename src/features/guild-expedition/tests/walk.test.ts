@@ -11,7 +11,7 @@ const HOUR = 3_600_000;
 
 test('fight the boss for score, then take some from another player', async () => {
   const play = await startPlay();
-  play.unlock(Functions.GUILD);
+  for (const id of [Functions.GUILD, Functions.GUILD_EXPEDITION]) play.unlock(id);
   await play.reload();
   await play.tap('公会', 1);
   await play.tap('guild_view/快速加入', 1);

@@ -15,7 +15,7 @@ import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 import type { CityState } from '../gvg-data';
 import { GvgCwOccupyState, GvgCwProtectState, GvgObjectType, GvgTechViewType } from '../kinds';
-import { ownerOf } from '../map/gvg-object';
+import { ownerOf, signOf } from '../map/gvg-object';
 import type { MapPlaceRow } from '../rows';
 import type { GvgMainView } from '../screen/gvg-main-view';
 import { GvgCityWallSubInfoView } from './gvg-city-wall-sub-info-view';
@@ -128,6 +128,8 @@ export class GvgObjectInfoView extends ViewObject {
     const known = this.#state;
     this.castle.owner =
       state === NONE || !known ? 'none' : ownerOf({ ...known, occState: known.occState || state });
+    const sign = signOf(known?.guildData);
+    if (sign) this.castle.showSign(sign);
   }
 
   setCityWallProtectState(state: number): void {

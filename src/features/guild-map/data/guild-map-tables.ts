@@ -25,7 +25,9 @@ const borns = ['北风营地', '朝阳营地', '晚星营地', '南湾营地'];
 const mines = ['青晶矿', '紫晶矿', '赤晶矿', '金晶矿', '星晶矿'];
 const beasts = ['荒原巨象', '远古猿王', '碎石巨人'];
 
-const [WIDE, HIGH] = [340, 330];
+/** Design units from column to column and from line to line, and by how much each second one is shifted. */
+const [WIDE, HIGH] = [345, 315];
+const [ASIDE, UP] = [60, 42];
 /** Hours after the beginning, by the level of a city. */
 const opens = [0, 4, 24, 34];
 /** Of `monsterRef`. */
@@ -68,8 +70,8 @@ function placesOf(mapId: number): MapPlaceRow[] {
     const id = idOf(cell);
     const place = {
       ...{ id, mapId, level },
-      x: Math.round((column - 2) * WIDE + 38 * Math.sin(id * 2.3)),
-      y: Math.round((2.5 - line) * HIGH + 34 * Math.sin(id * 1.7)),
+      x: Math.round((column - 2) * WIDE + (line % 2 ? ASIDE : -ASIDE) + 26 * Math.sin(id * 2.3)),
+      y: Math.round((2.5 - line) * HIGH + (column % 2 ? UP : -UP) + 24 * Math.sin(id * 1.7)),
       near: near.map(idOf),
       moveTime: near.map(other => 30 * Math.max(level, levelOf(other))),
       ...{

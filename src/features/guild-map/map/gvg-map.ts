@@ -12,14 +12,20 @@ import { Island } from '#ui/map/island';
 import { PlaceMap } from '#ui/map/place-map';
 import type { ZoomMap } from '#ui/map/zoom-map';
 import { Graph } from '../graph';
+import { GvgObjectType } from '../kinds';
 import type { GvgMainView } from '../screen/gvg-main-view';
-import { GvgObject } from './gvg-object';
+import { colorOf, GvgObject } from './gvg-object';
 import { GvgOtherSprite, GvgSprite } from './gvg-sprite';
 
 /** How far roads swing out. */
 const BEND = 0.08;
 /** From a place to the troop that stands beside it. */
 const BESIDE = 150;
+/** Seconds. */
+const LAG = 2;
+
+const secondsLeft = ({ seconds = [], startDt = 0 }: MapMarch): number =>
+  startDt + seconds.reduce((sum, each) => sum + each, 0) - getSecond();
 
 /** One of the maps on which guilds fight: its places, its roads, and the troops on them. */
 export class GvgMap extends Component {
@@ -47,7 +53,10 @@ export class GvgMap extends Component {
   /** Places, roads and the own troop. */
   build(): void {
     const rows = [...sysData.sysCrossGVG.crossGVGArchConfig.values()].filter(row => row.mapId === this.mapId);
-    this.island.show(rows);
+    this.island.show(
+      rows,
+      rows.filter(({ type }) => type === GvgObjectType.CITY_WALL),
+    );
     this.#places = new PlaceMap(
       { node: this.objectContent, prefab: this.objectPrefab },
       { node: this.arrowContent, prefab: this.arrowPrefab },
@@ -60,6 +69,7 @@ export class GvgMap extends Component {
     }
     this.#places.join(undefined, BEND);
     this.main.showPlayer({ id: playerData.getPlayerId() });
+    this.schedule(this.#catchUp, LAG);
   }
 
   setClickCb(tapped: (object: GvgObject) => void): void {
@@ -107,25 +117,50 @@ export class GvgMap extends Component {
     this.#places.lightRoute([]);
   }
 
-  mapPlayerMoving({ player = {}, route = [], seconds = [], startDt = 0 }: MapMarch): void {
-    const passed = getSecond() - startDt;
+  mapPlayerMoving(event: MapMarch): void {
+    const { player = {}, guildId = 0, route = [] } = event;
+    const left = secondsLeft(event);
+    if (left <= 0) return;
+    const data = this.gvgMainView?.gvgData;
+    const target = route.at(-1) ?? 0;
+    const holder = data?.gvgCityWallData.get(target)?.guildData?.guildId;
+    if (holder !== guildId) this.gvgObjects.get(target)?.gvgStateItem?.showAttack(left);
+    if (player.id === playerData.getPlayerId()) {
+      this.#places.lightRoute(route);
+      this.#march(this.main, event);
+      return;
+    }
+    const troop = this.#troopOf(player.id ?? 0);
+    troop.showPlayer(player);
+    troop.troop.owner = colorOf(data?.occupationOf(guildId) ?? 0, guildId);
+    this.#march(troop, event);
+  }
+
+  #march(troop: GvgSprite, event: MapMarch): void {
+    const { route = [], seconds = [], startDt = 0 } = event;
     const legs = route.slice(1).flatMap((to, i) => {
       const way = this.#places.wayBetween(route[i]!, to);
       return way ? [{ way, seconds: seconds[i] ?? 1 }] : [];
     });
     const target = route.at(-1) ?? 0;
-    if (legs.length === 0 || passed >= seconds.reduce((sum, each) => sum + each, 0)) return;
-    if (player.id === playerData.getPlayerId()) {
-      this.#places.lightRoute(route);
-      this.main.march(target, legs, passed, () => this.standAt(target));
-      return;
-    }
-    const troop = this.#troopOf(player.id ?? 0);
-    troop.showPlayer(player);
-    troop.march(target, legs, passed, () => {
-      this.#others.delete(troop.gvgId);
-      troop.node.destroy();
+    troop.march(target, legs, getSecond() - startDt, () => {
+      if (troop === this.main) this.standAt(target);
+      else this.#remove(troop as GvgOtherSprite);
     });
+    troop.event = event;
+  }
+
+  /** Troops walk by frames and arrive by the clock; on a slow device they must not fall behind it. */
+  #catchUp = (): void => {
+    for (const troop of [this.main, ...this.#others.values()]) {
+      const { event } = troop;
+      if (event && troop.troop.left - secondsLeft(event) > LAG) this.#march(troop, event);
+    }
+  };
+
+  #remove(troop: GvgOtherSprite): void {
+    this.#others.delete(troop.gvgId);
+    troop.node.destroy();
   }
 
   #troopOf(id: number): GvgOtherSprite {
@@ -141,7 +176,6 @@ export class GvgMap extends Component {
 
   /** Before all marches are told anew. */
   removeOthers(): void {
-    for (const { node } of this.#others.values()) node.destroy();
-    this.#others.clear();
+    for (const troop of this.#others.values()) this.#remove(troop);
   }
 }

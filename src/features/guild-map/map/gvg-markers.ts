@@ -3,7 +3,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
-import { loadUItBossModel } from '#state/utils';
+import { getSecond, loadUItBossModel } from '#state/utils';
 import type { CityState } from '../gvg-data';
 import type { GvgObject } from './gvg-object';
 
@@ -16,9 +16,12 @@ export class GvgStateItem extends Component {
   count = ref(Label);
   protect = ref(Node);
   assemble = ref(Node);
+  /** Somebody is on his way to take the city. */
+  attack = ref(Node);
   /** Lost, won. */
   results = refs(Node);
   #object: GvgObject | null = null;
+  #attackedUntil = 0;
 
   init(state: CityState, object: GvgObject): void {
     this.#object = object;
@@ -38,6 +41,20 @@ export class GvgStateItem extends Component {
 
   #hideResult = (): void => {
     for (const node of this.results) node.active = false;
+  };
+
+  /** Until the last of those who come is there. */
+  showAttack(seconds: number): void {
+    const until = getSecond() + seconds;
+    if (until <= this.#attackedUntil) return;
+    this.#attackedUntil = until;
+    this.attack.active = true;
+    this.unschedule(this.#hideAttack);
+    this.scheduleOnce(this.#hideAttack, seconds);
+  }
+
+  #hideAttack = (): void => {
+    this.attack.active = false;
   };
 
   updateOccState(state: CityState): void {

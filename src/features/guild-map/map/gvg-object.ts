@@ -3,11 +3,10 @@ import { Node } from '#engine/node';
 import { instantiate } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { Sprite } from '#engine/ui/sprite';
 import type { Rect } from '#engine/vec3';
+import type { MapGuild } from '#messages/records/guild-map';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils';
 import { Castle } from '#ui/map/castle';
 import type { Owner } from '#ui/theme';
 import type { CityState } from '../gvg-data';
@@ -21,11 +20,20 @@ const rivals: readonly Owner[] = ['red', 'violet', 'gold'];
 
 const CAPITAL = 4;
 
-export function ownerOf({ occState, guildData }: CityState): Owner {
+/** The colour of a guild, by what it is to the player's own. */
+export function colorOf(occState: number, guildId = 0): Owner {
   if (occState === GvgCwOccupyState.NONE) return 'none';
   if (occState === GvgCwOccupyState.OUR_OCC) return 'blue';
   if (occState === GvgCwOccupyState.ALLY_OCC) return 'green';
-  return rivals[(guildData?.guildId ?? 0) % rivals.length]!;
+  return rivals[guildId % rivals.length]!;
+}
+
+export const ownerOf = ({ occState, guildData }: CityState): Owner => colorOf(occState, guildData?.guildId);
+
+/** What a guild has on its flag. */
+export function signOf({ guildFlag2 = 0 }: MapGuild = {}): string | undefined {
+  const image = guildFlag2 && sysData.sysGuild.findFlagById(guildFlag2)?.image;
+  return image ? DRD.icon.guildflagIcon + image : undefined;
 }
 
 /** A place on the map that can be tapped. */
@@ -33,7 +41,10 @@ export class GvgObject extends Component {
   castle = ref(Castle);
   /** In place of a castle. */
   other = ref(Node);
-  picture = ref(Sprite);
+  camp = ref(Node);
+  mine = ref(Node);
+  /** Also while its beast is away. */
+  lair = ref(Node);
   label = ref(Label);
   gvgMap!: GvgMap;
   __crossGVGArchConfig: MapPlaceRow | undefined;
@@ -47,15 +58,19 @@ export class GvgObject extends Component {
     const row = sysData.sysCrossGVG.getBuilderById(id);
     this.__crossGVGArchConfig = row;
     if (!row) return;
-    const { type, name, level, model } = row;
+    const { type, name, level } = row;
     const isCity = type === GvgObjectType.CITY_WALL;
     this.node.name = name;
     this.castle.node.active = isCity;
     this.other.active = type === GvgObjectType.BORN || type === GvgObjectType.MINE;
     this.castle.label.text = name;
     this.label.text = name;
-    if (level === CAPITAL) this.castle.node.setScale(1.3);
-    if (this.other.active) void setSprite(this.picture, DRD.icon.gvgArch + model);
+    if (level === CAPITAL) this.castle.node.setScale(1.35);
+    // Names are to be read from afar.
+    else this.castle.label.node.parent!.setScale(1.2);
+    this.camp.active = type === GvgObjectType.BORN;
+    this.lair.active = type === GvgObjectType.BOSS;
+    this.mine.active = type === GvgObjectType.MINE;
     this.scheduleOnce(() => this.updateItem(), 0.1);
   }
 
@@ -106,8 +121,7 @@ export class GvgObject extends Component {
     const owner = ownerOf(state);
     this.castle.owner = owner;
     this.gvgMap.island.setOwner(this.__crossGVGArchConfig!.id, owner);
-    const { guildFlag2 } = state.guildData ?? {};
-    const sign = guildFlag2 && sysData.sysGuild.findFlagById(guildFlag2)?.image;
-    if (sign) this.castle.showSign(DRD.icon.guildflagIcon + sign);
+    const sign = signOf(state.guildData);
+    if (sign) this.castle.showSign(sign);
   }
 }

@@ -1,4 +1,5 @@
 import { Component } from '#engine/component';
+import type { MapMarch } from '#messages/records/guild-map';
 import type { PlayerShow } from '#messages/records/player-show';
 import { PlayerData, playerData } from '#state/player-data';
 import { loadUIRole } from '#state/utils';
@@ -12,6 +13,8 @@ export class GvgSprite extends Component {
 
   /** 0 while it stands. */
   target = 0;
+  /** What it was told to do, while it does it. */
+  event: MapMarch | null = null;
 
   showPlayer({ id, role_type = 1, skins = {} }: PlayerShow): void {
     const { role } = playerData;
@@ -38,6 +41,7 @@ export class GvgSprite extends Component {
 
   clearMove(): void {
     this.target = 0;
+    this.event = null;
     this.troop.halt();
   }
 }

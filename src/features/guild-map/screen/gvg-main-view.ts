@@ -16,7 +16,6 @@ import { playerData } from '#state/player-data';
 import { ChatMsgType } from '#state/public-def/chat';
 import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
-import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
 import { getSecond, getTimeTxt, showCommonReward, showRedPoint, timeConvert } from '#state/utils';
 import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
@@ -35,6 +34,7 @@ import { GvgNotice } from '../map/gvg-notice';
 import type { GvgObject } from '../map/gvg-object';
 import { showMapServers } from '../map-servers';
 import { MapNews } from './map-news';
+import { openPage, openPlace } from './ways';
 
 const MAP = 'view/gvg/gvg_map/map/';
 const SCALE = 'gvgMapScale';
@@ -385,77 +385,19 @@ export class GvgMainView extends FullScreenView {
       return;
     }
     const route = gvgMap.searchPath(this.gvgData.gvgViewData?.cityId ?? 0, id);
-    if (route) await gameApi.gvgApi.toCity(route, pos);
-    else if (lost) viewManage.showTips(lost);
+    if (!route) {
+      if (lost) viewManage.showTips(lost);
+    } else if (await gameApi.gvgApi.toCity(route, pos)) await this.updateGvgViewPlayerInfo();
   }
 
   // Taps
 
   gvgMapClickHandler = ({ __crossGVGArchConfig: row }: GvgObject): void => {
-    const { viewObject } = DRD;
-    if (row?.type === GvgObjectType.CITY_WALL)
-      viewManage.shortLoad(viewObject.gvgMapCityWallView, async view => {
-        await view.init(row, this);
-        view.show();
-      });
-    else if (row?.type === GvgObjectType.BORN)
-      viewManage.shortLoad(viewObject.gvgMapBornView, view => {
-        view.init(row, this);
-        view.show();
-      });
-    else if (row?.type === GvgObjectType.MINE)
-      viewManage.shortLoad(viewObject.gvgMineView, async view => {
-        await view.init(row, this);
-        view.show();
-      });
-    else if (row?.type === GvgObjectType.BOSS)
-      viewManage.shortLoad(viewObject.gvgMapBossView, async view => {
-        await view.init(row, this);
-        view.show();
-      });
+    if (row) openPlace(row, this);
   };
 
   onclickButton(_event: unknown, number: string): void {
-    const { viewObject } = DRD;
-    const ways: Record<string, () => void> = {
-      1: () =>
-        viewManage.shortLoad(viewObject.gvgRelationshipView, view => {
-          void view.init(this);
-          void view.show();
-        }),
-      2: () =>
-        viewManage.shortLoad(viewObject.gvgCityWallView, view => {
-          view.init(this);
-          void view.show();
-        }),
-      3: () =>
-        viewManage.shortLoad(viewObject.gvgTechView, view => {
-          view.init(this);
-          void view.show();
-        }),
-      4: () =>
-        viewManage.shortLoad(viewObject.gvgFightRecordView, view => {
-          void view.init(this);
-          void view.show();
-        }),
-      5: () =>
-        viewManage.shortLoad(viewObject.gvgRankView, view => {
-          void view.init(this);
-          void view.show();
-        }),
-      6: () => this.showGvgServerList(),
-      7: () =>
-        viewManage.shortLoad(viewObject.commonShop, view => {
-          view.show();
-          view.init(_ShopType.GVG);
-        }),
-      8: () =>
-        viewManage.shortLoad(viewObject.gvgHelpView, view => {
-          void view.show();
-          view.init();
-        }),
-    };
-    ways[number]?.();
+    openPage(number, this);
   }
 
   onClickChat(): void {

@@ -68,6 +68,11 @@ test('he takes a city though the answer is lost, and comes home to recover', asy
   play.server.faults.plan('cross.crossGVGHandler.toCity', 'cut');
   await play.tap('gvgMapCityWallView/进攻', 12);
   expect(mapOf().gvgMap!.playerIsMoveing()).toBe(true);
+  // A slow device draws fewer frames than the clock has seconds; the troop keeps up with the clock.
+  play.clock.advance(8000);
+  await play.run(3);
+  const march = realmOf(play.server, play.player).marches.find(({ id }) => id === play.player.id)!;
+  expect(mapOf().gvgMap!.main.troop.left - (march.endDt - play.server.now)).toBeLessThan(3);
   await play.run(40);
   expect([holding.gid, troopOf(play).cityId]).toEqual([play.player.guildId, city.id]);
   const state = mapOf().gvgData.gvgCityWallData.get(city.id)!;

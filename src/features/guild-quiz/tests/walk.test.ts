@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
@@ -36,4 +37,19 @@ test('answer with the others: the right side is paid, the wrong one is out until
   await play.until(() => basic().question === 2, 'the next question comes');
   await play.tap(isTrue() ? 'guildAnswerView/错误' : 'guildAnswerView/正确', 15);
   expect(play.find('guildAnswerView/已淘汰！等待下一轮！')).toBeDefined();
+});
+
+test('who stays away is called until the quiz is over', async () => {
+  const play = await startPlay();
+  play.unlock(Functions.GUILD);
+  await play.reload();
+  await play.tap('公会', 1);
+  await play.tap('guild_view/快速加入', 1);
+  const calls: boolean[] = [];
+  for (const minutes of [0, 546, 12]) {
+    play.clock.advance(minutes * MINUTE);
+    await play.run(2);
+    calls.push(hasDot(Functions.GUILD_QUIZ));
+  }
+  expect(calls).toEqual([false, true, false]);
 });

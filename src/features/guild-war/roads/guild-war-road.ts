@@ -146,18 +146,33 @@ export class GuildWarRoad extends HalfFullScreenView {
       viewManage.showTips(TOO_LATE);
       return false;
     }
-    const list = this.playerList.flatMap(({ id }) => id ?? []);
-    if (list.length === 0) return true;
-    const route = GameRoute.cross_crossGuildWarHandler_onAllocationSideRoad;
-    if (await gameApi.ask(route, { road: this.road, list })) {
+    if (this.playerList.length === 0) return true;
+    // Whoever has come or gone meanwhile must not cost the president his order.
+    if ((await this.#saveOrder()) || ((await this.#meetOthers()) && (await this.#saveOrder()))) {
       this.isSwap = false;
       overallEventTarget.emit('GuildWarRoadChange');
       return true;
     }
-    // Somebody has come or gone meanwhile.
     viewManage.showTips('阵容已经变化，请重新调整出战顺序');
     if (this.valid) await this.requestRoadData();
     return false;
+  }
+
+  async #saveOrder(): Promise<boolean> {
+    const list = this.playerList.flatMap(({ id }) => id ?? []);
+    const route = GameRoute.cross_crossGuildWarHandler_onAllocationSideRoad;
+    return !!(await gameApi.ask(route, { road: this.road, list }));
+  }
+
+  /** Keeps the chosen order among those who stand there now; newcomers stand at the end. */
+  async #meetOthers(): Promise<boolean> {
+    const guildId = playerData.guildWar.guildOf(this.type);
+    const route = GameRoute.cross_crossGuildWarHandler_onSideRoadInfo;
+    const { list } = (await gameApi.ask(route, { guildId, road: this.road })) ?? {};
+    if (!list) return false;
+    const chosen = this.playerList.flatMap(({ id }) => list.filter(member => member.id === id));
+    this.playerList = [...chosen, ...list.filter(member => !chosen.includes(member))];
+    return true;
   }
 
   async onJounRoad(): Promise<void> {

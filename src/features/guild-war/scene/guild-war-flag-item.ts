@@ -41,6 +41,7 @@ export class GuildWarFlagItem extends Component {
   side: Side = Side.own;
   road = 1;
   #lost = 0;
+  #isFought = false;
 
   override onLoad(): void {
     this.arrow.active = false;
@@ -51,6 +52,7 @@ export class GuildWarFlagItem extends Component {
     const count = countOn(allocation, side, road);
     this.nodeTips.active = side === Side.own || !!allocation.r_guildId;
     this.count.active = true;
+    this.#isFought = false;
     this.#showResult(phase === GuildWarStateEnum.Settlement);
     this.#show(count, 0, allocation);
   }
@@ -59,8 +61,10 @@ export class GuildWarFlagItem extends Component {
   updateBattleState(finished: number, lost: number, members: number): void {
     this.count.active = false;
     this.#showResult(finished === 1);
-    if (lost !== this.#lost || this.num.text !== String(members - lost))
-      this.#show(members, lost, playerData.guildWar.guildWarEmbattle);
+    if (this.#isFought && lost === this.#lost && this.num.text === String(members - lost)) return;
+    // Now everybody can see who comes.
+    this.#isFought = true;
+    this.#show(members, lost, playerData.guildWar.guildWarEmbattle);
   }
 
   /** Nothing is known of its fight. */
@@ -80,10 +84,11 @@ export class GuildWarFlagItem extends Component {
     this.#lost = lost;
     const left = count - lost;
     this.num.text = String(left);
-    const line = this.#line(lost, allocation);
+    const line = this.#withPlayer(this.#line(lost, allocation));
     for (const [i, face] of this.faces.entries()) {
-      face.node.active = i < left && i < line.length;
-      if (face.node.active) face.show(line[i]!);
+      // Those of the other guild who have not fought yet stay strangers.
+      face.node.active = i < left && (i < line.length || this.side === Side.other);
+      if (face.node.active) face.show(line[i] ?? null);
     }
   }
 
@@ -100,6 +105,20 @@ export class GuildWarFlagItem extends Component {
     const { players = [] } = guildWar.guildWarBattle;
     const fighters = [...ids].map(id => players.find(player => player.id === id) ?? null);
     return [...fighters, ...known.filter(({ id }) => !ids.has(id))].slice(lost);
+  }
+
+  /** The player looks for himself first: among the heads that are shown, he takes the last place if he has no other. */
+  #withPlayer(line: (PlayerShow | null)[]): (PlayerShow | null)[] {
+    const { guildWar } = playerData;
+    const own = playerData.getPlayerId();
+    const last = this.faces.length - 1;
+    const { fight = [] } = guildWar.roadFight(this.road);
+    const isBeaten = fight
+      .slice(0, guildWar.roundsOver)
+      .some(({ left, status }) => left === own && status === Side.other);
+    const isHere = this.side === Side.own && guildWar.getMyselfRoad() === this.road && !isBeaten;
+    if (!isHere || line.slice(0, last + 1).some(player => player?.id === own)) return line;
+    return [...line.slice(0, last), playerData.getPlayerShow()];
   }
 
   // The prompt

@@ -20,6 +20,7 @@ import {
   showRedPoint,
   timeConvert,
 } from '#state/utils';
+import { ChatBar } from '#ui/home/info/chat-bar';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { artifactRow } from '../artifact-row';
@@ -39,8 +40,8 @@ declare module '#state/event-payloads' {
 const { Sign, Adjust, Waiting, Combat, Settlement, End } = GuildWarStateEnum;
 const ROADS = [1, 2, 3] as const;
 
-/** Seconds until something that could not be fetched is asked for again. */
-const RETRY = 10;
+/** Seconds until the fight is asked for again: at its very beginning the server may not know it yet. */
+const RETRY = 2;
 
 const BOSS = 'guildwar_boss';
 const BOSS_SIZE = 60;
@@ -72,7 +73,7 @@ export class GuildWarScene extends FullScreenView {
   buildLv3 = ref(Node);
   build_node = ref(Node);
   btnReport = ref(Node);
-  chatEnter = ref(Node);
+  chatEnter = ref(ChatBar);
 
   /** The phase that is shown. */
   state = 0;
@@ -371,10 +372,6 @@ export class GuildWarScene extends FullScreenView {
 
   onClickTips(): void {
     openHelpWindow(HELP_VIEW_ID.guildWar);
-  }
-
-  onClickChat(): void {
-    sysData.sysFuncOpen.goHome(Functions.CHAT);
   }
 
   onClose(): void {

@@ -11,6 +11,7 @@ import { Functions } from '#state/public-def/functions';
 import { __GuildPosType } from '#state/public-def/guild';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { viewManage } from '#ui/views/view-manage';
 
 const MATERIAL = 70_004;
 
@@ -24,7 +25,7 @@ async function comeBack(play: Play, time: string): Promise<void> {
 /** A member of a large guild, on the first war day. */
 async function startMember(): Promise<Play> {
   const play = await startPlay();
-  for (const id of [Functions.GUILD, Functions.ARTIFACTS, Functions.ARTIFACTS_IN_WAR]) play.unlock(id);
+  for (const id of [Functions.GUILD, Functions.GUILD_WAR, Functions.ARTIFACTS_IN_WAR]) play.unlock(id);
   await play.reload();
   await play.tap('公会', 1);
   await play.tap('guild_view/快速加入', 1);
@@ -37,6 +38,9 @@ async function startMember(): Promise<Play> {
 }
 
 async function openWar(play: Play): Promise<void> {
+  // At home, other events may have invited him.
+  viewManage.closeAllView();
+  await play.run(0.5);
   await play.tap('公会', 1);
   await play.tap('guild_view/公会战', 1);
   await play.until(() => play.views().includes('guildWarScene'), 'the war opens');

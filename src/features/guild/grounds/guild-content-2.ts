@@ -80,6 +80,7 @@ export class GuildContent2 extends Component {
     on('UpdateRedPoint', notice => void this.setGuildRed(notice));
     for (const event of ['GuildNameChange', 'GuildFlagChange', 'GuildLvChange', 'onGuildChange'] as const)
       on(event, this.changeData);
+    on('GuildLvChange', () => this.#notes.show());
     for (const event of ['GuildAssistPricePush', 'GuildAssistStateChange'] as const)
       on(event, this.guildAssistUpdateRed);
     this.guildNpc1.miniMap = this.miniMap;

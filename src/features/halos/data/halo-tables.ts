@@ -4,7 +4,6 @@ import type { AttrPair } from '#features/equipment/rows';
 import {
   type HaloAdvanceRow,
   type HaloLookRow,
-  type HaloParameter,
   type HaloRefineRow,
   type HaloRefineTotalRow,
   type HaloSkillRow,
@@ -46,7 +45,7 @@ const LEVELS = STARS * classes.length;
 const usualLook = (stage: number) => 100 + stage;
 
 /** Fight power that a level has given in all, without the bonus of its class. */
-const powerAt = (level: number) => 2000 + 900 * (level - 1);
+const powerAt = (level: number) => 2000 + 500 * (level - 1) + 1.3 * (level - 1) ** 3;
 
 function haloUpgradeRef(): HaloUpgradeRow[] {
   return levels(LEVELS).map(level => {
@@ -55,7 +54,7 @@ function haloUpgradeRef(): HaloUpgradeRow[] {
     return {
       class: stage,
       star: level - (stage - 1) * STARS,
-      exp: tidy(5 + 1.5 * (level - 1)),
+      exp: tidy(5 + 1.5 * (level - 1) ** 1.7),
       magicList: [
         [atk, points(atk, 0.4 * power)],
         [hp, points(hp, 0.4 * power)],
@@ -63,6 +62,12 @@ function haloUpgradeRef(): HaloUpgradeRow[] {
       ],
       characteristic: [all_inc, 500 * stage],
       appearanceId: usualLook(stage),
+      allElfAttrBonus: [
+        [atk_bonus, 2500 * level],
+        [hp_bonus, 2500 * level],
+      ],
+      // The fairy of the first look grows old with the player.
+      spElfAttrrBonus: [[atk_bonus, 1000 * level]],
     };
   });
 }
@@ -194,6 +199,10 @@ function haloAdvanceRef(): HaloAdvanceRow[] {
       magicList: [attribute, 400 * (quality - 2) * level] as const,
       characteristicSkills: skillId(i, Math.max(1, level)),
       ...(level > 0 && level < MOST_STARS && { consumeItem: [HALO_DUST, 10 * (quality - 2) * level] }),
+      elfAttrBonus: [
+        [atk_bonus, 10_000 * level],
+        [hp_bonus, 10_000 * level],
+      ],
       ...(hasGift(i, level) && { lvGift: [ItemIdStatic.ItemIdGold, 50 * Math.max(1, level)] }),
     })),
   ) as HaloAdvanceRow[];
@@ -249,11 +258,17 @@ const haloRefineTotalRef = (): HaloRefineTotalRow[] =>
   steps(3 * LINE_LEVELS).map(total => ({
     successRate: Math.max(30_000, 100_000 - 1000 * total),
     consumeNum: 2 + Math.floor(total / 6),
+    allElfAttrBonus: [
+      [atk_bonus, 500 * total],
+      [hp_bonus, 500 * total],
+    ],
   }));
 
 // Enhancement
 
 const STRENGTHS = 30;
+/** What fairies can have of them. */
+const ELF_ENTRIES = 5;
 
 const haloStrengthenRef = (): HaloStrengthenRow[] =>
   steps(STRENGTHS).map(level => ({
@@ -262,14 +277,8 @@ const haloStrengthenRef = (): HaloStrengthenRow[] =>
       [atk, points(atk, 60 * level)],
       [hp, points(hp, 60 * level)],
     ],
+    elfEntrys: Math.min(ELF_ENTRIES, 1 + Math.floor(level / 5)),
   }));
-
-const haloParameterRef = (): HaloParameter => ({
-  HaloUpgrade: HALO_STONE,
-  HaloRefining: HALO_CHARM,
-  HaloEnhancement: ItemIdStatic.ItemIdMountExp,
-  strengtheningExperience: 10,
-});
 
 // Items
 
@@ -310,7 +319,6 @@ function items(): ItemRow[] {
 }
 
 export const formulas = {
-  haloParameterRef,
   haloAppearanceRef,
   haloUpgradeRef,
   haloAdvanceRef,

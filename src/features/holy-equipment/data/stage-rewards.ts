@@ -7,6 +7,7 @@ import {
 } from '#features/holy-equipment/items';
 import { LOWEST_QUALITY, POSITIONS, TOP_QUALITY } from '#features/holy-equipment/sys-holy-equip';
 import type { StageRewards } from '#features/stages/data/stage-tables';
+import { Functions } from '#state/public-def/functions';
 import { BRIGHT_HOLY_CHEST, HOLY_CHEST, HOLY_STONE } from '#state/public-def/materials';
 import { plainPiece } from './holy-equipment-tables';
 
@@ -26,8 +27,7 @@ function pieceAt(stage: number, chapter: number): number {
 
 /** What raises holy equipment, and chests with it at the end of a chapter. */
 export default {
-  from: 16,
-  of({ stage, level, chapter, isLast }) {
+  [Functions.HOLY_EQUIPMENT]({ stage, level, chapter, isLast }) {
     const stones: Reward = [HOLY_STONE, 5 + Math.floor(level / 2)];
     if (!isLast) return stage % STAGES_A_PIECE === 0 ? [stones, [pieceAt(stage, chapter), 1]] : [stones];
     const chest = chests[Math.floor((chapter + 1) / CHAPTERS_A_STEP)] ?? GREAT_HOLY_CHOICE;

@@ -7,6 +7,7 @@ import { HolyEquipView } from '#features/holy-equipment/screen/holy-equip-view';
 import { giveAll } from '#server/items';
 import { townsfolkOf } from '#server/people/townsfolk';
 import { gameApi } from '#startup/game-api';
+import { DAY } from '#startup/game-calendar';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -166,6 +167,8 @@ test('what the player does not want comes as stones unless he has chosen it, and
 
 test('others show what they wear', async () => {
   const play = await start({});
+  // Tomorrow the others have it, too.
+  play.clock.advance(DAY * 1000);
   const rival = townsfolkOf(play.server, play.player).find(({ info }) => (info.level ?? 0) > 30)!;
   gameApi.setApi.getPlayerDetailInfo(rival.id, rival.serverId);
   await play.run(1);

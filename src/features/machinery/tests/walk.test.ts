@@ -3,9 +3,9 @@ import { openAlone } from '#features/activities/screen/agg-activity-container-vi
 import type { MachineRecord } from '#features/machinery/rows';
 import { researchedIn } from '#features/machinery/rows';
 import { expectRecord, OPTION, recordOf } from '#features/prize-draws/tests/day-page';
-import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { startPlay } from '#tests/play/bench';
+import { ageArea } from '#tests/play/unlock';
 
 const MACHINE = 3_600_001;
 const LICENCE = 112_030;
@@ -15,8 +15,7 @@ const PAGE = 'machineViktorView';
 test('a round is joined, researched to its end though an answer is lost, and pays once', async () => {
   const play = await startPlay();
   play.player.info.level = 20;
-  // It takes turns with other games, and begins in the third week.
-  play.clock.advance(14 * DAY * 1000);
+  ageArea(play.player, 40);
   await play.reload();
   await play.run(0.5);
   openAlone(MACHINE);

@@ -9,11 +9,9 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { sysData } from '#state/sys-data';
 import { getSecond, setSprite, showRedPoint } from '#state/utils';
 import { countDown, stopClock } from '#ui/kit/count-down';
-import { buildOf } from '../manor';
+import { buildOf, MILL } from '../manor';
 import type { Building } from '../rows';
 import type { ManorField } from '../screen/manor-field';
-
-const MILL = 3;
 
 /** A house of the manor, with the time that its next level still takes. */
 export class BuildNodeItem extends Component {
@@ -21,7 +19,8 @@ export class BuildNodeItem extends Component {
   /** Of the mill. */
   sails = ref(Node);
   scaffold = ref(Node);
-  sign = ref(Node);
+  /** Beside the level: it can be raised. */
+  dot = ref(Node);
   lvLabel = ref(Label);
   downProgress = ref(Node);
   bar = ref(ProgressBar);
@@ -66,7 +65,7 @@ export class BuildNodeItem extends Component {
     const { owner } = this.#field;
     const canRise =
       !owner.isVisitor && sysData.sysHome.checkManorBuildUpgrage(this.#building.id, owner.s_manorData);
-    showRedPoint(this.sign, canRise, 1, undefined, true);
+    showRedPoint(this.dot, canRise, 1, undefined, true);
   }
 
   onclick(): void {

@@ -17,7 +17,7 @@ import { ItemCell } from '#ui/kit/item-cell';
 import { ViewObject } from '#ui/views/view-object';
 import { GrowthRow } from '#ui/widgets/growth-row';
 import { setItemIcon } from '#ui/widgets/item-icon';
-import { buildOf } from '../manor';
+import { buildOf, MILL } from '../manor';
 import { type BuildingLevelRow, ManorEffect, PERCENT } from '../rows';
 import type { ManorOwner } from '../screen/manor-field';
 
@@ -40,6 +40,8 @@ const effectValue = ([, kind, value]: Effect): string =>
 /** A house of the manor: what it gives, and its next level. */
 export class BuildView extends ViewObject {
   banner = ref(Sprite);
+  /** Of the mill. */
+  sails = ref(Node);
   itemLabel = ref(Label);
   lv1 = ref(Label);
   desc = ref(Label);
@@ -80,6 +82,7 @@ export class BuildView extends ViewObject {
     if (!building || !row) return;
     const next = building.list[lv];
     void setSprite(this.banner, building.picture);
+    this.sails.active = building.id === MILL;
     this.itemLabel.text = building.name;
     this.lv1.text = `Lv.${lv}`;
     this.desc.text = building.desc;

@@ -1,12 +1,12 @@
 import type { StageRewards } from '#features/stages/data/stage-tables';
+import { Functions } from '#state/public-def/functions';
 import { HomeManorItem } from '#state/public-def/items';
 
 const { Item_seed_2, Item_build } = HomeManorItem;
 
 /** Every third stage. */
 export default {
-  from: 13,
-  of: ({ stage }) =>
+  [Functions.MANOR]: ({ stage }) =>
     stage % 3 === 0
       ? [
           [Item_seed_2, 2],

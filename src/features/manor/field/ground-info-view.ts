@@ -87,8 +87,7 @@ export class GroundInfoView extends ViewObject {
 
   async onclickSteal(): Promise<void> {
     const { s_manorData } = this.#owner;
-    const { endtime = 0 } = playerData.manorData.record ?? {};
-    if (endtime > getSecond()) {
+    if (playerData.manorData.isStealing) {
       this.viewManage.showTips('你正在偷别的菜地');
       return;
     }

@@ -1,7 +1,7 @@
 import { gameApi, replyOf } from '#startup/game-api';
 import { getLocalStorage, getSecond, setLocalStorage } from '#state/utils';
 import { decoded } from '#state/utils/json-texts';
-import { type ManorLogEntry, ManorRecordEvent } from '../events';
+import { isOwnDeed, type ManorLogEntry } from '../events';
 
 /** Where the device keeps when the player has read his log. */
 const READ = 'manor_request_record_time';
@@ -15,7 +15,7 @@ export async function fetchLog(): Promise<ManorLogEntry[] | undefined> {
 /** Somebody has done something there since. */
 export async function hasNewRecord(): Promise<boolean> {
   const [newest] = (await fetchLog()) ?? [];
-  if (!newest || newest.event === ManorRecordEvent.EVENT1) return false;
+  if (!newest || isOwnDeed(newest.event)) return false;
   return newest.time > Number(getLocalStorage(READ) || 0);
 }
 

@@ -2,6 +2,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { flyItems } from '#features/home-park/fly-items';
 import type { ManorInfo } from '#messages/records/manor';
+import { audioManage } from '#state/audio-manage';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -158,6 +159,7 @@ export class ManorView extends FullScreenView implements ManorOwner {
 
   /** All of it is stored already. */
   showHarvest(plots: readonly number[]): void {
+    void audioManage.playOneShot('sound/sound_3');
     for (const plot of plots) {
       const ground = this.field.grounds[plot - 1]!;
       ground.openReapingTimer(() => this.iconMv(ground));

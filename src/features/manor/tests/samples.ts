@@ -76,8 +76,15 @@ function prepare(): void {
   ];
   gameApi.homeManorApi.onManorInfo = answering(manor()) as never;
   gameApi.homeManorApi.onOtherManorInfo = answering(manor()) as never;
-  const log = [1, 2, 3, 4].map(event =>
-    JSON.stringify({ event, name: '雷霆老王', num: 12, time: getSecond() - 4000 * event }),
+  const log = [1, 2, 3, 4, 5].map(event =>
+    JSON.stringify({
+      event,
+      name: '雷霆老王',
+      num: 12,
+      time: getSecond() - 4000 * event,
+      // Who steals meets nobody.
+      dtMill: event > 2 ? event : undefined,
+    }),
   );
   gameApi.homeManorApi.getManorRecord = answering({ record: log }) as never;
   const friends = ['追风少年', '青柠', '雷霆老王'].map((name, i) => ({
@@ -100,7 +107,7 @@ export default {
   'view/home/park/manor/manor_view': (_view: ManorView) => prepare(),
   'view/home/park/manor/visitor_manor_view': (view: VisitorManorView) => {
     prepare();
-    view.init(24_011, null as never, '追风少年');
+    view.init(24_011, { manorShopTips: [] } as never, '追风少年');
   },
   'view/home/park/manor/plant_view': prepare,
   'view/home/park/manor/manure_view': (view: ManureView) => {

@@ -126,8 +126,14 @@ test('the player steals from a friend as often as the crop allows', async () => 
   const visit = play.find('visitor_manor_view')!.getComponent(VisitorManorView)!;
   const ground = visit.field.grounds[0]!;
   await play.tap(ground, 0.5);
+  play.server.faults.plan('area.homeManorHandler.onPlunderResource', 'cut');
   await play.tap('ground_info_view/偷菜', 1);
-  expect(ground.state).toBe(GroundState.stealing);
+  await play.until(
+    () => ground.state === GroundState.stealing,
+    'he is at it, though the answer was lost',
+    40,
+  );
+  expect(play.find('有人抢先了一步')).toBeUndefined();
   play.clock.advance(300 * 1000);
   await play.until(() => playerData.bag.getAmount(Item_reap_1) > 0, 'the loot is his');
   await play.until(() => ground.state === GroundState.mature, 'he has gone');

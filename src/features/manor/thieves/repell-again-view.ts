@@ -45,7 +45,7 @@ export class RepellAgainView extends ViewObject {
     this.nick.text = plainText(name);
     this.fight.text = changeNumToK(fight ?? 0, 1);
     this.level.text = `Lv${lv}`;
-    this.desc.text = `可以追回${num}个供品`;
+    this.desc.text = `可以转化${num}个`;
     setNodeGray(this.repellBtn, this.#isSelf);
     const whole = sysData.sysHome.cropOf(type)?.stealTime;
     const text = (left: number) => {
@@ -56,7 +56,7 @@ export class RepellAgainView extends ViewObject {
     const isOwn = !owner.isVisitor;
     this.friendBtn.active = isOwn && sysData.sysFuncOpen.IsOpenFunction(Functions.FRIENDS);
     this.familyBtn.active = isOwn && Boolean(playerData.guild?.isguild.guildId);
-    this.schedule(this.#leave, 1);
+    if (!this.#isEscape) this.schedule(this.#leave, 1);
   }
 
   get #isSelf(): boolean {
@@ -82,10 +82,14 @@ export class RepellAgainView extends ViewObject {
     const uid = this.#owner.s_manorData?.uid || playerData.getPlayerId();
     const reply = await playerData.manorData.chase(this.#thief.id ?? 0, uid);
     if (reply?.record) await this.#show(reply);
-    else {
-      await this.#owner.flushManorView();
-      this.close();
-    }
+    else await this.#owner.flushManorView();
+    if (!reply && this.valid && !this.#isThere) this.close();
+  }
+
+  /** Others may have caught him, or the player himself, if his answer was lost. */
+  get #isThere(): boolean {
+    const { cell = [], runList = [] } = this.#owner.s_manorData ?? {};
+    return [...runList, ...cell.map(({ thief }) => thief)].some(each => each?.id === this.#thief.id);
   }
 
   /** All of it is decided and stored. */

@@ -10,7 +10,7 @@ import { ViewObject } from '#ui/views/view-object';
 import type { ManorView } from '../screen/manor-view';
 import { ManorPlayerItem } from './manor-player-item';
 
-/** The manors of friends, the ripest first. */
+/** The manors of friends. */
 export class ManorFriendView extends ViewObject {
   manorFriendScrollView = ref(ScrollView);
   manorPlayerItem = ref(Prefab);
@@ -23,8 +23,7 @@ export class ManorFriendView extends ViewObject {
     if (!this.valid) return;
     this.nothingTips.active = !friends?.length;
     this.#list ??= new XScrollView(this.manorFriendScrollView);
-    const sorted = [...(friends ?? [])].sort((a, b) => (b.ripe ?? 0) - (a.ripe ?? 0));
-    this.#list.showRows(sorted, this.manorPlayerItem, ManorPlayerItem, (row, friend) =>
+    this.#list.showRows(friends ?? [], this.manorPlayerItem, ManorPlayerItem, (row, friend) =>
       row.init(friend, (id, name) => {
         this.close();
         home.visitOtherManor(id, name);

@@ -1,4 +1,5 @@
-import { ref } from '#engine/refs';
+import { Node } from '#engine/node';
+import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ManorInfo } from '#messages/records/manor';
 import { gameApi, replyOf } from '#startup/game-api';
@@ -19,6 +20,8 @@ export class VisitorManorView extends FullScreenView implements ManorOwner {
   title = ref(Label);
   field = ref(ManorField);
   stealTimeUpdateItem = ref(StealTimeUpdateItem);
+  /** The shop calls out here what it does at home. */
+  manorShopTips = refs(Node);
   readonly isVisitor = true;
   s_manorData: ManorInfo | undefined;
   #id = 0;
@@ -39,6 +42,11 @@ export class VisitorManorView extends FullScreenView implements ManorOwner {
 
   override async start(): Promise<void> {
     if (!(await this.flushManorView()) && this.valid) this.close();
+  }
+
+  override update(): void {
+    for (const [i, tips] of this.manorShopTips.entries())
+      tips.active = this.#home.manorShopTips[i]?.active ?? false;
   }
 
   override refresh = (): void => void this.flushManorView();

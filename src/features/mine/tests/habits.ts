@@ -1,7 +1,9 @@
 import { canClickMine, isTreasure, litCells, Tool } from '#features/mine/rules';
+import { Functions } from '#state/public-def/functions';
 import { type Habit, repeat } from '#tests/pace/habit';
 
 const digs: Habit = hero => {
+  if (!hero.isOpen(Functions.MINE)) return;
   hero.ask('connector.homeResHandler.onResInfo', {});
   const dig = () => {
     const { cells, top } = hero.player.mine;

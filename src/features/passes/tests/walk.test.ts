@@ -63,8 +63,6 @@ test('levels of the war order are paid once on each tier, and then its dots go o
   await play.tap('activityEnvisage/￥30');
   await play.run(3);
   await takeReward(play);
-  await play.run(0.5);
-  await takeReward(play);
   // Five levels come with it, and all seven are paid.
   const { record } = play.player.activities[WEEKLY]!;
   expect(record).toMatchObject({ exp: 750, stage: 2, rewardGets: { 1: 3, 2: 3, 7: 3 } });

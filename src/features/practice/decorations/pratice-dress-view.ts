@@ -97,25 +97,25 @@ export class PraticeDressView extends FullScreenView {
     this.setData();
   }
 
-  onclickUpLock(): void {
+  async onclickUpLock(): Promise<void> {
     const { pratice } = playerData;
     const price = sysData.sysHome.getPratiseDecoraStarConf(
       this.select_id,
       pratice.getAllDecoStarById(this.select_id) + 1,
     );
     if (!price) return;
-    if (pratice.canRaise(this.select_id)) void pratice.raiseDecoration(this.select_id);
+    if (pratice.canRaise(this.select_id)) await pratice.raiseDecoration(this.select_id);
     else {
       this.viewManage.showTips('物品不足');
       showPropSourceView(price.consume[0]);
     }
   }
 
-  onclickShow(): void {
+  async onclickShow(): Promise<void> {
     const { pratice } = playerData;
     const row = sysData.sysHome.getPratiseDecoraConf(this.select_id)!;
-    if (row.type !== pratice_deco_type.deco) void pratice.fixDecoration(row.id);
-    else if (pratice.isShown(row.id)) void pratice.placeDecoration(row.id, 0);
+    if (row.type !== pratice_deco_type.deco) await pratice.fixDecoration(row.id);
+    else if (pratice.isShown(row.id)) await pratice.placeDecoration(row.id, 0);
     else {
       this.#move(row.id);
       this.close();

@@ -108,8 +108,7 @@ export class PraticeIncomView extends ViewObject {
   setTime = (): void => {
     const now = getSecond();
     this.timeLb.text = `已修炼 ${timeConvert(Math.min(this.#elapsed, LONGEST))}`;
-    const pause = (playerData.pratice.self.nextplunder ?? 0) - now;
-    this.robCdLb.text = !this.#isOwn && pause > 0 ? `掠夺冷却：${timeConvert(pause)}` : '';
+    this.robCdLb.text = this.#isOwn ? '' : (this.#pause ?? '');
     const isStale = now >= this.#asked + REFRESH && (this.#elapsed < LONGEST || this.#asked === 0);
     if (isStale) void this.onTickToRequest();
     else if (this.#elapsed <= LONGEST) this.updateAward();
@@ -193,10 +192,15 @@ export class PraticeIncomView extends ViewObject {
   get #obstacle(): string | undefined {
     const { helpuid, master, mopen } = this.pointVo;
     const own = playerData.getPlayerId();
-    const { nextplunder = 0 } = playerData.pratice.self;
     if (master === own && mopen) return '已缴纳管理费，无法掠夺';
     if (helpuid === own) return '不能抢夺驻守是自己的玩家';
-    if (nextplunder > getSecond()) return `掠夺冷却：${timeConvert(nextplunder - getSecond())}`;
+    return this.#pause;
+  }
+
+  /** What he still has to wait for. */
+  get #pause(): string | undefined {
+    const cooldown = (playerData.pratice.self.nextplunder ?? 0) - getSecond();
+    if (cooldown > 0) return `掠夺冷却：${timeConvert(cooldown)}`;
     const left = PROTECTED - this.#elapsed;
     return left > 0 ? `保护时间：${timeConvert(left)}` : undefined;
   }

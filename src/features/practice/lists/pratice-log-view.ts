@@ -1,18 +1,12 @@
-import { showDuel } from '#battle/field/duel';
-import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
-import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
-import { shareFight } from '#features/arena/screen/result-view';
-import { readFightRecord } from '#features/chat/cards/shared-fights';
+import { ParkLogRow } from '#features/home-park/park-log-row';
 import type { PracticeNews } from '#messages/records/practice';
 import { gameApi, replyOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
-import { playerData } from '#state/player-data';
-import { ChannelType, ChatBattleType } from '#state/public-def/chat';
+import { ChatBattleType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
-import { getSecond, timeFormat } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { PracticeEvent } from '../events';
@@ -29,32 +23,9 @@ const texts: Record<PracticeEvent, (name: string, halo: string, num: number) => 
   [collected]: (_, halo, num) => `${halo}修炼归来，带回${num}修炼币`,
 };
 
-export class PraticeLogRow extends Component {
-  text = ref(Label);
-  time = ref(Label);
-  /** Of fights that can be seen again. */
-  fight = ref(Node);
-  #news: PracticeNews = {};
-
-  init(news: PracticeNews): void {
-    const { event = guest, name = '', mid = 0, num = 0, time = 0, dtMill } = news;
-    this.#news = news;
-    const halo = sysData.sysHalo.getHaloAppearanceById(mid)?.name ?? '阵法';
-    this.text.text = texts[event as PracticeEvent]?.(plainText(name), halo, num) ?? '';
-    this.time.text = timeFormat(getSecond() - time);
-    this.fight.active = !!dtMill;
-  }
-
-  async onclickWatch(): Promise<void> {
-    const own = playerData.getPlayerId();
-    const record = await readFightRecord(ChatBattleType.PRATICE, this.#news.dtMill ?? 0, own);
-    if (record) await showDuel(record, '练功房', () => {});
-  }
-
-  onclickShare(): void {
-    const { dtMill } = this.#news;
-    shareFight({ targetId: playerData.getPlayerId(), dtMill }, ChatBattleType.PRATICE, ChannelType.WORLD);
-  }
+function textOf({ event = guest, name = '', mid = 0, num = 0 }: PracticeNews): string {
+  const halo = sysData.sysHalo.getHaloAppearanceById(mid)?.name ?? '阵法';
+  return texts[event as PracticeEvent]?.(plainText(name), halo, num) ?? '';
 }
 
 /** Fights about the player's halos, and what else has happened in his room. */
@@ -79,6 +50,9 @@ export class PraticeLogView extends ViewObject {
     if (!this.valid || !this.pages[page]!.checked) return;
     const log = reply?.log ?? [];
     this.empty.active = log.length === 0;
-    this.list.showRows(log, PraticeLogRow, (row, news) => row.init(news));
+    this.list.showRows(log, ParkLogRow, (row, news) => {
+      const fight = { kind: ChatBattleType.PRATICE, dtMill: news.dtMill, title: '练功房' };
+      row.init(textOf(news), news.time ?? 0, fight);
+    });
   }
 }

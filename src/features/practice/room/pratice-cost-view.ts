@@ -30,14 +30,14 @@ export class PraticeCostView extends ViewObject {
     this.pay.show(ItemIdStatic.ItemIdPratice, this.#fee);
   }
 
-  onclickPay(): void {
+  async onclickPay(): Promise<void> {
     if (playerData.bag.getAmount(ItemIdStatic.ItemIdPratice) < this.#fee)
       showPropSourceView(ItemIdStatic.ItemIdPratice);
-    else void this.#begin(this.#fee);
+    else await this.#begin(this.#fee);
   }
 
-  onclickFree(): void {
-    void this.#begin(0);
+  onclickFree(): Promise<void> {
+    return this.#begin(0);
   }
 
   async #begin(fee: number): Promise<void> {

@@ -146,8 +146,8 @@ export class PraticeView extends FullScreenView {
 
   // Ways out
 
-  onclickReturn(): void {
-    void playerData.pratice.goHomeById();
+  async onclickReturn(): Promise<void> {
+    await playerData.pratice.goHomeById();
   }
 
   onclickRooms(): void {

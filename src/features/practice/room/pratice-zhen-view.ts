@@ -69,7 +69,7 @@ export class PraticeZhenView extends ViewObject {
     for (const [i, label] of this.buffLbList.entries())
       label.text = `${immobilizationRewards[i]?.[1] ?? 0}/min`;
     this.awardCt.showRows(hangupRewardsShow, PropItem, (cell, itemId) =>
-      cell.setData({ itemId, amount: 0 }, true),
+      cell.setData({ itemId, amount: 1 }, false),
     );
     this.btnLeft.active = this.zhenInd > 0;
     this.btnRight.active = this.zhenInd < this.zhenArr.length - 1;

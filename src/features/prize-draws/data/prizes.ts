@@ -3,7 +3,14 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { tidy } from '#tools/tables/growth';
 import { readTables } from '#tools/tables/read-tables';
 
-const { ItemIdGold: GOLD } = ItemIdStatic;
+export const {
+  ItemIdBox: BOX,
+  ItemIdCoin: COIN,
+  ItemIdExtractPet: PET_TICKET,
+  ItemIdExtractSkill: SKILL_TICKET,
+  ItemIdGold: GOLD,
+  ItemIdSpeedUp: SPEED_UP,
+} = ItemIdStatic;
 export const [GEM_BAG, LUCKY_BAG, TALENT, COAL] = [3010, 3011, 10_001, 1050];
 /** Pets, runes, a halo and wings. */
 export const [UNICORN, DRAGON, PHOENIX, RUNE, RUNE2, HALO, WING] = [

@@ -2,6 +2,7 @@ import { expect } from 'vitest';
 import { playerData } from '#state/player-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { ageArea } from '#tests/play/unlock';
 import { findShown, middleOf } from '../../../debug/shown';
 
 const PANEL = 'activity_list_2000001';
@@ -29,10 +30,11 @@ export async function openPage(play: Play, name: string, opensBoxes = false): Pr
 export async function startAt(
   name: string,
   items: Record<number, number>,
-  opensBoxes = false,
+  { opensBoxes = false, day = 1 } = {},
 ): Promise<Play> {
   const play = await startPlay();
   play.player.info.level = 20;
+  ageArea(play.player, day);
   Object.assign(play.player.items, items);
   await openPage(play, name, opensBoxes);
   return play;

@@ -6,6 +6,7 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
+import { entranceOf } from '#state/slots/entrances';
 import { sysData } from '#state/sys-data';
 import { setNodeGray } from '#state/utils';
 import { dropItems } from '#state/utils/rewards';
@@ -34,7 +35,8 @@ export class ActivityPermiscardView extends Component {
   _canInd = -1;
 
   override onLoad(): void {
-    overallEventTarget.on('UpdateActivityRecharge', this.#build, this);
+    for (const event of ['UpdateActivityRecharge', 'HomeEnterUpdate'] as const)
+      overallEventTarget.on(event, this.#build, this);
   }
 
   override onEnable(): void {
@@ -59,6 +61,8 @@ export class ActivityPermiscardView extends Component {
     const isCard = 'funcId' in row;
     if (!sysData.sysFuncOpen.IsOpenFunction(isCard ? row.funcId : row.function)) return false;
     if (isCard && parkCards.includes(row.id)) return false;
+    // What is sold out for today has gone from the home screen as well.
+    if (!isCard && entranceOf(row.function).isShown?.(false) === false) return false;
     const node = instantiate(isCard ? this.item : this.rgEnterItem);
     this.content.addChild(node);
     if (isCard) {

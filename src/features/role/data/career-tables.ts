@@ -221,7 +221,7 @@ function roleStampLevelRef(): StampLevelRow[] {
         stampId: refId,
         lv,
         attr: [attribute, valueAt(lv)],
-        ...(lv < STAMP_LEVELS && { consume: [STAMP_DUST, tidy(4 * lv ** 1.1)] }),
+        ...(lv < STAMP_LEVELS && { consume: [STAMP_DUST, tidy(4 * lv ** 3)] }),
         ComatRef: Math.round(worthOf([[attribute, gained]])),
       };
     });

@@ -7,6 +7,7 @@ import type { TalentLevelRow, TalentRow } from '#features/role/talent/talent-tab
 import { AttrNames } from '#state/public-def/attributes';
 import { revealNum } from '#state/utils/number-texts';
 import type { Formulas } from '#tools/tables/formulas';
+import { tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
 type Parents = TalentRow['fatherNode'];
@@ -322,7 +323,7 @@ function roleTalentLevelRef(): TalentLevelRow[] {
         id: idOf(type, seat),
         level,
         talentMax: pointsFor(points, seat, level),
-        ...(level < most && { consume: [TALENT_DROP, price * (level + 1)] }),
+        ...(level < most && { consume: [TALENT_DROP, tidy(3 * price ** 2 * (level + 1) ** 2.5)] }),
         attr,
         skill: buff && level > 0 ? skillId(carriers.indexOf(source), level) : 0,
         text,

@@ -1,4 +1,4 @@
-import { type Dot, hasDot } from '#state/dots';
+import { type Dot, dotOf, strongest } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -8,13 +8,13 @@ export const HeroPage = { career: 0, talent: 1, skill: 2, awaken: 3 } as const;
 export type HeroPage = (typeof HeroPage)[keyof typeof HeroPage];
 
 const hasStamp: Dot = () =>
-  playerData.awakenData.getUnLockStampRedPoint() || playerData.awakenData.getAllStampUpLvRedPoint();
+  (playerData.awakenData.getUnLockStampRedPoint() || playerData.awakenData.getAllStampUpLvRedPoint()) && 'up';
 
 /** In their order: the function that each belongs to, and what waits there. */
 const pages: { opens: FunctionOpenId; dot: Dot }[] = [
   { opens: Functions.CAREER, dot: () => playerData.awakenData.getCareerEvolveRedPoint() },
-  { opens: Functions.TALENTS, dot: () => playerData.talant.isRedTitle() },
-  { opens: Functions.SKILLS, dot: () => hasDot(Functions.SKILLS) },
+  { opens: Functions.TALENTS, dot: () => playerData.talant.isRedTitle() && 'up' },
+  { opens: Functions.SKILLS, dot: () => dotOf(Functions.SKILLS) },
   { opens: Functions.AWAKENING, dot: hasStamp },
 ];
 
@@ -22,8 +22,8 @@ const pages: { opens: FunctionOpenId; dot: Dot }[] = [
 export const isPageOpen = (page: HeroPage, showTip = false): boolean =>
   sysData.sysFuncOpen.IsOpenFunction(pages[page]!.opens, showTip);
 
-export const hasPageDot = (page: HeroPage): boolean => isPageOpen(page) && !!pages[page]!.dot();
+export const pageDot = (page: HeroPage): boolean | 'up' => isPageOpen(page) && (pages[page]!.dot() ?? false);
 
 /** Skills have an entrance of their own, which shows their dot. */
-export const hasHeroDot = (): boolean =>
-  [HeroPage.career, HeroPage.talent, HeroPage.awaken].some(page => hasPageDot(page));
+export const heroDot = (): boolean | 'up' =>
+  strongest([HeroPage.career, HeroPage.talent, HeroPage.awaken].map(pageDot));

@@ -5,9 +5,9 @@ import { Sprite } from '#engine/ui/sprite';
 import { Toggle } from '#engine/ui/toggle';
 import { watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
-import { showRedPoint } from '#state/utils';
+import { showDot } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
-import { HeroPage, hasPageDot, isPageOpen } from './hero-pages';
+import { HeroPage, isPageOpen, pageDot } from './hero-pages';
 import { RoleModuleView } from './role-module-view';
 
 /** In the guide's state: the home screen has pointed out that talents have opened. */
@@ -15,7 +15,6 @@ const TALENT_GUIDE = 8;
 
 /** The hero's own growth, page by page. */
 export class HeroView extends FullScreenView {
-  /** A page that is still to be written has an empty node, and its tab stays hidden. */
   pageNodes = refs(Node);
   tabs = refs(Toggle);
   /** Behind the trees, and behind the altar. */
@@ -23,11 +22,7 @@ export class HeroView extends FullScreenView {
   #shown: HeroPage = HeroPage.career;
 
   override onLoad(): void {
-    for (const [i, node] of this.pageNodes.entries()) {
-      const page = pageIn(node);
-      if (page) page.petView = this;
-      this.tabs[i]!.node.active = page !== null;
-    }
+    for (const node of this.pageNodes) node.getComponentInChildren(RoleModuleView)!.petView = this;
     watchDots(this, this.#updateDots);
   }
 
@@ -61,12 +56,10 @@ export class HeroView extends FullScreenView {
   }
 
   #updateDots = (): void => {
-    for (const page of Object.values(HeroPage)) showRedPoint(this.tabs[page]!.node, hasPageDot(page));
+    for (const page of Object.values(HeroPage)) showDot(this.tabs[page]!.node, pageDot(page));
   };
 
   override getViewName(): string {
     return 'HeroView';
   }
 }
-
-const pageIn = (node: Node): RoleModuleView | null => node.getComponentInChildren(RoleModuleView);

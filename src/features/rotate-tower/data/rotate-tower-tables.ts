@@ -11,7 +11,7 @@ const { ItemIdCoin, ItemIdGold } = ItemIdStatic;
 
 /** Monster, name, and how he fights. */
 const bosses: [monster: number, name: string, trait: string][] = [
-  [2003, '炽焰巨龙', '召来雷云与陨石，战斗越久越危险。'],
+  [2003, '雷云巨龙', '召来雷云与陨石，战斗越久越危险。'],
   [2007, '夜之君主', '吸取生命，越战越勇。'],
   [2005, '荒原食人魔', '重击大地，伤害身边的所有敌人。'],
   [2008, '不死神鸟', '浴火重生，灼烧靠近的敌人。'],

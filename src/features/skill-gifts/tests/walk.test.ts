@@ -45,7 +45,7 @@ test('a skill is chosen, and each day brings one gift for it, also when an answe
   await play.tap(`${VIEW}/选择技能`, 0.5);
   await play.tap('activityDirecftUGSelectSkillView/确定', 0.3);
   expect(play.find('请选择技能')).toBeDefined();
-  await play.tap('activityDirecftUGSelectSkillView/choice_cell', 0.3);
+  await play.tap('activityDirecftUGSelectSkillView/cell', 0.3);
   await play.tap('activityDirecftUGSelectSkillView/确定', 1);
   expect(play.find(`${VIEW}/不屈`)).toBeDefined();
 

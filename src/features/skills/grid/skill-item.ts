@@ -26,6 +26,7 @@ export class SkillItem extends Component {
   bg = ref(Sprite);
   icon = ref(IconNode);
   level = ref(Label);
+  skillName = ref(Label);
   add = ref(Node);
   /** The next step can be paid. */
   up = ref(Node);
@@ -100,6 +101,7 @@ export class SkillItem extends Component {
     Object.assign(this, { skilldata: row, idlist: ids, lv: level, star });
     void setSprite(this.bg, `${DRD.icon.skillquality}${row.equipQualityId ?? 1}`);
     this.level.text = `Lv.${level}`;
+    this.skillName.text = row.name;
     this.setIcon();
   }
 
@@ -108,6 +110,7 @@ export class SkillItem extends Component {
     for (const { node } of [icon, progress, txt, moveItem]) node.active = false;
     for (const node of [add, up, lock, transfer, puton, newTips]) node.active = false;
     this.level.text = '';
+    this.skillName.text = '';
   }
 
   setBar(have: number, need: number, mayRaise: boolean): void {

@@ -11,7 +11,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions, GuideType } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getPosHaveNode, showRedPoint } from '#state/utils';
+import { getPosHaveNode, loadUIRole, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { RoleModuleView } from '../../role/hero/role-module-view';
@@ -36,6 +36,7 @@ const ROWS = 7;
 /** The page of the hero view with all skills at a glance. */
 export class SkillView extends RoleModuleView {
   posNode = refs(SkillPosNode);
+  hero = ref(Node);
   optionlabel = ref(Label);
   haveattr = ref(Label);
   content = ref(Node);
@@ -81,6 +82,8 @@ export class SkillView extends RoleModuleView {
 
   override onEnable(): void {
     playerData.skill.checkSkill();
+    const { roleType = 0, equipSkinSet } = playerData.role._roleData;
+    void loadUIRole(playerData.getNewModel(roleType, equipSkinSet), this.hero);
     this.skilllist = sysData.sysSkill.getSkillActive(playerData.getRoleId()).filter(Boolean);
     this.content.destroyAllChildren();
     this.initIndex = 0;

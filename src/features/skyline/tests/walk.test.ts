@@ -3,9 +3,9 @@ import { openAlone } from '#features/activities/screen/agg-activity-container-vi
 import { expectRecord, OPTION, recordOf } from '#features/prize-draws/tests/day-page';
 import type { SkylineRecord } from '#features/skyline/rows';
 import { SkyLineView } from '#features/skyline/sky-line-view';
-import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { type Play, startPlay } from '#tests/play/bench';
+import { ageArea } from '#tests/play/unlock';
 
 const SKYLINE = 3_400_001;
 const DIE = 112_008;
@@ -16,8 +16,7 @@ async function startBoard(dice: number): Promise<Play> {
   const play = await startPlay();
   play.player.info.level = 20;
   Object.assign(play.player.items, { [DIE]: dice, [CHOSEN_DIE]: 1 });
-  // It takes turns with other games, and begins in the second week.
-  play.clock.advance(7 * DAY * 1000);
+  ageArea(play.player, 35);
   await play.reload();
   await play.run(0.5);
   openAlone(SKYLINE);

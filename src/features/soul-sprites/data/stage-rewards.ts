@@ -1,13 +1,13 @@
 import { CALL_ITEMS, GREAT_SPRITE_CHEST, SOUL_JADE, SPRITE_CHEST } from '#features/soul-sprites/items';
 import type { StageRewards } from '#features/stages/data/stage-tables';
+import { Functions } from '#state/public-def/functions';
 
 /** From this chapter on its last boss guards better sprites. */
 const GREAT = 8;
 
 /** What raises sprites, every second stage, and new ones at the end of a chapter. */
 export default {
-  from: 19,
-  of({ stage, level, chapter, isLast }) {
+  [Functions.SOUL_SPRITES]({ stage, level, chapter, isLast }) {
     if (isLast)
       return [
         [chapter < GREAT ? SPRITE_CHEST : GREAT_SPRITE_CHEST, 1],

@@ -5,7 +5,19 @@ import type { ChapterRow, Income, StageRow } from '#features/stages/main-line/ro
 import { ItemIdStatic } from '#state/public-def/items';
 import { WHOLE } from '#state/utils/number-texts';
 import type { Formulas } from '#tools/tables/formulas';
-import { heightAt, levels, type Slope, sale, saleGrowth, strength, tidy } from '#tools/tables/growth';
+import {
+  coinsAMinute,
+  experienceOf,
+  heightAt,
+  levelOnStage,
+  levels,
+  piecesAMinute,
+  type Slope,
+  sale,
+  saleGrowth,
+  strength,
+  tidy,
+} from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
 const { ItemIdBox, ItemIdCoin, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
@@ -110,10 +122,9 @@ const slopes: readonly Slope[] = [
   { to: 35, growth: 1.9 },
   { to: 70, growth: 1.3 },
   { to: 95, growth: 0.7 },
-  { to: 135, growth: 0.28 },
-  { to: 165, growth: 0.55 },
-  { to: 210, growth: 0.4 },
-  { to: Number.POSITIVE_INFINITY, growth: 0.25 },
+  { to: 135, growth: 0.4 },
+  { to: 210, growth: 0.42 },
+  { to: Number.POSITIVE_INFINITY, growth: 0.23 },
 ];
 
 /** Of its boss. */
@@ -125,18 +136,19 @@ export function stageWith(level: number): number {
   return stage ? FIRST_ID + stage - 1 : 0;
 }
 
-/** What a feature adds to the rewards of the main line; it stands in `data/stage-rewards.ts` of its folder. */
-export interface StageRewards {
-  /** The first stage with any. */
-  from: number;
-  /** `level` is that of the monsters; `chapter` counts from 0, and `isLast` is its last stage. */
-  of(at: {
-    stage: number;
-    level: number;
-    chapter: number;
-    isLast: boolean;
-  }): [itemId: number, amount: number][];
+/** `level` is that of the monsters; `chapter` counts from 0, and `isLast` is its last stage. */
+interface StagePlace {
+  stage: number;
+  level: number;
+  chapter: number;
+  isLast: boolean;
 }
+
+/**
+ * What a feature adds to the rewards of the main line, by the function that it is for: whoever doesn't have that yet gets
+ * none of it. It stands in `data/stage-rewards.ts` of the feature.
+ */
+export type StageRewards = Readonly<Record<number, (at: StagePlace) => [itemId: number, amount: number][]>>;
 
 /**
  * Of its other monsters, against its boss: who has beaten the last one can live on the next stage, until he is strong
@@ -151,10 +163,10 @@ const SCORE_GROWTH = 0.74;
 
 const monstersOf = (stage: number): number => Math.min(7, 5 + Math.floor(stage / 2));
 
-/** What the bosses guard besides, from the stages on at which a player comes to need it. */
+/** What the bosses guard besides. */
 const rewards = Object.values(
   import.meta.glob<StageRewards>('../../*/data/stage-rewards.ts', { eager: true, import: 'default' }),
-).sort((a, b) => a.from - b.from);
+).flatMap(ofFeature => Object.entries(ofFeature));
 
 /** Bosses who grow stronger while they fight come some levels lower, so that nobody is held up by them for days. */
 const growing: Readonly<Record<number, number>> = { 2002: 2 };
@@ -179,30 +191,39 @@ export function lordLevelRef(): StageRow[] {
           [ItemIdBox, isLast ? 30 : 5],
           [ItemIdCoin, tidy(10 * sale.coins * saleGrowth(level))],
           [pets.get(native[i % native.length]!)!, CAPTIVES],
-          ...rewards.flatMap(({ from, of }) => (stage < from ? [] : of({ stage, level, chapter, isLast }))),
           ...(isLast ? [[ItemIdSpeedUp, 5] as [number, number]] : []),
         ],
+        awardOf: Object.fromEntries(
+          rewards.flatMap(([functionId, of]) => {
+            const own = of({ stage, level, chapter, isLast });
+            return own.length > 0 ? [[functionId, own]] : [];
+          }),
+        ),
         score: tidy(SCORE * strength(level) ** SCORE_GROWTH),
       };
     }),
   );
 }
 
-/** A minute brings what some sold pieces do, and half a box. */
-function incomeOf(level: number, factor: number): [Income, Income, Income] {
-  const growth = saleGrowth(level) * factor;
+/** Of what a minute of play brings: who plays an hour a day gets a third of all by waiting. */
+const IDLE = 0.05;
+
+/** What a minute brings by itself on a stage: coins, experience, and half a box. */
+function incomeOf(stage: number, factor: number): [Income, Income, Income] {
+  const level = levelOnStage(stage);
+  const share = IDLE * factor;
   return [
-    [ItemIdCoin, Math.round(sale.coins * growth)],
+    [ItemIdCoin, Math.round(share * coinsAMinute(level))],
     [ItemIdBox, Math.round(0.5 * WHOLE * factor)],
-    [ItemIdExp, Math.round(0.5 * sale.experience * growth * WHOLE)],
+    [ItemIdExp, Math.round(share * piecesAMinute(level) * experienceOf(level) * WHOLE)],
   ];
 }
 
 export function lordLevelChapterRef(): ChapterRow[] {
   return chapters.map(({ map, monsters, pets: [native = ''] }, i) => {
-    const level = levelOf(i * STAGES + 1);
-    const [idleDrop, idleDrop1, idleDrop2] = incomeOf(level, 1);
-    const [offlineDrop, offlineDrop1, offlineDrop2] = incomeOf(level, 0.8);
+    const first = i * STAGES + 1;
+    const [idleDrop, idleDrop1, idleDrop2] = incomeOf(first, 1);
+    const [offlineDrop, offlineDrop1, offlineDrop2] = incomeOf(first, 0.8);
     return {
       id: i + 1,
       refId: Math.floor(i / LAND) + 1,
@@ -266,6 +287,7 @@ export const references: References = [
   ['lordLevelConfigRef.loseWindows', 'windowsTipsRef.refId'],
   ['lordLevelRef.boss.0', 'monsterRef.*.id'],
   ['lordLevelRef.award.0', 'itemRef.id'],
+  ['lordLevelRef.awardOf.*.0', 'itemRef.id'],
   ['lordLevelChapterRef.MonsterCamp2', 'monsterRef.*.id'],
   ['lordLevelChapterRef.awardShow', 'itemRef.id'],
   ['lordLevelChapterRef.idleDrop.0', 'itemRef.id'],

@@ -56,6 +56,8 @@ export interface StageRow {
   boss: [monsterId: number, level: number];
   /** For the victory over its boss. */
   award: Cost[];
+  /** The same for those to whom a function is open. */
+  awardOf: Record<number, Cost[]>;
   /** Fight score with which the stage can be passed while the player is away. */
   score: number;
 }

@@ -30,7 +30,7 @@ function PrayerParameterRef(): PrayerParameter {
   const [libOneMax, libTwoMax, libThreeMax] = libraries.map(highest);
   const attributes = libraries.flatMap(({ attributes }) => attributes);
   return {
-    libOpenDay: [1, 2, 3],
+    libOpenDay: [4, 5, 7],
     libOneMax: libOneMax!,
     libTwoMax: libTwoMax!,
     libThreeMax: libThreeMax!,
@@ -58,7 +58,7 @@ function unlockedAt(level: number): Pick<StatueLevelRow, 'libId' | 'unlockEntrie
 }
 
 const magicAt = (level: number): AttrPair[] => {
-  const power = 60 * level ** 1.6;
+  const power = 60 * level ** 2.1;
   return [
     [atk, points(atk, 0.4 * power)],
     [hp, points(hp, 0.4 * power)],
@@ -76,7 +76,7 @@ const PrayerUpgradeRef = (): StatueLevelRow[] =>
     ComatRef: Math.round(worthOf(magicAt(id)) - (id > 1 ? worthOf(magicAt(id - 1)) : 0)),
     limit: Math.round(WHOLE * (0.4 + (0.6 * id) / LEVELS)),
     // The first offering is enough for the first level.
-    exp: OFFER_EXP * Math.round(id ** 1.1),
+    exp: OFFER_EXP * Math.round(id ** 1.6),
     consume: [STATUE_STONE, 5],
     offerExp: OFFER_EXP,
   }));

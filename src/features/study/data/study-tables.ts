@@ -163,7 +163,7 @@ const LONGER = 3;
 function levelRow(talent: Talent, tree: number, place: number, lv: number): TalentLevelRow {
   const far = (place - 1 + lv / talent.top) / PLACES;
   const { attribute, effect, value = 0 } = talent;
-  const power = [150, 450, 1100][tree - 1]! * lv;
+  const power = [1500, 4500, 11_000][tree - 1]! * lv;
   const points = attribute === undefined ? 0 : Math.max(1, Math.round(power / worthOf([[attribute, 1]])));
   return {
     id: idOf(tree, place),
@@ -171,7 +171,7 @@ function levelRow(talent: Talent, tree: number, place: number, lv: number): Tale
     ...(attribute === undefined
       ? { effectType: [effect!, value * lv] as const }
       : { attr: [attribute, points] }),
-    consume: [ItemIdStatic.ItemIdParkStudy, tidy(20 * tree * (1 + 2 * far) * lv ** 0.6)],
+    consume: [ItemIdStatic.ItemIdParkStudy, tidy(40 * tree * (1 + 2 * far) * lv ** 0.6)],
     item: Math.round(first[tree - 1]! * LONGER ** far * lv ** 0.25) * MINUTE,
   };
 }

@@ -1,4 +1,5 @@
 import { tables } from '#server/tables';
+import { ItemIdStatic } from '#state/public-def/items';
 import { type Habit, repeat } from '#tests/pace/habit';
 
 const Paid = { ticket: 1, gold: 2, free: 3 } as const;
@@ -11,7 +12,8 @@ const draws: Habit = hero => {
     if (wishArea.length > 0 && summons.pools[type]?.wish.length === 0)
       wishArea.some(id => hero.ask('connector.summonHandler.onSetWish', { type, idList: [id] }));
     draw(1, Paid.free);
-    repeat(() => draw(10, Paid.gold));
+    repeat(() => hero.held(ItemIdStatic.ItemIdGold) > hero.saves && draw(10, Paid.gold));
+    repeat(() => hero.ask('connector.summonHandler.onScoreChouka', { type, times: 10 }));
     repeat(() => draw(1, Paid.ticket));
   }
 };

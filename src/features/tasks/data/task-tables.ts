@@ -6,16 +6,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { BRIGHT_HOLY_CHEST, HOLY_CHEST, WING_BOX } from '#state/public-def/materials';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import type { Formulas } from '#tools/tables/formulas';
-import {
-  heightAt,
-  MAX_LEVEL,
-  minutesTo,
-  type Slope,
-  sale,
-  saleGrowth,
-  strikesOfLevel,
-  tidy,
-} from '#tools/tables/growth';
+import { MAX_LEVEL, minutesTo, sale, saleGrowth, stageAt, strikesOfLevel, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
 /** The first tasks are written by hand, up to this id and level of the role. */
@@ -29,15 +20,6 @@ const BOXES_BACK = 4;
 const SHARE = 0.25;
 /** In coins, of what the pieces from the boxes of a task sell for. */
 const BONUS = 2;
-
-/** Stages that a player who plays an hour a day passes with each level, as `tests/pace` prints it. */
-const slopes: readonly Slope[] = [
-  { to: 10, growth: 0.75 },
-  { to: 20, growth: 1.8 },
-  { to: 50, growth: 2.1 },
-  { to: 60, growth: 3.5 },
-  { to: Number.POSITIVE_INFINITY, growth: 7 },
-];
 
 type Step = Pick<TaskRow, 'name' | 'eventConfig' | 'rewards' | 'guide' | 'gobuttonListid'>;
 
@@ -91,20 +73,20 @@ function raiseBox(boxLevel: number): Step {
   };
 }
 
-/** The first holy equipment comes as soon as the player can wear it. */
+/** Holy equipment comes when the player can wear it, also on a new server. */
 const holyChestsAt = (level: number): [itemId: number, amount: number][] =>
-  level >= 30 && level % 10 === 0 ? [[level < 50 ? HOLY_CHEST : BRIGHT_HOLY_CHEST, 2]] : [];
+  level >= 40 && level % 10 === 0 ? [[level < 50 ? HOLY_CHEST : BRIGHT_HOLY_CHEST, 2]] : [];
 
 /** The same for wings. */
 const wingBoxesAt = (level: number): [itemId: number, amount: number][] =>
-  level >= 36 && level % 10 === 6 ? [[WING_BOX, 3]] : [];
+  level >= 56 && level % 10 === 6 ? [[WING_BOX, 3]] : [];
 
 /** What a player is led to on his way to a level and, once he has it, a little further. */
 function stepsTo(level: number): Step[] {
   const { value_playerLevel, value_stagePass } = TaskConditionType;
   const { ItemIdBox, ItemIdGold } = ItemIdStatic;
   const [boxBefore, boxLevel] = [boxLevelOf(level - ROUND), boxLevelOf(level)];
-  const stage = Math.round(heightAt(slopes, level + ROUND / 4));
+  const stage = stageAt(level + ROUND / 4);
   const steps = [
     openBoxes(boxesOf(level, ROUND * SHARE), level),
     {

@@ -1,6 +1,6 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
-import { optional, ref } from '#engine/refs';
+import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import type { PlayerShow } from '#messages/records/player-show';
@@ -9,33 +9,39 @@ import { OccupationPVPPlayer } from './player-cards';
 
 /** One side of the match that is on. */
 export interface Fighter {
-  id: number;
-  info: PlayerShow | undefined;
-  /** Who stand behind him. */
-  assist: number;
+  info: PlayerShow;
+  /** How many stand behind him, where that is told. */
+  assist?: number;
   /** His victories after each session. */
   winCount: readonly number[];
-  hasOpponent: boolean;
 }
 
 /** Where he stands, with what viewers can do for him. */
 export class FighterSeat extends Component {
   player = ref(OccupationPVPPlayer);
   txt_wins = ref(Label);
-  txt_support = optional(Label);
+  txt_support = ref(Label);
   txt_win_reward = ref(Label);
   btn_support = ref(Toggle);
   /** What belongs to supporting. */
   support = ref(Node);
+  /** What the panel calls this side. */
+  side = '';
+  supported: (side: string) => Promise<void> | undefined = () => undefined;
 
-  show(fighter: Fighter | undefined, session: number, isRight: boolean): void {
+  onclickSupport(): Promise<void> | undefined {
+    return this.supported(this.side);
+  }
+
+  /** Sessions count from 0; with -1 all of them have been. */
+  show(fighter: Fighter | undefined, session: number): void {
     this.node.active = !!fighter;
     if (!fighter) return;
-    this.player.setData(fighter.info);
-    this.player.setDirection(isRight);
-    const wins = fighter.winCount[session];
-    if (wins !== undefined) this.txt_wins.text = `已胜利：${wins}场`;
-    if (this.txt_support) this.txt_support.text = `支持人数：${fighter.assist}`;
+    const { info, assist, winCount } = fighter;
+    this.player.setData(info);
+    this.txt_wins.text = `已胜利：${winCount.at(session)}场`;
+    this.txt_support.node.active = assist !== undefined;
+    this.txt_support.text = `支持人数：${assist}`;
   }
 
   showReward([itemId, amount]: readonly [itemId: number, amount: number]): void {

@@ -1,218 +1,110 @@
 import { Component } from '#engine/component';
-import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { ScrollView } from '#engine/ui/scroll-view';
 import type { Finalist } from '#messages/records/tournament';
-import { MsgCode } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
-import type { EventPayloads } from '#state/event-payloads';
-import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils/server-time';
-import { CommonStateSwitch } from '#ui/common/controls/common-state-switch';
 import { CommonHead } from '#ui/common/players/common-head';
-import { XScrollView } from '#ui/lists/x-scroll-view';
-import { viewManage } from '#ui/views/view-manage';
 import { OccuPationPVPEventPush, OccupationPVPTimeStage } from '../kinds';
 import { runningWins } from '../matches';
-import { LOCAL_SESSIONS, OccupationPVPStageTag, type StageRecord } from '../stages';
-import { ContentPanel } from './content-panel';
-import { type Fighter, FighterSeat } from './fighter-seat';
-import { SessionReplays } from './session-replays';
+import { LOCAL_SESSIONS, OccupationPVPStageTag } from '../stages';
+import type { Fighter } from './fighter-seat';
+import { FinalNews, type FinalRound, FinalRounds, type WatchedMatch } from './final-rounds';
 
-/** What the panel shows of the match. */
-export const MatchState = { waiting: 0, fighting: 1, bye: 2 } as const;
+const notices = {
+  [OccupationPVPTimeStage.FinalRaceFightStart]: FinalNews.fightStart,
+  [OccupationPVPTimeStage.FinalRaceFightEnd]: FinalNews.roundEnd,
+  [OccupationPVPTimeStage.FinalRaceEnd]: FinalNews.end,
+} as Partial<Record<number, FinalNews>>;
 
-const titles = ['', '八强赛', '四强赛', '决赛'];
+const pushes = {
+  [OccuPationPVPEventPush.AREA_OCC_PVP_FINALS_NEW_ROUND]: FinalNews.match,
+  [OccuPationPVPEventPush.AREA_OCC_PVP_FINALS_FIGHT_RESULT]: FinalNews.result,
+} as Partial<Record<string, FinalNews>>;
 
-/** The finals of the own server as they happen: one match, with those who are left. */
-export class OccupationPVPFinalStage extends ContentPanel {
-  comState = ref(CommonStateSwitch);
-  txtTitle = ref(Label);
-  /** The session. */
-  txtRound = ref(Label);
+/** The finals of the own server, in the career of the player. */
+export class OccupationPVPFinalStage extends FinalRounds {
   /** Over the list of finalists. */
   txtStage = ref(Label);
-  scrollView = ref(ScrollView);
-  pfItem = ref(Prefab);
-  /** Until the fight, and until the round ends. */
-  txtCountdown = ref(Label);
-  txtCountdownNext = ref(Label);
-  nodePlayerA = ref(FighterSeat);
-  nodePlayerB = ref(FighterSeat);
-  endTime = 0;
-  endTimeNext = 0;
-  xScrollView: XScrollView | null = null;
-  readonly replays = new SessionReplays(this, () => {
-    overallEventTarget.emit('OccPvPFightPlayEnd');
-    void this.reqInfo();
-    this.showReport();
-  });
-
-  override onLoad(): void {
-    this.xScrollView = new XScrollView(this.scrollView);
-  }
+  protected readonly playEnded = 'OccPvPFightPlayEnd';
+  protected readonly titles = ['', '八强赛', '四强赛', '决赛'];
 
   override start(): void {
+    super.start();
     const on = overallEventTarget.onFor(this);
-    on('OccPvPStageInfo', this.#noticeCame);
-    on('OccPvPEventPush', this.#pushCame);
-    this.schedule(this.updateTime, 1);
+    on('OccPvPStageInfo', notice => void this.heed(notices[notice?.stage ?? -1]));
+    on('OccPvPEventPush', ({ event = '' }) => void this.heed(pushes[event]));
   }
 
-  #noticeCame = (notice: EventPayloads['OccPvPStageInfo'][0]): void => {
-    const { FinalRaceFightStart, FinalRaceFightEnd, FinalRaceEnd } = OccupationPVPTimeStage;
-    if (notice?.stage === FinalRaceFightStart) {
-      this.updateInfo();
-      this.showReport();
-    } else if (notice?.stage === FinalRaceFightEnd) void this.reqInfo();
-    else if (notice?.stage === FinalRaceEnd) this.unschedule(this.updateTime);
-  };
-
-  #pushCame = async ({ event }: EventPayloads['OccPvPEventPush'][0]): Promise<void> => {
-    const { AREA_OCC_PVP_FINALS_NEW_ROUND, AREA_OCC_PVP_FINALS_FIGHT_RESULT } = OccuPationPVPEventPush;
-    if (event === AREA_OCC_PVP_FINALS_NEW_ROUND) await this.reqInfo();
-    if (event !== AREA_OCC_PVP_FINALS_FIGHT_RESULT) return;
-    await this.reqInfo();
-    await this.getReport();
-  };
-
-  /** The host shows this panel. Whoever comes during a fight sees the session that is on. */
-  override async onShowContent(): Promise<void> {
-    await this.reqInfo();
-    if (this.valid && this.#stage.stage === OccupationPVPStageTag.FinalRaceFight) await this.getReport();
-  }
-
-  async reqInfo(): Promise<void> {
-    await playerData.occupationPVPData.getAreaOccPvPFinalsWatchInfo();
-    if (this.valid) this.updateInfo();
-  }
-
-  get #stage(): StageRecord<OccupationPVPStageTag> {
-    return playerData.occupationPVPData.getStageByTime(getSecond());
-  }
-
-  updateInfo(): void {
-    const { stage, endTime = 0, round = 0 } = this.#stage;
+  protected get present(): FinalRound | undefined {
     const { occupationPVPData: data } = playerData;
+    const { stage, round = 0, session, endTime = 0 } = data.getStageByTime(getSecond());
+    if (!session) return undefined;
     const times = data.getFinalPVPRoundTime(data.pvpFinalsInfo?.raceTime ?? 0, round);
-    this.comState.state =
-      stage === OccupationPVPStageTag.FinalRaceWait ? MatchState.waiting : MatchState.fighting;
-    this.endTime = endTime;
-    this.endTimeNext = round > 0 ? times.endTime : 0;
-    this.updateSession();
-    this.updateSupport();
-    this.updatePlayer();
-    this.updateTime();
-    this.updateList();
+    return { round, session, endTime, times, isWaiting: stage === OccupationPVPStageTag.FinalRaceWait };
   }
 
-  updateTime = (): void => {
-    const now = getSecond();
-    this.txtCountdown.text = `${Math.max(0, this.endTime - now)}秒`;
-    this.txtCountdownNext.text = `${Math.max(0, this.endTimeNext - now)}秒`;
-    if (this.replays.sessionEndTime > now) return;
-    this.updateSession();
-    this.updatePlayer();
-    this.showReport();
-  };
-
-  updateSession(): void {
-    const record = this.#stage;
-    const { occupationPVPData: data } = playerData;
-    const { round = 0 } = record;
-    const times = data.getFinalPVPRoundTime(data.pvpFinalsInfo?.raceTime ?? 0, round);
-    this.replays.update(round > 0 ? times : { ...times, session: [] }, getSecond());
-    this.updateTitle(record);
+  protected get begin(): number {
+    return playerData.occupationPVPData.pvpFinalsInfo?.raceTime ?? 0;
   }
 
-  updateTitle({ round = 0, session }: StageRecord<OccupationPVPStageTag>): void {
-    const isFinal = session !== undefined;
-    const title = isFinal ? (titles[round] ?? '') : '';
-    this.txtTitle.text = title;
-    this.txtStage.text = title && `${title}名单`;
-    this.txtRound.text = isFinal ? `第${session}场` : '';
+  protected get watched(): WatchedMatch {
+    const { round = 0, opponents = [] } = playerData.occupationPVPData.pvpFinalsWatchInfo ?? {};
+    return { round, ids: opponents };
   }
 
-  getPlayerInfo(): (Fighter | undefined)[] {
-    const {
-      opponents = [],
-      opponentlist = [],
-      resultlist = [],
-      assistlist = [],
-    } = playerData.occupationPVPData.pvpFinalsWatchInfo ?? {};
-    const ids = [opponents[0] ?? 0, opponents[1] ?? 0];
+  protected load() {
+    return playerData.occupationPVPData.getAreaOccPvPFinalsWatchInfo();
+  }
+
+  protected loadReplays(round: number, playerId: number) {
+    return playerData.occupationPVPData.getAreaOccPvPFinalsReplayInfo(round, playerId);
+  }
+
+  override updateSession(): void {
+    super.updateSession();
+    this.txtStage.text = this.txtTitle.text && `${this.txtTitle.text}名单`;
+  }
+
+  getPlayerInfo(): readonly (Fighter | undefined)[] {
+    const { opponentlist = [], resultlist = [] } = playerData.occupationPVPData.pvpFinalsWatchInfo ?? {};
+    const [left = 0, right = 0] = this.watched.ids;
     const wins = runningWins(resultlist, LOCAL_SESSIONS);
-    return ids.map((id, i) => {
-      if (id <= 0) return undefined;
-      // Those who are there stand in the list without gaps.
-      const info = opponentlist[i === 1 && ids[0]! > 0 ? 1 : 0];
-      return { id, info, assist: assistlist[i] ?? 0, winCount: wins[i]!, hasOpponent: ids[1 - i]! > 0 };
-    });
+    // Those who are there stand in the list without gaps.
+    const infos = [left > 0 ? opponentlist[0] : undefined, right > 0 ? opponentlist.at(-1) : undefined];
+    return infos.map((info, i) => info && { info, winCount: wins[i]! });
   }
 
-  updatePlayer(): void {
-    const [left, right] = this.getPlayerInfo();
-    if (!left || !right) this.comState.state = MatchState.bye;
-    this.nodePlayerA.show(left, this.replays.sessionIndex, true);
-    this.nodePlayerB.show(right, this.replays.sessionIndex, false);
-  }
-
-  // Supporters
-
+  /** Only before a fight of others. */
   updateSupport(): void {
-    const { opponents = [], option = 0 } = playerData.occupationPVPData.pvpFinalsWatchInfo ?? {};
-    const isFight = opponents.length >= 2 && !opponents.includes(0);
-    const isOwn = opponents.includes(playerData.getPlayerId());
-    const isOpen = isFight && !isOwn && this.#stage.stage === OccupationPVPStageTag.FinalRaceWait;
+    const { ids } = this.watched;
+    const { option = 0 } = playerData.occupationPVPData.pvpFinalsWatchInfo ?? {};
+    const isOthers = ids.length === 2 && !ids.includes(0) && !ids.includes(playerData.getPlayerId());
     const [reward] = sysData.sysOccupationPVP.occupationPVPParameter.occupationPVPSupportRewards;
-    for (const [i, seat] of [this.nodePlayerA, this.nodePlayerB].entries()) {
-      seat.support.active = isOpen;
+    for (const [i, seat] of this.seats.entries()) {
+      seat.support.active = isOthers && !!this.present?.isWaiting;
       seat.btn_support.checked = option === i + 1;
       seat.showReward(reward!);
     }
   }
 
-  btnSupportClick = oneAtATime(async (_event: unknown, side: string): Promise<void> => {
-    const { occupationPVPData: data } = playerData;
-    if (data.pvpFinalsWatchInfo?.option) viewManage.showTips('本场比赛已支持');
-    else {
-      const { code } = await data.getAssistAreaOccPvPFinalsWatchInfo(side === 'playerA' ? 0 : 1);
-      if (code === MsgCode.OK) viewManage.showTips('支持成功');
-    }
-    // Also after a refusal: the tap has ticked it.
-    if (this.valid) this.updateSupport();
-  });
-
-  // Fights
-
-  async getReport(): Promise<void> {
-    this.replays.clear();
-    const { occupationPVPData: data } = playerData;
-    const { opponents: [first = 0, second = 0] = [], round = 0 } = data.pvpFinalsWatchInfo ?? {};
-    if (!first || !second) return;
-    const { code, data: reply } = await data.getAreaOccPvPFinalsReplayInfo(round, first);
-    if (code !== MsgCode.OK || !this.valid) return;
-    this.replays.keep(round, reply.replaylist ?? []);
-    // The present session has begun before its record was there.
-    this.showReport();
+  protected get supportFault(): string | undefined {
+    return playerData.occupationPVPData.pvpFinalsWatchInfo?.option ? '本场比赛已支持' : undefined;
   }
 
-  showReport(): void {
-    const { round, stage } = this.#stage;
-    if (stage === OccupationPVPStageTag.FinalRaceFight) void this.replays.show(round);
+  protected support(side: number) {
+    return playerData.occupationPVPData.getAssistAreaOccPvPFinalsWatchInfo(side);
   }
 
-  // Finalists
-
-  updateList(): void {
+  updateList(): number {
     const { playerlist = [], round = 1 } = playerData.occupationPVPData.pvpFinalsWatchInfo ?? {};
     this.xScrollView?.showRows(playerlist, this.pfItem, OccupationPVPFinalStageItem, (row, player) =>
       row.setData(player, (player.process ?? 0) < round - 1),
     );
+    return playerlist.length;
   }
 }
 

@@ -23,7 +23,7 @@ import { OccupationPVPStageTag } from '../stages';
 import { ContentPanel } from './content-panel';
 import { OccupationPVPPlayer } from './player-cards';
 
-const { SignUp, QualifyWait, QualifyFight } = OccupationPVPStageTag;
+const { Unstart, SignUp, QualifyWait, QualifyFight } = OccupationPVPStageTag;
 
 /** The player has not signed up, has done so, or has nobody to fight in this round. */
 const QualifyState = { out: 0, joined: 1, bye: 2 } as const;
@@ -48,6 +48,9 @@ export class OccupationPVPQualify extends ContentPanel {
   comPlayerB = ref(OccupationPVPPlayer);
   nodeFightEffect = ref(Node);
   joinBtn = ref(Node);
+  /** In place of the ranking until there is one. */
+  plan = ref(Node);
+  ranks = ref(Node);
   #list: XScrollView | null = null;
 
   override start(): void {
@@ -98,21 +101,26 @@ export class OccupationPVPQualify extends ContentPanel {
     this.comPlayerA.setDirection(true);
     this.comPlayerB.setData(isOn ? opponentlist.find(({ id }) => id !== own.id) : undefined);
     this.comPlayerB.setDirection(false);
-    this.#showRanks();
+    this.#showRanks(stage);
     this.updateTime();
   }
 
   #tips(stage: OccupationPVPStageTag): string {
     const { isJoin } = playerData.occupationPVPData.pvpPreInfo ?? {};
     if (stage === SignUp) return isJoin === 1 ? '报名成功，请等待比赛开始' : '报名后与同职业的冒险者一较高下';
+    if (isJoin !== 1 && (stage === QualifyWait || stage === QualifyFight))
+      return '本届未报名，决赛可支持选手';
     if (stage === QualifyWait) return '即将开战';
     if (stage === QualifyFight) return '战斗进行中';
-    return stage === OccupationPVPStageTag.Unstart ? '报名尚未开始' : '预选赛已结束';
+    return stage === Unstart ? '报名尚未开始' : '预选赛已结束';
   }
 
-  #showRanks(): void {
+  #showRanks(stage: OccupationPVPStageTag): void {
     const { list = [], selfInfo = {} } = playerData.occupationPVPData.prvpPreRankList ?? {};
     const career = sysData.sysHero.getRoleCareerById(playerData.getRoleId());
+    // Until it begins, the server still has the ranking of the last one.
+    this.plan.active = stage === Unstart || stage === SignUp;
+    this.ranks.active = !this.plan.active;
     this.txtOccupation.text = `${playerData.occupationPVPData.getRoleCareerName(career)}排名`;
     this.#list ??= new XScrollView(this.scrollView);
     this.#list.showRows(list, this.pfItem, OccupationPVPQualifyItem, (row, entry) => row.setData(entry));
@@ -127,7 +135,9 @@ export class OccupationPVPQualify extends ContentPanel {
     this.txtCountdown.text = getTimeTxt(Math.max(0, endTime - now));
     const isOn = stage === QualifyWait || stage === QualifyFight;
     const next = data.getPrePVPRoundTime(data.pvpPreInfo?.raceStartTime ?? 0, round).endTime;
-    this.txtCountdownNext.text = isOn ? `距离下一轮：${Math.max(0, next - now)}秒` : '';
+    const { occupationPVPPreliminaryRounds: last } = sysData.sysOccupationPVP.occupationPVPParameter;
+    const awaited = round < last ? '下一轮' : '决赛';
+    this.txtCountdownNext.text = isOn ? `距离${awaited}：${Math.max(0, next - now)}秒` : '';
   };
 
   async btnJoinClick(): Promise<void> {

@@ -1,8 +1,8 @@
 import type { Component } from '#engine/component';
 import type { FightRecord } from '#messages/records/fight-record';
+import { playerData } from '#state/player-data';
 import { viewManage } from '#ui/views/view-manage';
 import { OccupationPVPHelper } from '../occupation-pvp-helper';
-import type { RoundTimes } from '../stages';
 
 /** The fights of a match, each of which is shown when its session begins. */
 export class SessionReplays {
@@ -18,10 +18,10 @@ export class SessionReplays {
     readonly ended: () => void,
   ) {}
 
-  /** While a round waits for its fight, its first session is the present one. */
-  update({ session }: RoundTimes, now: number): void {
-    this.sessionIndex = session.findIndex(end => end > now);
-    this.sessionEndTime = session[this.sessionIndex] ?? 0;
+  /** `ends` are those of the sessions. While a round waits for its fight, the first one is the present one. */
+  update(ends: readonly number[], now: number): void {
+    this.sessionIndex = ends.findIndex(end => end > now);
+    this.sessionEndTime = ends[this.sessionIndex] ?? 0;
   }
 
   clear(): void {
@@ -30,7 +30,9 @@ export class SessionReplays {
 
   keep(round: number, records: readonly FightRecord[]): void {
     this.clear();
-    for (const [i, record] of records.entries()) this.#reports.set(`${round}_${i + 1}`, record);
+    const { seenFights } = playerData.occupationPVPData;
+    for (const [i, record] of records.entries())
+      if (!seenFights.has(record.dtMill ?? 0)) this.#reports.set(`${round}_${i + 1}`, record);
   }
 
   /** Each only once, and only for who looks. One that begins while another is shown comes after that, if it is still on. */
@@ -39,6 +41,7 @@ export class SessionReplays {
     const record = this.#reports.get(key);
     if (!record || OccupationPVPHelper.isPlaying || !this.#isSeen) return;
     this.#reports.delete(key);
+    playerData.occupationPVPData.seenFights.add(record.dtMill ?? 0);
     await OccupationPVPHelper.openFight(record);
     if (this.owner.valid) this.ended();
   }

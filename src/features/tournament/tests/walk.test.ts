@@ -16,10 +16,10 @@ const [SATURDAY, SUNDAY] = [6, 7];
 const fight = () => game.scene.getComponentInChildren(ArenaFightView);
 const passTo = (play: Play, time: number) => play.clock.advance(1000 * (time - play.server.now));
 
-/** At eleven on the next such day; answers when the first round begins. */
+/** At eleven on such a day, when both tournaments are open; answers when the first round begins. */
 async function startOn(day: number): Promise<{ play: Play; race: number }> {
   const play = await startPlay();
-  let found = dayNumber(play.server.now) + 10;
+  let found = dayNumber(play.server.now) + 30;
   while (weekDay(dayStart(found)) !== day) found++;
   passTo(play, dayStart(found) + 11 * HOUR);
   play.unlock(Functions.TOURNAMENT);
@@ -58,6 +58,10 @@ test('an evening of the own server: signing up, rounds, a support, and champions
   await play.until(() => !!fight()?.jumpCb, 'the fight shows', 10);
   fight()!.jumpCb!();
   await play.run(2);
+  expect(fight()).toBeNull();
+  // Who comes back to the page is not shown the same fight again.
+  await play.tap('tournament_view/赛程', 1);
+  await play.tap('tournament_view/决赛', 5);
   expect(fight()).toBeNull();
 
   passTo(play, race + 1799);

@@ -8,7 +8,7 @@ import { Toggle } from '#engine/ui/toggle';
 import { PetItem } from '#features/pets/cells/pet-item';
 import type { PetRow } from '#features/pets/rows';
 import { sysData } from '#state/sys-data';
-import { loadUItModelByPet } from '#state/utils/models';
+import { loadUItModelByPet, setNodeGray } from '#state/utils/models';
 import { toFixed } from '#state/utils/number-texts';
 import { showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
@@ -102,6 +102,7 @@ export class TDGameCheckHero extends Component {
     const game = this.#game!;
     const next = nextQualityOf(pet.id);
     this.btn_synthesis.active = next !== undefined;
+    setNodeGray(this.btn_synthesis, !canJoin(game, pet.id));
     const count = game.getHeroStageCount(pet.id);
     this.joinTips.text = next
       ? `${SET}只相同的异兽可以合成（${Math.min(count, SET)}/${SET}）`

@@ -126,10 +126,16 @@ export class TDHeroCtrl extends Component {
     if (figure && isRight !== figure.scaleX > 0) figure.setScale(-figure.scaleX, figure.scaleY);
   }
 
-  /** From where its shots fly, in the field. */
-  get shotPlace(): Vec2 {
+  /** Where it stands in the field. */
+  get place(): Vec2 {
     const { node } = this.tdHeroGrid;
-    return { x: node.x + this.node.x, y: node.y + this.node.y + this._height / 2 };
+    return { x: node.x + this.node.x, y: node.y + this.node.y };
+  }
+
+  /** From where its shots fly. */
+  get shotPlace(): Vec2 {
+    const { x, y } = this.place;
+    return { x, y: y + this._height / 2 };
   }
 
   // Attributes

@@ -1,6 +1,7 @@
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
 import { sysData } from '#state/sys-data';
+import type { Pair } from '../rows';
 
 /** How far the player has come. */
 export const progress = {
@@ -15,6 +16,19 @@ export const progress = {
     if (chapterId > this.chapter) return 0;
     if (chapterId < this.chapter) return Number.POSITIVE_INFINITY;
     return playerData.role._roleData.copyScore?.[FbId.towerDefend] ?? 0;
+  },
+
+  /** What the player can still win in his chapter. */
+  get rewards(): Pair[] {
+    const { sysTowerDefend } = sysData;
+    const { levelAward = [] } = sysTowerDefend.tdChapterConfig[this.chapter - 1] ?? {};
+    const passed = this.wavesOf(this.chapter);
+    const amounts = new Map<number, number>();
+    for (const [wave, group] of levelAward) {
+      for (const [itemId, amount] of wave > passed ? sysTowerDefend.awardOf(group) : [])
+        amounts.set(itemId, (amounts.get(itemId) ?? 0) + amount);
+    }
+    return [...amounts];
   },
 
   isReached(chapterId: number): boolean {

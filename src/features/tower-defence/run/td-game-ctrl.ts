@@ -13,6 +13,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { sysData } from '#state/sys-data';
 import { bezierTo } from '#state/utils/node-tools';
 import { setLayer } from '#state/utils/sprites';
+import { RisingTexts } from '#ui/kit/rising-texts';
 import { TDBuff107 } from '../heroes/buffs/aura';
 import type { AttrMap } from '../heroes/buffs/td-buff';
 import { TDGameCheckHero } from '../heroes/td-game-check-hero';
@@ -24,7 +25,6 @@ import { RunPause } from './run-pause';
 import { TDTaskType } from './task-types';
 import { run, TDStatsType } from './td-game-data';
 import { TDGameScheduledTask } from './td-game-scheduled-task';
-import { TDHurtTexts } from './td-hurt-texts';
 import type { TDMain } from './td-main';
 import { MonsterKind, TDMonsterCtrl } from './td-monster-ctrl';
 
@@ -57,7 +57,7 @@ export class TDGameCtrl extends Component {
   fly_pet = ref(Prefab);
   shadow = ref(SpriteFrame);
   shadowPrefab = refs(Prefab);
-  hurtTexts = ref(TDHurtTexts);
+  hurtTexts = ref(RisingTexts);
   /** Only in development builds. */
   testZH = optional(Node);
 

@@ -136,6 +136,7 @@ export class TDGameUICtrl extends Component {
       CCLog('进入BOSS刷新!!');
       this.bossPanel.active = true;
       this.bossAtkTimePb.progress = 1;
+      this.bossAtkTime.text = timeConvert(this._view.chapterConfig.challenge, false);
     }
     if (!row.eliteAward) return;
     this._sTask = row;

@@ -4,6 +4,7 @@ import { instantiate } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import type { Vec2 } from '#engine/vec3';
 import { sysData } from '#state/sys-data';
+import { changeNumToK } from '#state/utils';
 import { getDistance } from '#state/utils/node-tools';
 import { TDBuff100, TDBuff101, TDBuff102 } from '../heroes/buffs/monster-buffs';
 import { addBuffTo, TDBuffAttrKey, type TDBuffType } from '../heroes/buffs/td-buff';
@@ -133,11 +134,18 @@ export class TDMonsterCtrl extends Component {
     const dealt = Math.min(damage, this.hp);
     this.hp -= dealt;
     gameCtrl.setDamageCount(hero.heroId, dealt);
-    gameCtrl.hurtTexts?.show(this, damage, hero.isCritical);
+    this.#showHurt(damage, hero.isCritical);
     this.hpBar?.updateHp();
     if (this.hp > 0) return;
     this.#leave();
     gameCtrl.monsterDeadCB?.(this.task, gameCtrl.liveCount, this);
+  }
+
+  /** Only where it matters: critical hits, and all against bosses and elites. */
+  #showHurt(damage: number, isCritical: boolean): void {
+    if (this.type === MonsterKind.usual && !isCritical) return;
+    const place = { x: this.node.x, y: this.node.y + this.height / 2 };
+    this.gameCtrl?.hurtTexts?.show(place, `-${changeNumToK(damage, 1)}`, isCritical ? 1.2 : 0.9);
   }
 
   #leave(): void {

@@ -15,7 +15,7 @@ import { between } from '../run/run-random';
 import { TDTaskType } from '../run/task-types';
 import { run, TDBagItem, TDStatsType } from '../run/td-game-data';
 import { GuideStep, guideStep, setLocalStep } from '../run/td-guild-step1';
-import { STAGE_FULL } from './td-summon-ctrl';
+import { NO_SEAT, STAGE_FULL } from './td-summon-ctrl';
 import { turn } from './turning';
 
 const names = ['稀有', '卓越', '史诗'] as const;
@@ -66,7 +66,7 @@ export class TDRandSummonView extends ViewObject {
     if (data.amountOf(TDBagItem.LUCK_COINS) < cost) return;
     // Whoever comes must find a seat: the player pays before he knows who it is.
     if (!data.petsOf(quality).every(id => game.hasRoomFor([id]))) {
-      viewManage.showTips(STAGE_FULL);
+      viewManage.showTips(data.checkHeroIsFull() ? STAGE_FULL : NO_SEAT);
       return;
     }
     const pet = between(1, 10_000) <= 100 * chance ? data.getRandomPetByQuality(quality) : undefined;

@@ -36,7 +36,6 @@ export class WildBossView extends FullScreenView {
   noReallyOpenMask = ref(Node);
   noReallyOpenTips = ref(Label);
   bossReallyOpen = false;
-  tab: WildBossViewType = SOLO;
   #bossId = 0;
   /** When they come, in server seconds; 0 for no countdown. */
   #opening = 0;
@@ -45,8 +44,8 @@ export class WildBossView extends FullScreenView {
     return 'WildBossView';
   }
 
-  override isInstance(): boolean {
-    return true;
+  get tab(): WildBossViewType {
+    return playerData.wildBossData.hubTab;
   }
 
   override onLoad(): void {
@@ -57,7 +56,7 @@ export class WildBossView extends FullScreenView {
     this.schedule(this.#showOpening, 1);
   }
 
-  /** The hub stays when it is closed, and then has nothing to ask for. */
+  /** While the player is at a boss, the hub is covered and has nothing to ask for. */
   #renew = (): void => {
     if (this.node.parent) void this.init();
   };
@@ -95,7 +94,7 @@ export class WildBossView extends FullScreenView {
 
   flushWildBossView(tab: WildBossViewType, force = false): void {
     if (tab === this.tab && !force) return;
-    this.tab = tab;
+    playerData.wildBossData.hubTab = tab;
     this.soloView.active = tab === SOLO;
     this.mainView.node.active = tab === WILD;
     if (tab === WILD) {

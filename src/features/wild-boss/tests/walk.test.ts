@@ -9,7 +9,7 @@ import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
-import { unlock } from '#tests/play/unlock';
+import { ageArea, unlock } from '#tests/play/unlock';
 import { viewManage } from '#ui/views/view-manage';
 
 const { ItemIdGold, ItemIdWildBossFirst, ItemIdWildBossRank } = ItemIdStatic;
@@ -21,11 +21,11 @@ const boss = (play: Play): Boss => bossFor(play.server, play.player, BOSS);
 const fighter = (play: Play, id = play.player.id) => boss(play).fighters.find(each => each.id === id);
 const room = 'wildboss_mine';
 
-/** On the second day of the area, to the list of bosses. */
+/** To the list of bosses. */
 async function openList(): Promise<Play> {
   const play = await startPlay();
-  play.clock.advance(DAY * 1000);
   play.unlock(Functions.WILD_BOSSES);
+  ageArea(play.player, 10);
   play.player.guides[17] = 4;
   play.player.items[ItemIdGold] = 30;
   await play.reload();
@@ -141,12 +141,13 @@ test('somebody takes the boss from the player, who gets up for a price as long a
   expect(play.views().at(-1)).not.toBe('WildBossRebornView');
 });
 
-test('a boss that falls during a challenge rewards him afterwards, and nobody comes back to it', async () => {
+test('a boss that falls during a challenge rewards him afterwards, also when the answer is lost, and nobody comes back to it', async () => {
   const play = await openList();
   await goIn(play);
   boss(play).life = 1000;
   const before = [ItemIdWildBossFirst, ItemIdWildBossRank].map(id => playerData.bag.getAmount(id));
   expect(before).toEqual([3, 5]);
+  play.server.faults.plan('connector.copyHandler.wildBossGetReward', 'cut');
   await play.tap(`${room}/挑战`, 1);
   await play.until(() => !!fight(), 'he fights', 40);
   expect([boss(play).backAt > 0, play.find('wildBossAwardView')]).toEqual([true, undefined]);
@@ -193,6 +194,7 @@ test('before their day has come, the bosses show behind a countdown', async () =
   const play = await startPlay();
   expect(play.find('wildBossBtn')).toBeUndefined();
   play.player.info.level = 31;
+  ageArea(play.player, 6);
   await play.reload();
   await play.tap('wildBossBtn', 1);
   await play.until(() => play.text('hub').includes('BOSS来袭倒计时:'), 'he learns when');

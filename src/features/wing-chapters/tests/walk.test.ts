@@ -70,9 +70,11 @@ test('the way up the tree: a box, a text, a question, pets and a fight, each pai
   await closeReward(play);
   expect([passedNodes(), nodeAt(3)._state, play.player.items[FEATHERS]]).toEqual([[2], 3, 20]);
 
-  await play.tap(nodeAt(3), 0.5);
-  await closeReward(play);
+  // The story comes before what it brings.
+  await play.tap(nodeAt(3), 1);
+  expect(play.find('rewardView')).toBeUndefined();
   await play.tap('继续前行', 0.5);
+  await closeReward(play);
 
   await play.tap(nodeAt(4), 0.5);
   await play.tap('wingEventMonsterView/确定');

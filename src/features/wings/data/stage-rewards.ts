@@ -6,6 +6,7 @@ import {
   WING_CHOICE,
   WING_DUST,
 } from '#features/wings/items';
+import { Functions } from '#state/public-def/functions';
 import { WING_BOX } from '#state/public-def/materials';
 
 /** At the end of three chapters, one after the other. */
@@ -14,8 +15,7 @@ const CHAPTERS_A_GIFT = 3;
 
 /** What strengthens wings, and gifts with pieces at the end of a chapter. */
 export default {
-  from: 18,
-  of({ level, chapter, isLast }) {
+  [Functions.WINGS]({ level, chapter, isLast }) {
     if (!isLast) return [[WING_DUST, 5 + Math.floor(level / 4)]];
     return [[gifts[Math.floor((chapter + 1) / CHAPTERS_A_GIFT)] ?? GREAT_CUSTOM_WING, 2]];
   },

@@ -7,6 +7,7 @@ import { WingMainView } from '#features/wings/screen/wing-main-view';
 import { giveAll } from '#server/items';
 import { townsfolkOf } from '#server/people/townsfolk';
 import { gameApi } from '#startup/game-api';
+import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -167,6 +168,8 @@ test('the list stays where the player has scrolled it while he looks at new piec
 
 test('others show their wings', async () => {
   const play = await start({});
+  // Tomorrow the others have it, too.
+  play.clock.advance(DAY * 1000);
   const rival = townsfolkOf(play.server, play.player).find(({ wings }) => wings.pieces.length > 0)!;
   gameApi.setApi.getPlayerDetailInfo(rival.id, rival.serverId);
   await play.run(1);

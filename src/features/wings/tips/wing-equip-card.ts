@@ -1,7 +1,9 @@
+import { SpriteFrame } from '#engine/asset';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
@@ -47,6 +49,9 @@ export class WingEquipCard extends Component {
   btnReset = ref(Node);
   btnPutOn = ref(Node);
   btnLabel = ref(Label);
+  btnGround = ref(Sprite);
+  gold = ref(SpriteFrame);
+  blue = ref(SpriteFrame);
   /** 0 for a piece that is not the player's. */
   type: TipType | 0 = 0;
   sData: WingRecord | null = null;
@@ -77,6 +82,8 @@ export class WingEquipCard extends Component {
     this.btnReset.active = isOwn && piece.level > 0;
     this.btnPutOn.active = isOwn;
     this.btnLabel.text = actions[type];
+    // Who has put on a piece mostly wants to raise it.
+    this.btnGround.frame = type === TipType.takeOff ? this.blue : this.gold;
     this.putOn.active = !isOwn;
     const { curScheme } = wingData;
     const canRise = type === TipType.takeOff && wingData.getEquipedUpgradeRedBySchemePos(curScheme, row.type);

@@ -8,6 +8,7 @@ import type { AwardShowPop } from './award-show-pop';
 import type { CommonPassSuccess, PassRecord } from './common-pass-success';
 import { CommonRewardPreItem } from './common-reward-pre-item';
 import type { CommonRewardPreview, RewardStep } from './common-reward-preview';
+import type { RewardView } from './reward-view';
 
 let stage: UiStage;
 beforeEach(async () => {
@@ -88,4 +89,25 @@ test('a list of rewards leaves its gaps out', async () => {
     { itemId: 1002, amount: 1 },
     { itemId: 1006, amount: 2 },
   ]);
+});
+
+test('what is won in quick succession is one window, which a tap anywhere closes', async () => {
+  const win = (...won: [itemId: number, amount: number][]) =>
+    stage.open<RewardView>(DRD.viewObject.rewardView, view => {
+      view.setData(won.map(([itemId, amount]) => ({ itemId, amount })));
+    });
+  const view = await win([1002, 5], [1006, 1]);
+  view.onclickClose();
+  expect(view.valid).toBe(true);
+  await win([1002, 7]);
+  await frames(2);
+  const shown = view.node.getComponentsInChildren(PropItem).map(cell => cell.getData());
+  expect(shown).toMatchObject([
+    { itemId: 1002, amount: 12 },
+    { itemId: 1006, amount: 1 },
+  ]);
+  seconds(0.5);
+  view.onclickClose();
+  await frames(1);
+  expect([view.valid, stage.manager.getTopView()]).toEqual([false, null]);
 });

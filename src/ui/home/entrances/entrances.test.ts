@@ -117,20 +117,6 @@ describe('red dots', () => {
 
   it.each([
     ['the flag', activity(99, 1), {}, true],
-    ['a missed day', activity(7), { actSigninData: { days: 2, rewards: [1] } }, true],
-    [
-      'the fund of a sign-in',
-      activity(7),
-      { actSigninData: { days: 1, rewards: [1], buyFund: 1, fundRewards: [] } },
-      true,
-    ],
-    [
-      'no fund',
-      activity(7, 1),
-      { actSigninData: { days: 1, rewards: [1], buyFund: 0, fundRewards: [] } },
-      false,
-    ],
-    ['the flag, without a record', activity(7, 1), {}, true],
     ['a gift of the sprint', activity(11), { actSailData: { resHas: () => ({ red: 1 }) } }, true],
   ])('of activities: %s', (_what, running, holders, isRed) => {
     stage.give({

@@ -102,9 +102,26 @@ export function mailText({ msgId = 0, strlist = [] }: { msgId?: number; strlist?
 
 export const shortened = (text: string): string => sysData.sysChat.limitText(text, LENGTH, true);
 
+/** Cards in the words of who has sent them. */
+const spoken: Readonly<Partial<Record<ChatMsgType, string>>> = {
+  [ChatMsgType.BATTLE]: '快来看我的战斗！',
+  [ChatMsgType.ASK_HELP]: '谁来帮帮我？',
+  [ChatMsgType.COPY_INVITE]: '一起去副本吧！',
+  [ChatMsgType.FAMILY_BOSS]: '一起来讨伐首领！',
+  [ChatMsgType.SOLUTION]: '看看我的搭配！',
+  [ChatMsgType.BUY]: '看我买到了什么！',
+  [ChatMsgType.HOLY_EQUIP]: '看看我的神装！',
+  [ChatMsgType.GUILD_ASSIST]: '帮我砍一刀吧！',
+  [ChatMsgType.FISHING]: '一起去钓鱼吧！',
+  [ChatMsgType.FISHING_SHARE]: '看我钓到了什么！',
+  [ChatMsgType.SOUL_SPRITE]: '看看我的魂灵！',
+  [ChatMsgType.TEAM_CHALLENGE]: '一起去挑战吧！',
+  [ChatMsgType.GUILD_INVATE]: '来我们公会吧！',
+};
+
 /** What stands over the head of who has sent it; nothing for what the player does not hear. */
 export function spokenLine(message: ChatRecord): string | undefined {
   if (!playerData.chatData.isForPlayer(message) || !isReadable(message)) return undefined;
-  const body = chatLineOf(message)?.body;
-  return body && shortened(body);
+  const { body, kind } = chatLineOf(message) ?? {};
+  return (kind && spoken[kind]) ?? (body && shortened(body));
 }

@@ -117,10 +117,7 @@ export class HomeInfo extends Component {
   /** Nothing waits for anything but what it rests on. */
   initUi(): void {
     this.quest.init();
-    const { tfGameData, arenaData, guild, guildAssist, role } = playerData;
-    tfGameData?.requestBasicCopyInfo();
-    tfGameData?.requestFightList();
-    tfGameData?.initNewElfRecord();
+    const { arenaData, guild, guildAssist, role } = playerData;
     this.ways.refresh();
     overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.mail, num: role?.mailTipNum ?? 0 });
     const arena = async () => {

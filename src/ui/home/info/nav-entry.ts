@@ -2,12 +2,12 @@ import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
-import { hasDot } from '#state/dots';
+import { entranceDot, noteVisit } from '#state/entrance-dots';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '../../views/view-manage';
 import { showEntryDot } from '../side/entry-dot';
 
-/** A lasting way into a feature. It stays hidden until the feature is there. */
+/** A lasting way into a feature, hidden in a game without that feature. */
 export class NavEntry extends Component {
   lock = ref(Node);
   /** Says more than a red point, and takes its place. */
@@ -29,13 +29,14 @@ export class NavEntry extends Component {
 
   updateDot(): void {
     const isOpen = sysData.sysFuncOpen.IsOpenFunction(this.functionId);
-    showEntryDot(this.node, isOpen && !this.news?.active && hasDot(this.functionId));
+    showEntryDot(this.node, isOpen && !this.news?.active && entranceDot(this.functionId));
   }
 
   onclickEnter(): void {
     const { sysFuncOpen } = sysData;
     if (!this.view) sysFuncOpen.goHome(this.functionId);
     else if (sysFuncOpen.IsOpenFunction(this.functionId, true)) {
+      noteVisit(this.functionId);
       viewManage.shortLoad(this.view, view => view.show());
     }
   }

@@ -1,11 +1,15 @@
 import type { Node } from '#engine/node';
-import { showRedPoint } from '#state/utils';
+import { showDot } from '#state/utils';
 
 /** Entries carry their dot on the picture: beside it, it would stand in line with the name. */
 const pictureOf = (entry: Node): Node => entry.child('picture') ?? entry;
 
-export function showEntryDot(entry: Node | null, isShown: boolean): void {
-  if (entry) showRedPoint(pictureOf(entry), isShown);
+/** `up` shows an arrow in its place. */
+export function showEntryDot(entry: Node | null, dot: boolean | 'up'): void {
+  if (entry) showDot(pictureOf(entry), dot);
 }
 
-export const hasEntryDot = (entry: Node): boolean => pictureOf(entry).child('red_point')?.active ?? false;
+export function hasEntryDot(entry: Node): boolean {
+  const marker = pictureOf(entry).child('red_point');
+  return !!marker?.active && !marker.child('up')?.active;
+}

@@ -1,4 +1,4 @@
-import { hasDot } from '#state/dots';
+import { entranceDot } from '#state/entrance-dots';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 
@@ -16,6 +16,8 @@ export function hasHeadDot(): boolean {
     role?.getRedHomeviewOtherNode() ||
     role?.redSysGameNotice() ||
     hasSettingsDot() ||
-    sysFuncOpen.homeViewOtherNodeList.some(({ refId }) => sysFuncOpen.IsOpenFunction(refId) && hasDot(refId))
+    sysFuncOpen.homeViewOtherNodeList.some(
+      ({ refId }) => sysFuncOpen.IsOpenFunction(refId) && entranceDot(refId) === true,
+    )
   );
 }

@@ -46,16 +46,13 @@ export class TDBuff108 extends TDBuff {
   #targets(): TDHeroCtrl[] {
     const hero = this.heroCtrl!;
     const all = hero.gameCtrl.heroGrids.flatMap(({ heroes }) => heroes);
-    const { worldPosition } = hero.node;
     switch (this.values[6]) {
       case Target.self:
         return [hero];
       case Target.all:
         return all;
       case Target.near:
-        return all.filter(
-          ({ node }) => getDis2(node.worldPosition, worldPosition) <= hero.tdHeroGrid.attackRange2,
-        );
+        return all.filter(({ place }) => getDis2(place, hero.place) <= hero.tdHeroGrid.attackRange2);
       default:
         return [];
     }

@@ -7,128 +7,55 @@ import {
   TDSkill106,
   TDSkill107,
 } from './special-skills';
+import type { TDSkill } from './td-skill';
 
 // The same skills after a number of attacks, with which `addAttr1` begins.
 
-class Count {
-  /** Attacks since the last time. */
-  hits = 0;
-
-  isOver(needed = 0): boolean {
-    if (this.hits < needed) return false;
-    this.hits = 0;
-    return true;
-  }
+/** The count begins anew as soon as it has answered true. */
+function isCounted(skill: TDSkill): boolean {
+  if (skill.hitCount < (skill.skillRef.addAttr1[0] ?? 0)) return false;
+  skill.hitCount = 0;
+  return true;
 }
 
 export class TDSkill111 extends TDSkill101 {
-  readonly #count = new Count();
-
-  get hitCount(): number {
-    return this.#count.hits;
-  }
-
-  override countHit(): void {
-    this.#count.hits++;
-  }
-
   override skillOK(): boolean {
-    return this.#count.isOver(this.skillRef.addAttr1[0]);
+    return isCounted(this);
   }
 }
 
 export class TDSkill112 extends TDSkill102 {
-  readonly #count = new Count();
-
-  get hitCount(): number {
-    return this.#count.hits;
-  }
-
-  override countHit(): void {
-    this.#count.hits++;
-  }
-
   override skillOK(): boolean {
-    return this.#count.isOver(this.skillRef.addAttr1[0]);
+    return isCounted(this);
   }
 }
 
 export class TDSkill113 extends TDSkill103 {
-  readonly #count = new Count();
-
-  get hitCount(): number {
-    return this.#count.hits;
-  }
-
-  override countHit(): void {
-    this.#count.hits++;
-  }
-
   override skillOK(): boolean {
-    return this.#count.isOver(this.skillRef.addAttr1[0]);
+    return isCounted(this);
   }
 }
 
 export class TDSkill114 extends TDSkill104 {
-  readonly #count = new Count();
-
-  get hitCount(): number {
-    return this.#count.hits;
-  }
-
-  override countHit(): void {
-    this.#count.hits++;
-  }
-
   override skillOK(): boolean {
-    return this.#count.isOver(this.skillRef.addAttr1[0]);
+    return isCounted(this);
   }
 }
 
 export class TDSkill115 extends TDSkill105 {
-  readonly #count = new Count();
-
-  get hitCount(): number {
-    return this.#count.hits;
-  }
-
-  override countHit(): void {
-    this.#count.hits++;
-  }
-
   override skillOK(): boolean {
-    return this.#count.isOver(this.skillRef.addAttr1[0]);
+    return isCounted(this);
   }
 }
 
 export class TDSkill116 extends TDSkill106 {
-  readonly #count = new Count();
-
-  get hitCount(): number {
-    return this.#count.hits;
-  }
-
-  override countHit(): void {
-    this.#count.hits++;
-  }
-
   override skillOK(): boolean {
-    return this.#count.isOver(this.skillRef.addAttr1[0]);
+    return isCounted(this);
   }
 }
 
 export class TDSkill117 extends TDSkill107 {
-  readonly #count = new Count();
-
-  get hitCount(): number {
-    return this.#count.hits;
-  }
-
-  override countHit(): void {
-    this.#count.hits++;
-  }
-
   override skillOK(): boolean {
-    return this.#count.isOver(this.skillRef.addAttr1[0]);
+    return isCounted(this);
   }
 }

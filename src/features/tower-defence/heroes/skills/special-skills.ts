@@ -8,12 +8,12 @@ import { TDSkill2, TDSkill3, TDSkill5, tellMissing } from './usual-skills';
 
 // Each is used by luck: `addAttr1` begins with the chance.
 
-const isReady = ({ skillRef }: TDSkill) => isLucky(skillRef.addAttr1[0] ?? 0);
+const hasLuck = ({ skillRef }: TDSkill) => isLucky(skillRef.addAttr1[0] ?? 0);
 
 /** One strong shot. */
 export class TDSkill101 extends TDSkill {
   override skillOK(): boolean {
-    return isReady(this);
+    return hasLuck(this);
   }
 
   override useSkill(): boolean {
@@ -24,7 +24,7 @@ export class TDSkill101 extends TDSkill {
 /** The same damage for a monster and those around it. */
 export class TDSkill102 extends TDSkill2 {
   override skillOK(): boolean {
-    return isReady(this);
+    return hasLuck(this);
   }
 
   override hitEnemy(monster: TDMonsterCtrl, multiplier = 1): void {
@@ -40,7 +40,7 @@ export class TDSkill102 extends TDSkill2 {
 /** Strikes all that are near. */
 export class TDSkill103 extends TDSkill3 {
   override skillOK(): boolean {
-    return isReady(this);
+    return hasLuck(this);
   }
 
   protected override strike(monster: TDMonsterCtrl): void {
@@ -52,7 +52,7 @@ export class TDSkill103 extends TDSkill3 {
 /** A fan of shots: how many more than one, and the degrees between them. */
 export class TDSkill104 extends TDSkill {
   override skillOK(): boolean {
-    return isReady(this);
+    return hasLuck(this);
   }
 
   override useSkill(): boolean {
@@ -75,7 +75,7 @@ export class TDSkill105 extends TDSkill {
   _tempHit = 0;
 
   override skillOK(): boolean {
-    return isReady(this);
+    return hasLuck(this);
   }
 
   override useSkill(): boolean {
@@ -85,10 +85,9 @@ export class TDSkill105 extends TDSkill {
     return true;
   }
 
-  override update(dt: number): void {
-    const { gameCtrl } = this.heroCtrl;
-    if (gameCtrl.pause || this.time105 <= 0) return;
-    const seconds = dt * gameCtrl.timeScale;
+  protected override pass(seconds: number): void {
+    super.pass(seconds);
+    if (this.time105 <= 0) return;
     this.time105 -= seconds;
     if (this.time105 <= 0) {
       this.time105 = 0;
@@ -116,7 +115,7 @@ export class TDSkill105 extends TDSkill {
 /** Sets the ground under a monster on fire. */
 export class TDSkill106 extends TDSkill {
   override skillOK(): boolean {
-    return isReady(this);
+    return hasLuck(this);
   }
 
   override useSkill(): boolean {
@@ -142,6 +141,6 @@ export class TDSkill107 extends TDSkill5 {
   protected override readonly area = 1;
 
   override skillOK(): boolean {
-    return isReady(this);
+    return hasLuck(this);
   }
 }

@@ -21,6 +21,9 @@ const ASIDE = 8;
 export class TDSkill extends Component {
   heroCtrl!: TDHeroCtrl;
   skillRef!: TDSkillRow;
+  /** Attacks of the pet, and seconds of the run, since those that count them were last ready. */
+  hitCount = 0;
+  skillTime = 0;
 
   /** Nothing when there is no such class. */
   static addSkill(heroCtrl: TDHeroCtrl, skillRef: TDSkillRow): TDSkill | undefined {
@@ -57,7 +60,18 @@ export class TDSkill extends Component {
   }
 
   /** The pet has attacked, with whichever skill. */
-  countHit(): void {}
+  countHit(): void {
+    this.hitCount++;
+  }
+
+  override update(dt: number): void {
+    const { pause, timeScale } = this.heroCtrl.gameCtrl;
+    if (!pause) this.pass(dt * timeScale);
+  }
+
+  protected pass(seconds: number): void {
+    this.skillTime += seconds;
+  }
 
   hitEnemy(monster: TDMonsterCtrl, multiplier = 1): void {
     monster.subHP(this.getSkillHp(monster) * multiplier, this.heroCtrl);

@@ -1,0 +1,44 @@
+// Fairies on an island of tiles, laid by the player, against waves of monsters. On the screen: 精灵之岛; in messages: tactical.
+
+import { DRD } from '#state/drd';
+import { feature } from '#state/feature';
+import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { ports } from '#state/ports';
+import { FbId } from '#state/public-def/copies';
+import { Functions } from '#state/public-def/functions';
+import { BUNDLE } from './board/grid-place-helper';
+import { TFGameData } from './state/tf-game-data';
+import { SysTFGame } from './sys-tf-game';
+import { TFGameApi } from './tf-game-api';
+
+async function fetch(): Promise<void> {
+  const { tfGameData } = playerData;
+  await tfGameData.requestBasicCopyInfo();
+  await tfGameData.requestFightList();
+  overallEventTarget.emit('TFUpdateRed');
+}
+
+export default feature({
+  player: { tfGameData: TFGameData },
+  tables: { sysTFGame: SysTFGame },
+  requests: { tfGameApi: TFGameApi },
+  inPark: { [Functions.TACTICAL_FAIRIES]: { prefab: 'view/fairies/park_entry', at: [228, 384] } },
+  dots: { [Functions.TACTICAL_FAIRIES]: () => playerData.tfGameData.getRed() },
+  hubModes: {
+    [FbId.tfSprite]: {
+      reached: () => `第${playerData.tfGameData.copyLevel}章`,
+    },
+  },
+  opens: {
+    [Functions.TACTICAL_FAIRIES]: () =>
+      ports.viewManage.loadBundle(BUNDLE, DRD.viewObject.tfInfoMainView, view => view.show()),
+  },
+  atHome: {
+    fairies: () => {
+      playerData.tfGameData.initNewElfRecord();
+      return fetch();
+    },
+  },
+  returned: fetch,
+});

@@ -1,0 +1,73 @@
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
+import type { Pair } from './rows';
+import type { TFGameCostReason, TFGameSaveKey } from './save-keys';
+import type { LineupEntry } from './state/tf-game-data';
+
+declare module '#startup/game-api' {
+  interface GameApi {
+    tfGameApi: TFGameApi;
+  }
+}
+
+/** Requests of the fairies. All give the whole result. */
+export class TFGameApi {
+  reqSaveMapper(mapper: readonly number[]) {
+    return gameApi.request(GameRoute.connector_tacticalHandler_saveMapper, { mapper: [...mapper] });
+  }
+
+  reqLoadMapper() {
+    return gameApi.request(GameRoute.connector_tacticalHandler_loadMapper, {});
+  }
+
+  /** The texts stand in the order of their keys. */
+  reqSaveKeyValue(key: readonly TFGameSaveKey[], value: readonly string[]) {
+    return gameApi.request(GameRoute.connector_tacticalHandler_saveKeyValue, {
+      key: [...key],
+      value: [...value],
+    });
+  }
+
+  reqLoadKeyValue(key: readonly TFGameSaveKey[]) {
+    return gameApi.request(GameRoute.connector_tacticalHandler_loadKeyValue, { key: [...key] });
+  }
+
+  reqClearKeyValue(key: readonly TFGameSaveKey[]) {
+    return gameApi.request(GameRoute.connector_tacticalHandler_clearKeyValue, { key: [...key] });
+  }
+
+  reqBasicCopyInfo() {
+    return gameApi.request(GameRoute.connector_tacticalHandler_basicCopyInfo, {});
+  }
+
+  reqFightList() {
+    return gameApi.request(GameRoute.connector_tacticalHandler_fightList, {});
+  }
+
+  reqFightListChanged(changePositions: readonly LineupEntry[]) {
+    return gameApi.request(GameRoute.connector_tacticalHandler_fightListChanged, {
+      changePositions: [...changePositions],
+    });
+  }
+
+  reqCostItems(forWhat: TFGameCostReason, [id, num]: Pair) {
+    return gameApi.request(
+      GameRoute.connector_tacticalHandler_costItems,
+      { forWhat, costItemList: [{ id, num }] },
+      undefined,
+      true,
+    );
+  }
+
+  reqWaveThrough(copyLevel: number, wave: number) {
+    return gameApi.request(GameRoute.connector_tacticalHandler_waveThrough, { copyLevel, wave });
+  }
+
+  reqFinalResult(copyLevel: number) {
+    return gameApi.request(GameRoute.connector_tacticalHandler_finalResult, { copyLevel }, undefined, true);
+  }
+
+  reqWaveReward() {
+    return gameApi.request(GameRoute.connector_tacticalHandler_waveReward, {});
+  }
+}

@@ -1,0 +1,42 @@
+import { audioManage } from '#state/audio-manage';
+import { overallEventTarget } from '#state/overall-event-target';
+import { FullScreenView } from '#ui/views/full-screen-view';
+import { TFFightMgr } from '../fight/tf-fight-mgr';
+import { ask } from './ask';
+
+const MUSIC = 'sound/music_5';
+
+/** The screen of a run. */
+export class TFMainView extends FullScreenView {
+  /** What played before. */
+  #music = '';
+
+  override onLoad(): void {
+    overallEventTarget.on('TFExitFight', this.close, this);
+    this.#music = audioManage.currentSound;
+    void audioManage.play(MUSIC);
+  }
+
+  override onDestroy(): void {
+    if (this.#music) void audioManage.play(this.#music);
+  }
+
+  /** The run waits for the player at the server. */
+  onclickExit(): void {
+    const fight = this.getComponent(TFFightMgr)!;
+    if (!fight.getIsFight()) {
+      overallEventTarget.emit('TFExitFight');
+      return;
+    }
+    const wasPaused = fight.getIsPause();
+    fight.pause(true);
+    ask('现在退出，下次要从这一波重新开始。确定退出吗？', {
+      yes: () => overallEventTarget.emit('TFExitFight'),
+      no: () => fight.valid && fight.pause(wasPaused),
+    });
+  }
+
+  override getViewName(): string {
+    return 'TFMainView';
+  }
+}

@@ -1,0 +1,23 @@
+import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { overallEventTarget } from '#state/overall-event-target';
+import { changeNumToK } from '#state/utils';
+import { ViewObject } from '#ui/views/view-object';
+import type { RunInfo } from '../state/run-info';
+
+/** All fairies have fallen. */
+export class TFResultFail extends ViewObject {
+  txtWave = ref(Label);
+  txtDamage = ref(Label);
+
+  setData({ chapter, wave, maxWave, damage }: RunInfo): void {
+    this.txtWave.text = `第${chapter}章 ${wave}/${maxWave}波`;
+    this.txtDamage.text = changeNumToK(Math.round(damage), 1);
+  }
+
+  /** The screen of the run goes with it. */
+  override close(): void {
+    super.close();
+    overallEventTarget.emit('TFExitFight');
+  }
+}

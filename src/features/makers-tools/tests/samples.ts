@@ -1,0 +1,14 @@
+import type { Node } from '#engine/node';
+import { ParticleTest } from '#features/makers-tools/scenes/particle-test';
+import type { Samples } from '../../../debug/samples';
+
+const plain = () => {};
+
+export default {
+  'view/gmMainView': plain,
+  'view/gmMailview': plain,
+  'view/gmview1': plain,
+  'view/gm/add_item': plain,
+  'view/GMRecharge': plain,
+  'view/test/particle_test': (node: Node) => node.getComponent(ParticleTest)!.onclickT(),
+} satisfies Samples;
