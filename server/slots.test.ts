@@ -16,7 +16,7 @@ import { RESIDENTS } from './people/residents';
 import { GameServer } from './server';
 import { everywhere, shared } from './shared';
 import type { Storage } from './storage';
-import { restartTasks } from './tasks';
+import { beginTasks, forgetTasks } from './tasks';
 import { Friend } from './testing/friend';
 import { timer } from './timers';
 
@@ -148,7 +148,8 @@ it('tasks of any feature are counted, rewarded once, and told', () => {
   expect(finish()).toBe(0);
   ask('connector.equipHandler.openBox', { amount: 2 });
   expect([finish() > 0, done]).toEqual([true, [BOXES.taskid]]);
-  restartTasks(player, [BOXES]);
+  forgetTasks(player, [BOXES]);
+  beginTasks(player);
   expect(player.info.taskStatus?.[BOXES.taskid]).toBe(0);
   contextOf(player).reach(TaskConditionType.other_has_skill, 3, 1101);
   expect(heard('onTaskUpdate').at(-1)?.type2Record).toMatchObject([{ records: [1101, 3] }]);

@@ -76,11 +76,6 @@ export function forgetTasks({ info }: Player, rows: readonly Task[]): void {
   info.taskStatus = Object.fromEntries(left);
 }
 
-export function restartTasks(player: Player, rows: readonly Task[]): Status {
-  forgetTasks(player, rows);
-  return beginTasks(player);
-}
-
 /** Their rewards, too, when the player has not taken them himself. */
 export function endTasks(player: Player, rows: readonly Task[]) {
   const left = rows.filter(row => isTaskLeft(player, row));

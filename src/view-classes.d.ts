@@ -287,7 +287,7 @@ declare module '#state/ports' {
     'view/home/common/big_help_window': import('./ui/common/windows/help-window').HelpWindow;
     'view/home/common/common_Access_methods': import('./ui/common/items/item-source-view').ItemSourceView;
     'view/home/common/common_Access_methods_small': import('./ui/common/items/item-source-view').ItemSourceView;
-    'view/home/common/common_chat_view': import('./ui/common/chat/common-chat-view').CommonChatView;
+    'view/home/common/common_chat_view': import('./features/card-duel/common-chat-view').CommonChatView;
     'view/home/common/common_count_down': import('./ui/common/controls/common-count-down').CommonCountDown;
     'view/home/common/common_exchange_shop': import('./ui/common/shop/common-exchange-shop-view').CommonExchangeShopView;
     'view/home/common/common_floor': import('./ui/common/controls/common-floor').CommonFloor;

@@ -14,8 +14,8 @@ const foundations = new Set(
   ].flatMap(names => names.split(' ')),
 );
 
-/** Read by all since before they were written. What they tell still has to move into slots; then they go from here. */
-const stillKnown = new Set(['arena', 'card-duel', 'guild-assist', 'mine', 'study', 'wild-boss']);
+/** Others read their state by name. Whoever gives that a slot takes the feature from this list. */
+const stillKnown = new Set(['arena', 'guild-assist', 'mine', 'study', 'wild-boss']);
 
 /** Who goes only together with what he builds on. */
 const buildsOn: Readonly<Record<string, readonly string[]>> = {

@@ -57,7 +57,7 @@ export function tableFiles() {
     .sort((a, b) => (a.name < b.name ? -1 : 1));
 }
 
-/** What features say of their pictures on the home screen, see `docs/features.md`. */
+/** What features say of their pictures on the home screen, see `AtHome` in `vite/first-pictures.ts`. */
 export const homeFiles = () =>
   [`${root}/assets`, ...readdirSync(`${root}/src/features`).map(feature => `${root}/src/features/${feature}`)]
     .map(folder => `${folder}/home.json`)

@@ -6,7 +6,6 @@ import { memberRoutes } from './members';
 import { orderRoutes } from './orders';
 import { agreed, type Maker, type MakerReply, refusedWith } from './state';
 
-export { memberOfSession } from './members';
 export { creditBalance, payOrder } from './orders';
 export { createMaker, type Maker, type MakerOrder } from './state';
 

@@ -44,11 +44,6 @@ export const memberRoutes: MakerRoutes = {
   },
 };
 
-/** For the game's web server: whose session this is. */
-export function memberOfSession(maker: Maker, session: string): MakerMember | undefined {
-  return [...maker.members.values()].find(member => member.access_token === session);
-}
-
 function join(maker: Maker, open_id: string): MakerMember {
   const game_user_id = String(1001 + maker.members.size);
   const member = { game_user_id, open_id, access_token: `session-${game_user_id}` };

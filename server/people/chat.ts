@@ -10,7 +10,7 @@ import { everywhere, shared } from '../shared';
 export interface Talk {
   partner: number;
   said: ChatRecord[];
-  /** So many lines of the partner were not read. */
+  /** How many lines of the partner he has not read. */
   unread: number;
 }
 

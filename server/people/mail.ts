@@ -21,7 +21,7 @@ declare module '../players' {
   interface Player {
     /** Oldest first. */
     mails?: StoredMail[];
-    /** So many have ever been sent to him. */
+    /** How many mails were ever sent to him; numbers them. */
     mailCount?: number;
   }
 }

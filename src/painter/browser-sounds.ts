@@ -1,6 +1,7 @@
 import { application } from '#engine/application';
+import type { AudioClip } from '#engine/asset';
 import { reportError } from '#engine/errors';
-import type { SoundOutput } from '#engine/sound';
+import type { SoundOutput, Voice } from '#engine/sound';
 
 /** Plays sounds from memory, so that loops have no gap. Nothing sounds while the player is away. */
 export function browserSounds(addressOf: (source: string) => string): SoundOutput {
@@ -40,76 +41,97 @@ export function browserSounds(addressOf: (source: string) => string): SoundOutpu
 
   return {
     play(clip, volume, loop, ended) {
-      const context = started();
-      const loudness = new GainNode(context, { gain: volume });
-      loudness.connect(context.destination);
-      let buffer: AudioBuffer | null = null;
-      let player: AudioBufferSourceNode | null = null;
-      let isPaused = false;
-      let isOver = false;
-      /** Seconds of the clip that were played before the last pause, and when it went on. */
-      let played = 0;
-      let since = 0;
-
-      const end = () => {
-        if (isOver) return;
-        isOver = true;
-        loudness.disconnect();
-        ended();
-      };
-      const run = () => {
-        if (!buffer || isPaused || isOver) return;
-        const { start, length } = clip;
-        player = new AudioBufferSourceNode(context, {
-          buffer,
-          loop,
-          loopStart: start,
-          loopEnd: start + length,
-        });
-        player.connect(loudness);
-        player.onended = end;
-        player.start(0, start + (played % length));
-        since = context.currentTime;
-      };
-      const halt = () => {
-        if (!player) return;
-        player.onended = null;
-        player.stop();
-        player = null;
-        played += context.currentTime - since;
-      };
-
+      const voice = new SoundVoice(started(), clip, volume, loop, ended);
       load(clip.source).then(
-        loaded => {
-          buffer = loaded;
-          run();
-        },
+        buffer => voice.begin(buffer),
         error => {
           reportError(error, `sound ${clip.source}`);
-          end();
+          voice.end();
         },
       );
-      return {
-        setVolume(next) {
-          loudness.gain.value = next;
-        },
-        pause() {
-          isPaused = true;
-          halt();
-        },
-        resume() {
-          if (!isPaused) return;
-          isPaused = false;
-          run();
-        },
-        stop() {
-          isOver = true;
-          halt();
-          loudness.disconnect();
-        },
-      };
+      return voice;
     },
   };
+}
+
+class SoundVoice implements Voice {
+  readonly #loudness: GainNode;
+  #buffer: AudioBuffer | null = null;
+  #player: AudioBufferSourceNode | null = null;
+  #isPaused = false;
+  #isOver = false;
+  /** Seconds of the clip that were played before the last pause, and when it went on. */
+  #played = 0;
+  #since = 0;
+
+  constructor(
+    readonly context: AudioContext,
+    readonly clip: AudioClip,
+    volume: number,
+    readonly loop: boolean,
+    readonly ended: () => void,
+  ) {
+    this.#loudness = new GainNode(context, { gain: volume });
+    this.#loudness.connect(context.destination);
+  }
+
+  /** The sound has been loaded. */
+  begin(buffer: AudioBuffer): void {
+    this.#buffer = buffer;
+    this.#run();
+  }
+
+  end = (): void => {
+    if (this.#isOver) return;
+    this.#isOver = true;
+    this.#loudness.disconnect();
+    this.ended();
+  };
+
+  setVolume(volume: number): void {
+    this.#loudness.gain.value = volume;
+  }
+
+  pause(): void {
+    this.#isPaused = true;
+    this.#halt();
+  }
+
+  resume(): void {
+    if (!this.#isPaused) return;
+    this.#isPaused = false;
+    this.#run();
+  }
+
+  stop(): void {
+    this.#isOver = true;
+    this.#halt();
+    this.#loudness.disconnect();
+  }
+
+  #run(): void {
+    if (!this.#buffer || this.#isPaused || this.#isOver) return;
+    const { start, length } = this.clip;
+    const player = new AudioBufferSourceNode(this.context, {
+      buffer: this.#buffer,
+      loop: this.loop,
+      loopStart: start,
+      loopEnd: start + length,
+    });
+    player.connect(this.#loudness);
+    player.onended = this.end;
+    player.start(0, start + (this.#played % length));
+    this.#player = player;
+    this.#since = this.context.currentTime;
+  }
+
+  #halt(): void {
+    if (!this.#player) return;
+    this.#player.onended = null;
+    this.#player.stop();
+    this.#player = null;
+    this.#played += this.context.currentTime - this.#since;
+  }
 }
 
 async function fetchSound(address: string, context: AudioContext): Promise<AudioBuffer> {

@@ -3,7 +3,7 @@ import { startPlayer } from '#tests/player-stage';
 import { addDots } from './dots';
 import { entranceDot, noteVisit } from './entrance-dots';
 import { playerData } from './player-data';
-import { Functions } from './public-def/functions';
+import { forgetLogin } from './restart';
 import * as time from './utils/server-time';
 
 const WAY = -1;
@@ -11,7 +11,7 @@ const WAY = -1;
 test('a way in stays dark for today once the player has been there, unless there is something new', async () => {
   await startPlayer();
   let waits: boolean | 'up' = true;
-  addDots({ [WAY]: () => waits, [Functions.GUILD]: () => true });
+  addDots({ [WAY]: () => waits });
   const shown = (next: typeof waits) => {
     waits = next;
     return entranceDot(WAY);
@@ -28,12 +28,12 @@ test('a way in stays dark for today once the player has been there, unless there
   const playerId = vi.spyOn(playerData, 'getPlayerId').mockReturnValue(2);
   expect(shown(true)).toBe(true);
   playerId.mockRestore();
-  // Read from the device again, as after a reload.
   expect(shown(true)).toBe(false);
+  // After a reload nothing is known of what waits until it has been fetched.
+  forgetLogin();
+  expect([shown(false), shown(true), shown(false), shown(true)]).toEqual([false, false, false, true]);
+  noteVisit(WAY);
   const tomorrow = time.getNextSomeDay(1);
   vi.spyOn(time, 'getSecond').mockReturnValue(tomorrow);
   expect(shown(true)).toBe(true);
-
-  noteVisit(Functions.GUILD);
-  expect(entranceDot(Functions.GUILD)).toBe(true);
 });

@@ -57,7 +57,7 @@ export interface ViewManage extends Overlays {
 export interface Ports {
   /** Of the client; names the configuration that goes with it. */
   readonly gameVersion: string;
-  /** That of the running scene. */
+  /** The view manager of the running scene. */
   readonly viewManage: ViewManage;
   /** Ends the running scene and builds the main scene anew. Resolves before its first frame, false when it failed. */
   loadMainScene(): Promise<boolean>;

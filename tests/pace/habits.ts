@@ -31,11 +31,10 @@ const collects: Habit = hero => {
 
 /** What comes with days and levels. */
 const claims: Habit = hero => {
-  const { player } = hero;
   for (const { id } of tables.LvWelfareAwardRef ?? [])
-    if (!player.levelRewards.includes(id)) hero.ask('connector.playerHandler.lvRewardGet', { id });
+    hero.ask('connector.playerHandler.lvRewardGet', { id });
   for (const { Id } of tables.systemForecastRef ?? [])
-    if (!player.previews.includes(Id)) hero.ask('connector.playerHandler.systemForecastGet', { id: `${Id}` });
+    hero.ask('connector.playerHandler.systemForecastGet', { id: `${Id}` });
   hero.ask('connector.onlineRewardsHandler.requestOnlineReward', {});
   if (hero.visits.claims) return;
   hero.visits.claims = 1;

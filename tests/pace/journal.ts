@@ -14,6 +14,11 @@ const signs = {
   boxes: ({ info }: Player) => info.boxLevel ?? 1,
   skills: ({ skills }: Player) => Object.keys(skills.levels).length,
   stars: ({ skills }: Player) => Object.values(skills.stars).reduce((sum, stars) => sum + stars, 0),
+  systems: ({ artifacts, halo, manor, statue, study }: Player) =>
+    [artifacts.n_lv, halo.n_lv, manor.lv, statue.lv, ...Object.values(study.levels)].reduce<number>(
+      (sum, level = 0) => sum + level,
+      0,
+    ),
   copies: (player: Player) => tables.copyRef.reduce((sum, { id }) => sum + clearedOf(player, id), 0),
 };
 type Signs = Record<keyof typeof signs, number>;

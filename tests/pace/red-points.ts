@@ -1,75 +1,93 @@
+import { game } from '#engine/game';
 import type { Node } from '#engine/node';
+import { touches } from '#engine/touch';
 import { Sprite } from '#engine/ui/sprite';
-import { activityKind, hasActivityDot } from '#state/activities';
-import { hasDot } from '#state/dots';
-import { entranceDot } from '#state/entrance-dots';
-import { playerData } from '#state/player-data';
-import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
+import { middleOf } from '../../src/debug/shown';
 import type { Play } from '../play/bench';
 
-/** A way in that calls the player. */
+/** A red point on the home screen. */
 export interface Call {
   name: string;
-  isRed: boolean;
-  /** Texts beside the red points and arrows behind it; nothing where a look was all that it called for. */
-  behind: string[] | undefined;
+  view: string;
+  /** Texts beside the red points and arrows there. */
+  behind: string[];
 }
 
-type Way = Pick<Call, 'name'> & { dot: () => boolean | 'up'; open: () => void; waits: () => boolean };
+/** More than a home screen can hold. */
+const MOST = 60;
 
-const functions: Way[] = Object.values(Functions).map(id => ({
-  get name() {
-    return sysData.sysFuncOpen.getFuncOpenCfg(id)?.name ?? String(id);
-  },
-  dot: () => sysData.sysFuncOpen.IsOpenFunction(id) && sysData.sysFuncOpen.hasScreen(id) && entranceDot(id),
-  open: () => sysData.sysFuncOpen.goHome(id),
-  waits: () => hasDot(id),
-}));
-
-const activities = (): Way[] =>
-  [...(playerData.activityData?.activityMap.values() ?? [])]
-    .filter(({ actType }) => activityKind(actType))
-    .map(activity => ({
-      name: sysData.sysActivity.activityConfigs.get(activity.actId)?.name ?? String(activity.actId),
-      dot: () => hasActivityDot(activity),
-      open: () => void playerData.activityData.activityListView?.gotoActivity(activity.actId),
-      waits: () => hasActivityDot(activity),
-    }));
-
-/** Goes through every way in that has a red point or an arrow. */
+/** Goes wherever the home screen shows a red point, as long as there is one where he has not been. */
 export async function followCalls(play: Play): Promise<Call[]> {
   const calls: Call[] = [];
-  for (const { name, dot, open, waits } of [...functions, ...activities()]) {
-    const answer = dot();
-    if (!answer) continue;
-    open();
-    await play.run(1.5);
-    calls.push({ name, isRed: answer === true, behind: waits() ? marksIn(play) : undefined });
-    sysData.sysFuncOpen.closeHomeTopView();
-    await play.run(0.3);
+  const tried = new Set<Node>();
+  for (let i = 0; i < MOST; i++) {
+    await clear(play);
+    const mark = redAtHome().find(each => !tried.has(buttonOf(each)));
+    if (!mark) break;
+    const button = buttonOf(mark);
+    tried.add(button);
+    const name = captionOf(play, button);
+    // Menus unfold over other buttons, and a touch beside them closes them.
+    for (let left = 3; left > 0 && !(await touch(play, button)); left--);
+    const view = play.views().slice(1).at(-1);
+    // This one only unfolds further buttons; what opens then has come by itself.
+    if (view && name !== '更多') calls.push({ name, view, behind: marksBehind(play) });
   }
   return calls;
 }
 
-const isMarker = (node: Node): boolean =>
-  ['kit/dot', 'kit/up'].includes(node.getComponent(Sprite)?.frame?.name ?? '') && node.activeInScene;
+/** Whether it was the button that took the touch. */
+async function touch(play: Play, button: Node): Promise<boolean> {
+  const { x, y } = middleOf(button)!;
+  touches.start(0, x, y);
+  const taker = touches.ownerOf(0);
+  await play.run(0.05);
+  touches.end(0, x, y);
+  await play.run(1.2);
+  return taker === button;
+}
 
-/** In all that lies over the home screen. */
-function marksIn(play: Play): string[] {
-  const found: string[] = [];
-  for (const view of [...viewManage.layer0.children.slice(1), ...viewManage.layer1.children]) {
-    view.walk(node => {
-      if (isMarker(node)) found.push(captionOf(play, node));
-    });
+/** What he has opened, and what has come by itself meanwhile, lies over the buttons. */
+async function clear(play: Play): Promise<void> {
+  for (let left = 10; left > 0 && play.views().length > 1; left--) {
+    sysData.sysFuncOpen.closeHomeTopView();
+    await play.run(0.05);
   }
+}
+
+/** What calls the player now, before he has gone anywhere. */
+export const callsOf = (play: Play): string[] => redAtHome().map(mark => captionOf(play, buttonOf(mark)));
+
+const frameOf = (node: Node) => node.getComponent(Sprite)?.frame?.name;
+const isRed = (node: Node): boolean => frameOf(node) === 'kit/dot';
+/** Elsewhere the same picture tells of something that has risen. */
+const isArrow = (node: Node): boolean => frameOf(node) === 'kit/up' && node.parent?.name === 'red_point';
+
+function nodesIn(root: Node, isWanted: (node: Node) => boolean): Node[] {
+  const found: Node[] = [];
+  root.walk(node => void (node.activeInScene && isWanted(node) && found.push(node)));
   return found;
 }
 
+const redAtHome = (): Node[] => nodesIn(game.scene, isRed);
+
+const marksBehind = (play: Play): string[] =>
+  [...viewManage.layer0.children.slice(1), ...viewManage.layer1.children]
+    .flatMap(view => nodesIn(view, node => isRed(node) || isArrow(node)))
+    .map(mark => captionOf(play, mark));
+
+/** Entries of the home screen carry their marks on their pictures. */
+function buttonOf(mark: Node): Node {
+  let node = mark.parent!;
+  while (['red_point', 'picture'].includes(node.name) && node.parent) node = node.parent;
+  return node;
+}
+
 /** The nearest text. */
-function captionOf(play: Play, marker: Node): string {
-  for (let node = marker.parent; node; node = node.parent) {
+function captionOf(play: Play, from: Node): string {
+  for (let node: Node | null = from; node; node = node.parent) {
     const text = play.text(node).trim();
     if (text) return text.slice(0, 20);
   }

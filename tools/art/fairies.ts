@@ -152,6 +152,61 @@ const sky: Picture = {
   ].join(''),
 };
 
+/** Below the island; the tray lies on it. */
+const bank: Picture = {
+  width: 750,
+  height: 330,
+  density: 0.7,
+  body: [
+    puff(
+      [
+        [40, 110, 90],
+        [190, 96, 76],
+        [330, 112, 86],
+        [480, 92, 80],
+        [620, 110, 92],
+        [740, 96, 80],
+      ],
+      '#d9bdf0',
+    ),
+    puff(
+      [
+        [0, 150, 84],
+        [120, 140, 78],
+        [250, 152, 84],
+        [400, 142, 88],
+        [550, 152, 84],
+        [700, 142, 92],
+      ],
+      '#f1e3fb',
+    ),
+    puff(
+      [
+        [50, 196, 90],
+        [200, 186, 86],
+        [340, 198, 90],
+        [490, 188, 88],
+        [640, 196, 94],
+        [750, 190, 80],
+      ],
+      '#fff',
+    ),
+    round(0, 190, 750, 140, 0, '#fff'),
+  ].join(''),
+};
+
+const moon: Picture = {
+  width: 190,
+  height: 190,
+  body: [
+    radial(95, 95, 95, 95, [
+      { at: 0, color: 'rgba(255,240,190,.5)' },
+      { at: 1, color: 'rgba(255,240,190,0)' },
+    ]),
+    path('M112 46A50 50 0 1 1 52 122A44 44 0 0 0 112 46Z', ['#fff3b0', '#f7c95a']),
+  ].join(''),
+};
+
 const frameOf = (fill: string, edge: string): Picture => ({
   width: 88,
   height: 82,
@@ -182,6 +237,8 @@ export const fairyArt: Record<string, Picture> = {
   fairy_tile: tile,
   fairy_gate: gate,
   fairy_sky: sky,
+  fairy_bank: bank,
+  fairy_moon: moon,
   fairy_dusk: column(750, 200, ['#ffd0dc', '#e3c3ee']),
   fairy_free: {
     ...{ width: 80, height: 74, density: 1.5 },
@@ -197,18 +254,26 @@ export const fairyArt: Record<string, Picture> = {
   },
   fairy_fits: frameOf('#d9ffae', '#2fae3c'),
   fairy_clashes: frameOf('#ffc2b5', '#dc3d33'),
-  /** Points to the right, from the wand on. */
+  /** Points to the right, from the wand on; white, for the colour of the fairy that casts it. */
   fairy_ray: {
     ...{ width: 620, height: 40, density: 0.8 },
     body: shaded(
       [
-        { at: 0, color: 'rgba(120,200,255,0)' },
-        { at: 0.35, color: '#8fdcff' },
-        { at: 0.5, color: '#ffffff' },
-        { at: 0.65, color: '#8fdcff' },
-        { at: 1, color: 'rgba(120,200,255,0)' },
+        { at: 0, color: 'rgba(255,255,255,0)' },
+        { at: 0.4, color: '#ffffff' },
+        { at: 0.6, color: '#ffffff' },
+        { at: 1, color: 'rgba(255,255,255,0)' },
       ],
       fill => round(0, 0, 620, 40, 20, fill),
     ),
+  },
+  /** A shot, for the same. */
+  fairy_shot: {
+    ...{ width: 52, height: 52 },
+    body: radial(26, 26, 26, 26, [
+      { at: 0, color: '#ffffff' },
+      { at: 0.45, color: '#ffffff' },
+      { at: 1, color: 'rgba(255,255,255,0)' },
+    ]),
   },
 };

@@ -97,9 +97,10 @@ export const experienceOf = (level: number): number =>
 const passed: readonly Slope[] = [
   { to: 10, growth: 0.75 },
   { to: 20, growth: 1.8 },
-  { to: 50, growth: 2.1 },
-  { to: 60, growth: 3.5 },
-  { to: Number.POSITIVE_INFINITY, growth: 7 },
+  { to: 50, growth: 1.6 },
+  { to: 60, growth: 4 },
+  { to: 90, growth: 10 },
+  { to: Number.POSITIVE_INFINITY, growth: 8 },
 ];
 
 /** Where he stands when he comes to a level. */

@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
+import { showOf } from '#server/players';
+import { tables } from '#server/tables';
 import { refusesAll } from '#server/testing/dishonest';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import { ItemIdStatic } from '#state/public-def/items';
+import { SkinType } from '#state/public-def/looks';
 
 const EQUIP = 'connector.equipHandler';
 
@@ -34,4 +37,18 @@ test('a look that lets ten boxes open at a time does so for its hour', () => {
   expect(used()).toBe(10);
   process.clock.advance(3_601_000);
   expect(used()).toBe(1);
+});
+
+test('others see the weapon that he fights with, unless he has chosen another look', () => {
+  const { ask, player } = new Friend(startServerInProcess(), 'ann');
+  const { id: equip_id } = tables.equipRef.find(
+    ({ type, quality }) => type === SkinType.weapon && quality === 5,
+  )!;
+  player.equips.push({ id: 900, equip_id, quality: 5, level: 1, slot: 0, skin_sort: 5, attr: {} });
+  const seen = () => showOf(player).skins?.[SkinType.weapon];
+  const before = seen();
+  ask(`${EQUIP}.equipDress`, { id: 900 });
+  expect([before, seen()]).toEqual([0, 5]);
+  player.info.equipSkinSet = { ...player.info.equipSkinSet, [SkinType.weapon]: 2 };
+  expect(seen()).toBe(2);
 });

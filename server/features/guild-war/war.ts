@@ -38,7 +38,7 @@ export interface Legend {
 /** The war of all areas that meet. */
 export interface War {
   week: number;
-  /** So many steps of the week are done. */
+  /** How many steps of the week's timetable are done. */
   steps: number;
   /** Server seconds at which the fights of the present battles begin. */
   fightAt: number;

@@ -85,7 +85,7 @@ export function packetsFor(world: World, player: Player): StoredPacket[] {
   return all.filter(packet => statusFor(player, packet) !== PacketStatus.gone);
 }
 
-/** So many that nobody has to send another one. */
+/** Enough packets wait: townsfolk need not send another one. */
 export const hasOpenPackets = (world: World, area: Area): boolean =>
   packets(world, area).list.filter(({ shares }) => shares.length > 0).length >= ENOUGH;
 

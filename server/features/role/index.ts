@@ -13,6 +13,8 @@ export default {
     const { atk, hp, def } = AttrNames;
     return { [atk]: row?.atk ?? 0, [hp]: row?.hp ?? 0, [def]: row?.def ?? 0 };
   },
+  // It may have changed while he was away, and the client asks only after that.
+  entered: (_player, { totals, reach }) => reach(TaskConditionType.value_fightScore, totals().fightScore),
   services: [
     // The client asks after everything that changes them.
     serve('connector.roleHandler.getTotalAttr', (_player, _, { totals, reach }) => {

@@ -33,7 +33,7 @@ function dayFor(player: Player, { now }: Context): { day: number; isAcross: bool
   return { day: isAcross ? crossDay(now) : localDay(now), isAcross };
 }
 
-/** So many residents of the area stand behind somebody. */
+/** How many residents of the area bet on a player. */
 const crowdBehind = (id: number, round: number): number => 5 + luckOf('supporters', id, round).below(60);
 
 const supportersOf = (supports: Record<number, number>, id: number, round: number): number =>

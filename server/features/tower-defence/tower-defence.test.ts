@@ -1,14 +1,12 @@
 import { expect, test } from 'vitest';
 import { SysTowerDefend } from '#features/tower-defence/sys-tower-defend';
-import { contextOf } from '#server/context';
 import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
-import { DAY } from '#startup/game-calendar';
 import { Functions } from '#state/public-def/functions';
 import { ToplistType } from '#state/public-def/ranks';
 import { TaskConditionType } from '#state/public-def/tasks';
-import { unlock } from '#tests/play/unlock';
+import { ageArea, unlock } from '#tests/play/unlock';
 
 const rows = new SysTowerDefend(tables);
 const [COPY, MINUTE] = [6, 60_000];
@@ -69,14 +67,14 @@ test('nobody is paid for a run that was too short, or before the day of the chap
   ann.player.info.copyLevel = { [COPY]: 30 };
   ann.player.info.copyScore = {};
   wait(20);
-  expect(tell(30, 10).errorCode, 'it opens on the fifteenth day').toBeDefined();
+  expect(tell(30, 10).errorCode, 'it opens on a later day').toBeDefined();
 });
 
 test('the last chapter stays', () => {
   const { ann, tell, wait } = begin();
   unlock(ann.player, Functions.TOWER_DEFENCE);
   ann.player.info.copyLevel = { [COPY]: 30 };
-  for (const area of contextOf(ann.player).areas) area.openDt -= 20 * DAY;
+  ageArea(ann.player, 60);
   wait(20);
   expect(tell(30, 30)).toMatchObject({ copyLevel: 30, copyScore: 30 });
   expect(tell(30, 30).rewards ?? []).toEqual([]);

@@ -56,7 +56,6 @@ export default {
     view.init(values);
   },
   'view/home/common/common_count_down': (view: CommonCountDown) => view.init(3),
-  'view/home/common/common_chat_view': () => {},
   'view/home/common/common_floor': (node: Node) => node.getComponent(CommonFloor)!.init(buttons, () => {}),
   'view/home/common/common_list_view': (node: Node) => {
     const list = node.getComponent(CommonListView)!;

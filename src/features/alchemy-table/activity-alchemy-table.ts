@@ -25,7 +25,7 @@ const REVEAL = 0.5;
 /** A place of a pool, or a grand prize. */
 export class AlchemyPlace extends PrizePlanet {
   got = ref(Node);
-  /** Nothing has been chosen. */
+  /** A plus sign, while no prize has been chosen. */
   add = ref(Node);
   clicked: (() => void) | null = null;
 

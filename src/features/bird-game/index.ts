@@ -49,7 +49,6 @@ export default feature({
   onHome: [BirdDay],
   dots: {
     [Functions.BIRD_GAME]: () => playerData.minigameBirdData.redAlways(),
-    [Functions.HOME_PARK]: () => playerData.minigameBirdData.redAlways(),
   },
   inPark: { [Functions.BIRD_GAME]: { prefab: 'view/bird/park_entry', at: [-40, -490] } },
 });

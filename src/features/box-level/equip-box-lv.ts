@@ -131,10 +131,11 @@ export class EquipBoxLv extends ViewObject {
     this.payBtn.active = !isPaid;
     this.coinLine.active = !isPaid;
     this.startBtn.active = isPaid;
-    this.duration.node.active = isPaid;
-    this.duration.text = timeConvert(60 * time);
+    const isTooYoung = level < next.roleid;
+    this.duration.node.active = isPaid || isTooYoung;
+    this.duration.text = isTooYoung ? `角色达到${next.roleid}级后可升级` : timeConvert(60 * time);
     this.stepCost.text = `/${changeNumToK(coin, 1)}`;
-    for (const button of [this.payBtn, this.startBtn]) setNodeGray(button, level < next.roleid);
+    for (const button of [this.payBtn, this.startBtn]) setNodeGray(button, isTooYoung);
     const steps = Array.from({ length: section }, (_, i) => i < stage);
     this.steps.showRows(steps, LevelStep, (step, isDone) => {
       step.paid.active = isDone;

@@ -44,7 +44,7 @@ function fan(slots: readonly CardItem[], count: number): void {
   }
 }
 
-/** Those that are left of a row lie in its middle. */
+/** Moves the cards that are left of a row to its middle. */
 function gather([first, second]: readonly CardItem[], count: number): void {
   const row = first!.node.parent!;
   const step = (second!.node.x - first!.node.x) * row.scaleX;

@@ -81,7 +81,6 @@ export default feature({
   onHome: [DuelDay],
   dots: {
     [Functions.CARD_DUEL]: () => playerData.minigameCardData.redAlways(),
-    [Functions.HOME_PARK]: () => playerData.minigameCardData.redAlways(),
   },
   inPark: { [Functions.CARD_DUEL]: { prefab: 'view/card/park_entry', at: [-215, -400] } },
 });

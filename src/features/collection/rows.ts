@@ -32,7 +32,7 @@ export interface CollectionStarRow {
   baseEffect: AttrPair[];
   /** What the special effect adds each time. */
   effect: AttrPair[];
-  /** So many times at most. */
+  /** Most times that it counts. */
   max: number;
   /**
    * What lets it work once more: a kind of progress, as tasks count it, and how much of it. Without one the effect simply

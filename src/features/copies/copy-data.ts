@@ -50,7 +50,7 @@ export function hasTicket(copyId: number): boolean {
 export class CopyData {
   /** Of the abyss, as the server tells it; read for the tries that are left. */
   copyAbyssData: ReplyOf<'area.areaCopyHandler.bossCopyShowInfo'> | null = null;
-  /** Who of the player's team only helps. */
+  /** Members of the player's team who only help, and win nothing. */
   copyTeamAssistData: { assistInfoList?: readonly AssistInfo[] } | null = null;
   copyTeamLv = 1;
   copyTeamMatchStatus = 0;

@@ -116,7 +116,7 @@ export class SysCopy {
   }
 }
 
-/** Those of the last day that has come. */
+/** Rows count from a day of the server on: gives those of the latest such day. */
 function rowsOfDay<Row extends { openDay: number }>(rows: readonly Row[], today: number): Row[] {
   const last = Math.max(...rows.map(({ openDay }) => openDay).filter(day => day <= today));
   return rows.filter(({ openDay }) => openDay === last);

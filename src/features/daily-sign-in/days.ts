@@ -8,7 +8,7 @@ export interface SigninRow {
 export interface SigninRecord {
   /** On which the player has been there. */
   days: number;
-  /** Those whose rewards he has. */
+  /** Days whose rewards he has taken. */
   rewards: number[];
   /** Of the activity, on which he was there last. */
   lastDay: number;

@@ -26,7 +26,7 @@ export class EquipData {
     this.#equips = [...equips];
   }
 
-  /** Those with id 0 were sold by the server. */
+  /** Pieces with id 0 were sold by the server at once. */
   drawEquip(drops: readonly Equip[]): void {
     this.#equips.push(...drops.filter(({ id }) => id).map(drop => ({ ...drop, slot: Slot.waiting })));
   }

@@ -109,7 +109,7 @@ export interface BoxRow extends QualityWeights {
   roleid: number;
   /** Minutes that the level-up takes. */
   time: number;
-  /** So many boxes at a time become possible. */
+  /** With this level of the box so many can be opened at a time. */
   openNumber: number;
   /** Boxes from which on lucky boxes fly; below 0 for never. */
   luckyNum: number;

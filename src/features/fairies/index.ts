@@ -7,6 +7,7 @@ import { playerData } from '#state/player-data';
 import { ports } from '#state/ports';
 import { FbId } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
 import { BUNDLE } from './board/grid-place-helper';
 import { TFGameData } from './state/tf-game-data';
 import { SysTFGame } from './sys-tf-game';
@@ -28,6 +29,12 @@ export default feature({
   hubModes: {
     [FbId.tfSprite]: {
       reached: () => `第${playerData.tfGameData.copyLevel}章`,
+      rewards: () => {
+        const { Rewards1, Rewards2, Rewards3 } = sysData.sysTFGame.getChapterRef(
+          playerData.tfGameData.copyLevel,
+        )!;
+        return [...Rewards1, ...Rewards2, ...Rewards3];
+      },
     },
   },
   opens: {

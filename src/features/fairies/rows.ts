@@ -48,6 +48,8 @@ export interface ElfRow {
   model: string;
   /** Colours of its figure. */
   modelSkin: string;
+  /** Of its ground and its shots. */
+  color: string;
   typeDesc: string;
   speedDesc: string;
   /** What its skill does. */
@@ -90,6 +92,8 @@ export interface TFChapterRow {
   name: string;
   /** Who comes there, and what helps. */
   tips: string;
+  /** The colour that its light has. */
+  sky: string;
   /** Opens on this day of the server. */
   day: number;
   RewardsWave: readonly [number, number, number];

@@ -62,7 +62,11 @@ export class GuideHomeInfo extends HomeGuide {
 
   get #isFree(): boolean {
     const mask = guideMask();
-    const isCovered = viewManage.getTopView() !== this.homeView || this.#info?.menu.node.active;
+    // What is still loading will lie over the place, too.
+    const isCovered =
+      viewManage.getTopView() !== this.homeView ||
+      viewManage.shortLoadView.node.active ||
+      this.#info?.menu.node.active;
     return !isCovered && !mask?.isGuide && mask?.canClick !== false;
   }
 

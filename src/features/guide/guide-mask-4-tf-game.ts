@@ -6,7 +6,7 @@ import type { Vec2 } from '#engine/vec3';
 import { GuideMask } from './guide-mask';
 
 /** From the edges of the screen to a text. */
-const EDGE = 110;
+const EDGE = 150;
 
 /** The overlay of the game of the fairies, whose pieces are drawn from place to place. */
 export class GuideMask4TFGame extends GuideMask {
@@ -24,12 +24,13 @@ export class GuideMask4TFGame extends GuideMask {
     this.node_hit.active = isOn;
   }
 
-  /** The board fills most of the screen: its text lies over the upper edge of it. */
+  /** The board fills most of the screen: its text lies over the upper edge of it, away from the tray. */
   override setDes(x: number, y: number): void {
     super.setDes(x, y);
-    const reach = (screen.visibleHeight - this.node_tips.height) / 2 - EDGE;
     const { node_tips } = this;
-    node_tips.y = Math.max(-reach, Math.min(reach, node_tips.y));
+    const reach = (screen.visibleHeight - node_tips.height) / 2 - EDGE;
+    const isBoard = this.guideMark.node.height > screen.visibleHeight / 2;
+    node_tips.y = isBoard ? reach : Math.max(-reach, Math.min(reach, node_tips.y));
   }
 
   /** Shows the way again and again; both places are in the space of the hand. */

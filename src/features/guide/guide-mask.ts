@@ -13,7 +13,7 @@ import { setSprite } from '#state/utils';
 import { isGuideOff } from '#ui/home/info/weak-guides';
 import { GuideOverlay } from '#ui/views/slots';
 import { viewManage } from '#ui/views/view-manage';
-import { isOnScreen, isOnTop, isWithin, middleOf } from './reach';
+import { areOver, isOnScreen, isOnTop, isWithin, middleOf } from './reach';
 import { clickOf, RedirectedClick } from './redirected-click';
 
 /** How dark the screen gets, 0 to 255. */
@@ -144,6 +144,10 @@ export class GuideMask extends GuideOverlay {
     viewManage.node.off('touch-first', this.#guard);
     viewManage.node.off('touch-first', this.#leave);
     this.unschedule(this.#giveWay);
+  }
+
+  override speaksAt(node: Node): boolean {
+    return this.isGuide && this.node_tips.activeInScene && areOver(this.node_tips, node);
   }
 
   // Touches

@@ -22,3 +22,9 @@ export function isOnTop(node: Node, layers: readonly Node[]): boolean {
   const hit = hitNodes(middleOf(node)).find(hit => layers.some(layer => isWithin(hit, layer)));
   return hit !== undefined && isWithin(hit, node);
 }
+
+/** Whether one of them hides a part of the other. */
+export function areOver(one: Node, other: Node): boolean {
+  const [a, b] = [one.worldBox, other.worldBox];
+  return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
+}

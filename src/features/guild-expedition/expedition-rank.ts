@@ -14,7 +14,7 @@ interface Players {
   players: RankedPlayer[];
 }
 
-/** As the small ranking wants it. */
+/** What `CommonMiniRank` lists. */
 export interface ExpeditionRanking {
   data: Players;
   prevData: Players;

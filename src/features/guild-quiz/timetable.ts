@@ -10,7 +10,7 @@ const CHECK = 5;
 export interface QuizTimes {
   roundStartTime: number;
   readyEndtime: number;
-  /** Those of a question are missing before the first round. */
+  /** Before the first round there is no question yet, and its times are missing. */
   startTime: number;
   endTime: number;
   responseStartTime: number;

@@ -82,7 +82,7 @@ declare module '#features/home-park/sys-home' {
     buildAds: number;
     /** Seconds for which a thief who got away can be chased. */
     chaseTime: number;
-    /** What who chases thieves for others gets, and how often a day. */
+    /** The reward for chasing thieves off the field of somebody else, and how often a day it is given. */
     helpReward: Goods;
     helps: number;
   }

@@ -19,7 +19,7 @@ declare module '#features/activities/sys-activity-generic' {
     activityGeneric38TaskGroupMap: ReadonlyMap<number, readonly SprintTask[]>;
     activityGeneric38GiftGroupMap: ReadonlyMap<number, readonly SprintGift[]>;
     getMSSprintCurrGroupDayRange(group: number): { minDay: number; maxDay: number };
-    /** Those for few tasks first. */
+    /** Milestones, the one for the fewest tasks first. */
     getMSSprintRangeTaskInfo(group: number): SprintMilestone[];
   }
 }

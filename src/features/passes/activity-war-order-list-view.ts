@@ -42,7 +42,7 @@ export class ActivityWarOrderListView extends HomeEnterViewObject {
     this.createItem();
   }
 
-  /** Those first where something waits. */
+  /** Passes with a reward that waits come first. */
   createItem = (): void => {
     const all = entries();
     const isRed = (entry: Entry) => this.getRechargeWORed(entry);

@@ -20,7 +20,7 @@ const FUND = 10_001;
 /** The days of the growth path. */
 const GROWTH_DAYS = 14;
 
-/** That of the server's first week, and the one after it. */
+/** The server's first week has a fund of its own. */
 const growthFund = () => (getServerOpenDay() > 7 ? 20_002 : 20_001);
 
 /** War orders, funds and sign-ins: bought once, they bring something for all that the player does. */

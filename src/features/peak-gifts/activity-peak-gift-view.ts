@@ -79,7 +79,7 @@ export class ActivityPeakGiftView extends HalfFullScreenView {
     this.refreshTimeTxt();
   }
 
-  /** Those that are sold stand last. */
+  /** Gifts that have been bought stand last. */
   #refresh = (): void => {
     const rows = sysData.sysShop.findByTypeShopRef(_ShopType.PEAK);
     const isBought = (row: ShopRow) => statusOf(row) === BOUGHT;

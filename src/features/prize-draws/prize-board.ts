@@ -11,7 +11,7 @@ import { rewardOf } from './rules';
 
 /** A prize on the board. Of some the player chooses what they bring. */
 export class BoardPrize extends PrizePlanet {
-  /** Nothing has been chosen. */
+  /** A plus sign, while no prize has been chosen. */
   add = ref(Node);
   switchBtn = ref(Node);
   #actId = 0;

@@ -18,7 +18,7 @@ declare module '#features/activities/sys-activity-generic' {
   interface SysActivityGeneric {
     /** In their order; their ids count from 1. */
     getRedPacketRainRoundConfig(group: number): RainRound[];
-    /** Those for few packets first. */
+    /** Rewards, the one for the fewest packets first. */
     getRedPacketRainProgressReward(group: number): RainReward[];
     activityGenericRedpackMap: ReadonlyMap<number, PacketKind>;
   }

@@ -114,7 +114,7 @@ export class ReliqueData {
     this.reliqueData.allGroupName.set(String(plan), name);
   }
 
-  /** Those of the active plan. */
+  /** Relics that the active plan wears. */
   get worn(): readonly number[] {
     return this.getReliqueGroup(this.reliqueData.setGroupId);
   }

@@ -28,6 +28,7 @@ export default feature({
   heroBuffs: () => playerData.talant.getBuff(),
   dots: {
     [Functions.CAREER]: heroDot,
+    [Functions.TITLES]: () => playerData.role.getTittleRed(),
     [Functions.SIGN_IN]: () => playerData.role.sevenSignReddot(),
     [Functions.MAIL]: () => playerData.role.getEamilRed(),
   },

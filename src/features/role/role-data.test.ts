@@ -105,10 +105,10 @@ test('a new look is marked once; a time-limited one ends even when the server is
   overallEventTarget.offOwner(role);
 });
 
-/** Level 1 takes 2 steps of 130 coins, level 2 a role of level 5. */
+/** Level 1 takes 2 steps of 100 coins, level 2 a role of level 5. */
 test.each([
-  ['a step can be paid', { level: 5, boxUpStage: 1 }, { 1002: 130 }, BoxUpgradeRed.Gold],
-  ['too little money', { level: 5, boxUpStage: 1 }, { 1002: 129 }, BoxUpgradeRed.False],
+  ['a step can be paid', { level: 5, boxUpStage: 1 }, { 1002: 100 }, BoxUpgradeRed.Gold],
+  ['too little money', { level: 5, boxUpStage: 1 }, { 1002: 99 }, BoxUpgradeRed.False],
   ['all is paid', { level: 5, boxUpStage: 2 }, {}, BoxUpgradeRed.Up],
   ['the role is too young', { level: 4, boxUpStage: 2 }, { 1002: 999 }, BoxUpgradeRed.False],
   ['tickets for the rest', { level: 5, boxUpStage: -1 }, { 1005: 2 }, BoxUpgradeRed.Speed],

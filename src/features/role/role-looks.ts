@@ -108,7 +108,7 @@ export class RoleLooks {
     return this.skinTool.includes(itemId);
   }
 
-  /** That of the career, as long as it lasts. */
+  /** The look of the career, while the player has that career. */
   get aspectSeries(): number {
     this.#series ??= sysData.sysHero.findByIdList(this.#role.roleType ?? 0)?.aspectSeries ?? 0;
     return this.#series;

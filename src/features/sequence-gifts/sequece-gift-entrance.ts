@@ -3,8 +3,10 @@ import { Node } from '#engine/node';
 import { refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { DRD } from '#state/drd';
+import { entranceDot, noteVisit } from '#state/entrance-dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getShortTimeTxt } from '#state/utils';
 import { getSecond } from '#state/utils/server-time';
@@ -53,11 +55,12 @@ export class SequeceGiftEntrance extends Component {
   };
 
   #showDots = (): void => {
-    const isRed = playerData.sequenceGiftData.getAllGroupGiftRedPoint();
-    for (const entry of this.btnOrderGift) showEntryDot(entry, isRed);
+    const dot = entranceDot(Functions.SEQUENCE_GIFTS);
+    for (const entry of this.btnOrderGift) showEntryDot(entry, dot);
   };
 
   onClickButton(_event: unknown, name: string): void {
+    noteVisit(Functions.SEQUENCE_GIFTS);
     viewManage.shortLoad(DRD.viewObject.activitySequenceView, view => {
       view.kind = kindOf(name);
       void view.show();

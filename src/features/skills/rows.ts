@@ -16,7 +16,7 @@ declare module '#battle/units/casts/f-skill-data' {
     score?: number;
     /** Type tags. */
     location?: [text: string, color: string][];
-    /** More of them, for where there is room. */
+    /** Further tags, for screens with room for more. */
     label?: SkillTagEntry[];
     /** With `#{1}` for the effect of the level. */
     txt?: string;

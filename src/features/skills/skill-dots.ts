@@ -12,18 +12,10 @@ export const hasBook = (): boolean => hasDot(Functions.SKILL_HANDBOOK) || hasDot
 
 export const hasSummon = (): boolean => hasDot(Functions.SUMMON);
 
-/** Whatever waits on the screen of skills or behind it. */
+/** Whatever waits on the screen of skills or behind it. What takes long to find out comes last. */
 export function hasSkillNews(): boolean {
   const { skill } = playerData;
+  if (hasSummon() || skill.hasNewSkill() || skill.getAllRecommendRed()) return true;
   const { used, up, codex } = sysData.sysSkill.isRedTitle();
-  return (
-    used ||
-    up ||
-    codex ||
-    skill.getAllRecommendRed() ||
-    skill.getAllFightOnSkillUpStarRed() ||
-    skill.hasNewSkill() ||
-    hasSummon() ||
-    hasDot(Functions.PET_HANDBOOK)
-  );
+  return used || up || codex || skill.getAllFightOnSkillUpStarRed() || hasDot(Functions.PET_HANDBOOK);
 }

@@ -49,7 +49,7 @@ export class SkillMainView extends FullScreenView {
 
   /** Entries of one or two skills. */
   skilllist: number[][] = [];
-  /** Those of the tab. */
+  /** Skills of the chosen tab. */
   partSkillList: number[][] = [];
   curPage = ALL;
   xscr!: XScrollView;

@@ -410,7 +410,7 @@ export class SoulSpriteData {
 
   // What waits
 
-  /** Those in the bag can wait. */
+  /** Only seats in the fight have a red point: sprites in the bag can wait. */
   getFightOnRed(slot: number): boolean {
     const seat = this.fightList.find(each => each.slot === slot) ?? emptySeat(slot);
     const row = sys().getSoulSpriteCfg(seat.soulId);

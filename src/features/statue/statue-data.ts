@@ -41,7 +41,7 @@ export class StatueData {
     if (reply?.info) this.statueMsg = statueOf(reply.info);
   }
 
-  /** So many offerings. */
+  /** Gives `num` offerings at once. */
   async requestUpgrade(num: number) {
     const reply = await gameApi.ask(GameRoute.connector_homePrayNewHandler_onPrayLevelUp, { num });
     if (!reply) return null;

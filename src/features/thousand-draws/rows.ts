@@ -35,7 +35,7 @@ export interface RoundRow {
 }
 
 export interface WheelState {
-  /** One more than there are when all wheels are empty. */
+  /** The wheel that is played, from 1; once all are empty, the number of wheels plus 1. */
   round: number;
   cycle: number;
   /** Stage rewards that have been taken. */

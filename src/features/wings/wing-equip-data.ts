@@ -484,7 +484,7 @@ export class WingEquipData {
     this.#wearChanged(scheme, position, id, change);
   }
 
-  /** Who hears of the change finds the new sets. */
+  /** The sets are counted before the event, so that its listeners find the new ones. */
   #wearChanged(scheme: number, position: number, id: number, fightChange: number): void {
     this.updateWearState();
     playerData.attr.addOrreduce(fightChange);

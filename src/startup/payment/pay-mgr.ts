@@ -33,7 +33,7 @@ interface Purchase extends Goods {
   orderId: number;
   /** On which the order was placed. When it ends before the answer, none will come. */
   connection: unknown;
-  /** Neither refused nor called off. */
+  /** The payment may still succeed: it was neither refused nor cancelled. */
   isOpen: boolean;
   /** When the platform said that it is paid, on the clock of `localTime`; the goods are on their way. */
   paidAt?: number;

@@ -40,7 +40,7 @@ export class CorvaneSdk implements Sdk {
   isDebug = false;
   /** Hears of every reported event. */
   eventCallback: ((name: string, data: Record<string, unknown>) => void) | null = null;
-  /** That of the running scene. */
+  /** The view manager of the running scene. */
   viewManage!: Views;
   vxsubscribeing = false;
 

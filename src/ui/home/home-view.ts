@@ -9,6 +9,7 @@ import { CCError, CCLog } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
+import { entranceDot } from '#state/entrance-dots';
 import { GlobalTimerManage } from '#state/global-timer-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { OnlineTimer } from '#state/player/online-timer';
@@ -27,7 +28,7 @@ import { HomeEnterManager } from './entrances/home-enter-manager';
 import { greetings } from './greetings';
 import { HomeSkinItem } from './home-skin-item';
 import { EntryRail, SideList } from './side/entry-rail';
-import { hasHeadDot } from './side/head-dot';
+import { hasHeadDot, MENU } from './side/head-dot';
 import { SideButtons } from './side/side-buttons';
 import { SimpleMode } from './side/simple-mode';
 import { ActivityTips, BattleStrip, EquipScreen, HomeGuide, StageDriver, WildBossEntry } from './slots';
@@ -112,7 +113,7 @@ export class HomeView extends ViewObject {
 
   #updateDots = (): void => {
     this.buttons.updateDots();
-    if (this.redHead) this.redHead.active = hasHeadDot();
+    if (this.redHead) this.redHead.active = entranceDot(MENU, hasHeadDot()) === true;
   };
 
   // Start

@@ -7,6 +7,7 @@ import type { RaisedAttr } from '#state/ports';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, revealNum } from '#state/utils';
 import { qualities } from '../theme';
+import type { GuideOverlay } from '../views/slots';
 
 const COUNTING = 0.5;
 const REST = 1.2;
@@ -39,6 +40,7 @@ export class ZdlTips extends Component {
   isOverView = false;
   /** That leaves room at its lower edge. */
   isAtFoot = false;
+  guide: GuideOverlay | null = null;
 
   showMsg(
     oldScore: number,
@@ -63,6 +65,11 @@ export class ZdlTips extends Component {
       .to(FADING, { opacity: 0 })
       .call(() => node.destroy())
       .start();
+  }
+
+  /** What a guide says matters more: the score stands on the home screen, too. */
+  override update(): void {
+    if (this.guide?.speaksAt(this.node)) this.node.active = false;
   }
 
   get #place(): number {

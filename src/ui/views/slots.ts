@@ -1,4 +1,5 @@
 import { Component } from '#engine/component';
+import type { Node } from '#engine/node';
 import type { ItemChange } from '#messages/records/item-change';
 
 /** The tutorial's overlay, as far as views have to do with it. The tutorial derives its own from this. */
@@ -6,6 +7,10 @@ export abstract class GuideOverlay extends Component {
   /** A step is being shown. */
   isGuide = false;
   abstract close(): void;
+  /** What it says stands where the node is. */
+  speaksAt(_node: Node): boolean {
+    return false;
+  }
 }
 
 /** Lists what a reward brought in, for some seconds. The feature that fills it derives its own from this. */

@@ -21,7 +21,7 @@ import { ViewObject } from './view-object';
 
 type Progress = (done: number, total: number) => void;
 
-/** That of the running scene. */
+/** The view manager of the running scene. */
 export let viewManage: ViewManage;
 
 /** Opens views, lays them over each other and finds them again; shows what lies over all of them. */
@@ -273,6 +273,7 @@ export class ViewManage extends Component {
     void showPopup(this.tipsNode, 'view/sys/zdlChange', ZdlTips, tip => {
       tip.isOverView = this.getViewCount() > 1;
       tip.isAtFoot = !!this.getTopView()?.hasFreeFoot;
+      tip.guide = this.guideMask;
       tip.showMsg(oldScore, newScore, change, isRising, raised);
     });
   }

@@ -54,10 +54,6 @@ export class Speech extends Component {
     this.#wait();
   }
 
-  stopTalking(): void {
-    this.unschedule(this.#speakUp);
-  }
-
   #open(shown: Node, seconds: number): void {
     for (const { node } of [this.text, this.face]) node.active = node === shown;
     this.bubble.active = true;

@@ -83,7 +83,7 @@ export class WalkGround extends Component {
     this.node.on('touch-end', this.#released, this);
   }
 
-  /** Who has walked on unseen is followed at once. */
+  /** The hero may have walked on while the ground was hidden: the window jumps to him. */
   override onEnable(): void {
     this.showHero();
     this.lateUpdate(0);

@@ -27,7 +27,12 @@ export const item = element({
       sprite('', { mode: 'sliced' }),
       { ...component('ItemCell', { quality }), assets: { plates } },
       image(icon, iconSize, { name: 'icon', mark: 'icon', width: iconSize, height: iconSize }),
-      label(count, 'count', { name: 'count', mark: 'count', pin: pin('bottom', 'left', 7, 2) }),
+      label(count, 'count', {
+        name: 'count',
+        mark: 'count',
+        width: side - 12,
+        pin: pin('bottom', 'left', 7, 2),
+      }),
       ...content,
     ]);
   },

@@ -5,6 +5,7 @@ import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
+import { shareFight } from '#features/chat/cards/shared-fights';
 import { GameRoute } from '#messages/game-route';
 import type { ArenaReport } from '#messages/records/arena';
 import type { FightRecord } from '#messages/records/fight-record';
@@ -19,7 +20,6 @@ import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { scoreText } from './arena-item';
 import type { ArenaNode } from './arena-view';
-import { shareFight } from './result-view';
 
 const HOUR = 3600;
 const DAY = 24 * HOUR;

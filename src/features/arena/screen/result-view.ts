@@ -2,6 +2,7 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { shareFight } from '#features/chat/cards/shared-fights';
 import { showAdvice } from '#features/stages/fight/defeat';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
 import type { ItemChange } from '#messages/records/item-change';
@@ -9,10 +10,8 @@ import { audioManage } from '#state/audio-manage';
 import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
 import { PlayerData } from '#state/player-data';
-import { ChannelType, ChatBattleType, ChatMsgType } from '#state/public-def/chat';
-import { sysData } from '#state/sys-data';
+import { ChannelType, ChatBattleType } from '#state/public-def/chat';
 import { loadUIRole, showMonster } from '#state/utils/models';
-import { getSecond } from '#state/utils/server-time';
 import { showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
@@ -21,19 +20,6 @@ import { PropItem } from '#ui/widgets/prop-item';
 /** What the fight was for. */
 export const FightKind = { arena: 1, grading: 2, match: 3 } as const;
 export type FightKind = (typeof FightKind)[keyof typeof FightKind];
-
-/** Seconds for which a shared fight can be seen. */
-const SHARED_FOR = 6_220_800;
-
-/** Puts a fight into the chat, where others can watch it. */
-export function shareFight(
-  { targetId, dtMill }: { targetId?: number; dtMill?: number },
-  battleType: ChatBattleType,
-  channel: ChannelType,
-): void {
-  const data = { dtMill, targetId, expireTime: getSecond() + SHARED_FOR, battleType };
-  sysData.sysChat.openShareModeChatView(ChatMsgType.BATTLE, data, channel);
-}
 
 /** After a fight in the arena; the rewards are stored already. */
 export function showResult(record: FightRecord, rewards: readonly ItemChange[]): void {

@@ -37,4 +37,5 @@ export default {
     });
     view.init(3);
   },
+  'view/home/common/common_chat_view': () => {},
 } satisfies Samples;

@@ -1,7 +1,12 @@
 import type { FightRecord } from '#messages/records/fight-record';
 import { gameApi, MsgCode } from '#startup/game-api';
 import type { CardData } from '#state/chat-cards';
-import { ChatBattleType, type ChatMsgType } from '#state/public-def/chat';
+import { type ChannelType, ChatBattleType, ChatMsgType } from '#state/public-def/chat';
+import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils';
+
+/** Seconds for which a shared fight can be seen. */
+const SHARED_FOR = 6_220_800;
 
 /** Fights that have been shared. Each is read once, however often its card comes into sight. */
 export class SharedFights {
@@ -35,4 +40,14 @@ export async function readFightRecord(
   }[kind];
   const result = await read?.(dtMill, targetId);
   return result?.code === MsgCode.OK ? result.data.record : undefined;
+}
+
+/** Puts a fight into the chat, where others can watch it. */
+export function shareFight(
+  { targetId, dtMill }: { targetId?: number; dtMill?: number },
+  battleType: ChatBattleType,
+  channel: ChannelType,
+): void {
+  const data = { dtMill, targetId, expireTime: getSecond() + SHARED_FOR, battleType };
+  sysData.sysChat.openShareModeChatView(ChatMsgType.BATTLE, data, channel);
 }

@@ -11,7 +11,7 @@ import { getChatItemHeight } from './item-height';
 
 /** Seconds of silence after which the time is told. */
 const SILENCE = 1800;
-/** Who is no further from the end sees what arrives. */
+/** The list follows new messages only while the player is no further than this from its end. */
 const NEAR_END = 360;
 
 const isOwn = ({ fromId }: ChatRecord): boolean => fromId === playerData.getPlayerId();

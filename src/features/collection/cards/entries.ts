@@ -12,7 +12,7 @@ export interface CardEntry {
   lock: boolean;
   lv: number;
   star: number;
-  /** Not of another player. */
+  /** The treasure of the player himself, not of another one whom he looks at. */
   isOwn: boolean;
 }
 

@@ -45,7 +45,7 @@ export class CopyChapterViewTips extends ViewObject {
   }
 }
 
-/** Those of the tower. */
+/** The chapters of the tower. */
 export class CopyPataViewTips extends CopyChapterViewTips {
   override fid: number = CopyType.CopyTypeTower;
 }

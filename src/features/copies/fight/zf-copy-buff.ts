@@ -34,7 +34,7 @@ export class ZFBuffItem extends Component {
     void setSprite(this.icon, DRD.icon.skillicon + picture);
   }
 
-  /** With its own picture. */
+  /** A buff of the halo copy has its own picture. */
   initLhkj(buff: SkillBuffRow): void {
     this.init(buff);
   }

@@ -152,7 +152,7 @@ function fashionIllustratedRef(): SuitRow[] {
 function IllustratedRef(): SuitAttrRow[] {
   return suits.flatMap(({ packageContent, bonus }, i) =>
     [2, packageContent.length].map((activationConditions, step) => {
-      const addition = bonus.map(([id, value]): AttrPair => [id, value / 2]);
+      const addition = bonus.map(([id, value]): AttrPair => [id, 1.5 * value]);
       const ComatRef = Math.round(worthOf(addition));
       return { id: 10 * (i + 1) + step + 1, book_id: i + 1, activationConditions, addition, ComatRef };
     }),

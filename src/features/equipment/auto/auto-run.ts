@@ -27,7 +27,7 @@ export class AutoRun {
     return this.screen.valid && playerData.role.getAutoData().autoType;
   }
 
-  /** Not before the server knows what to keep. False when it has not heard. */
+  /** Tells the server first what to keep. False if that has failed: then nothing runs. */
   async start(): Promise<boolean> {
     const isHeard = await this.#tellWishes(true);
     if (isHeard && this.screen.valid) this.#switch(true);

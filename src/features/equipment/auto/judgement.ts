@@ -7,7 +7,7 @@ import { isWanted, wishesOf } from './wishes';
 interface Judgement {
   /** At least one is worth the player's decision. */
   bool: boolean;
-  /** Those that are sold. */
+  /** Pieces that are sold. */
   idlist: number[];
   /** The stop at full arena tickets holds. */
   type5: boolean;

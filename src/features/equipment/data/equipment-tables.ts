@@ -156,7 +156,10 @@ const SPREAD = 0.9;
 const LEAST = 10;
 
 /** Of the income while a level-up runs, so that the next one is always something to save for. */
-const SAVINGS = 0.45;
+const SAVINGS = 0.6;
+
+/** From this level on level-ups take ever longer: the last one comes after two months. */
+const SLOWER = 8;
 
 /** A bag of coins, speed-ups or gems. */
 export const GIFT = 3001;
@@ -178,7 +181,7 @@ function equipBoxRef(): BoxRow[] {
       return [`qualityWeight${quality + 1}`, weight < LEAST ? 0 : weight];
     });
     const section = Math.min(10, 2 + Math.floor(level / 2));
-    const time = Math.round(level ** 2.6);
+    const time = Math.round(level ** 2.2 * Math.max(1, level / SLOWER) ** 2);
     const price = SAVINGS * time * coinsAMinute(roleid);
     return {
       refId: level,

@@ -59,7 +59,9 @@ export class Entrance extends Component {
   }
 
   updateRed(): boolean | 'up' {
-    const dot = entranceDot(this.#functionId, dotBesideHero(this.#functionId));
+    const functionId = this.#functionId;
+    const isOpen = sysData.sysFuncOpen.IsOpenFunction(functionId);
+    const dot = isOpen && entranceDot(functionId, dotBesideHero(functionId));
     showDot(this.node, dot);
     return dot;
   }

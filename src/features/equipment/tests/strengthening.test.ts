@@ -183,6 +183,13 @@ test('a lucky bag whose answer was lost is open, and all others can still be ope
 
 test('while boxes open by themselves, the drops of a lucky bag wait until the player looks', async () => {
   const play = await seeBag();
+  // Two parts are still free: drops for all others are sold.
+  const best = { quality: 6, level: 99, slot: 1, skin_sort: 6, attr: { 1: 9_000_000 } };
+  play.player.equips = Array.from({ length: 8 }, (_, i) => ({
+    id: 900 + i,
+    equip_id: i * 100 + 106,
+    ...best,
+  }));
   playerData.role.getAutoData().autoType = true;
   flying().onClickLuckyBox();
   await play.run(0.5);

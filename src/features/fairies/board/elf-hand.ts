@@ -33,6 +33,7 @@ export class ElfHand {
     board.nodeTouch.addChild(piece.shape!);
     board.nodeTouch.addChild(node);
     node.setScale(1);
+    piece.setHeld(true);
     this.#follow(point);
     overallEventTarget.emit('TFElfPickUp', info.id, info.type, info.level, true, this.hasMergeElf(info));
     return true;
@@ -66,12 +67,13 @@ export class ElfHand {
     board.floor.cleanFloorHighLight();
     // A new offer may have taken it away.
     if (node.ending) return null;
+    node.getComponent(GridPlaceSprite)!.setHeld(false);
     const { isMatch, index } = this.#match(point, info);
     if (isTap || currentFight()?.getIsFight()) this.#putBack(held);
     else if (isMatch && board.isFloorOpen(index)) this.#drop(held, index);
     else if (this.#mergeInTray(held, point)) overallEventTarget.emit('TFElfMerge', 'ui');
     else board.offSprite(node, held.anchorIndex === -1 ? held.place : undefined);
-    board.arranged();
+    board.arranged(!isTap);
     if (!isTap) board.save();
     if (board.getOnFieldSprites().length > 0)
       overallEventTarget.emit('TFElfOn', board.getOnFieldSprites().length);
@@ -102,6 +104,7 @@ export class ElfHand {
     }
     for (const other of others) board.offSprite(other);
     board.onSprite(node, anchor);
+    void audioManage.playOneShot('sound/tab');
     const [only] = others;
     if (others.length === 1 && only && anchorIndex !== -1) this.#swap(only, anchorIndex);
   }
@@ -139,7 +142,8 @@ export class ElfHand {
   #celebrate(node: Node): void {
     const fight = currentFight();
     if (!fight) return;
-    void audioManage.playOneShot('sound/rare');
+    void audioManage.playOneShot('sound/sound_12');
+    node.getComponent(GridPlaceSprite)!.come();
     const { x, y } = fight.marks.nodeEffectContainer.fromWorld(node.worldPosition);
     fight.marks.showEffect({ x, y: y + 40 }, 'merge');
   }

@@ -17,6 +17,7 @@ export class ElfLook extends Component {
   gifts = refs(Node);
 
   showLevel(level: number): void {
+    this.figure.level = level;
     for (const [i, star] of this.levelStars.entries()) star.active = i < level;
   }
 

@@ -33,6 +33,7 @@ export class Floor {
   initFloor(): void {
     for (const node of [...this.nodeFloors, ...this.#marks]) node.destroy();
     this.nodeFloors = this.#fill(this.board.nodeFloorBgContainer);
+    this.board.nodeFloorBgContainer.childOrder = 'priority';
     this.#marks = this.#fill(this.board.nodeMarking);
   }
 
@@ -48,8 +49,12 @@ export class Floor {
   }
 
   refreshFloor(): void {
-    for (const [i, node] of this.nodeFloors.entries())
-      node.getComponent(FloorCell)!.show(this.board.mapOpenMarking[i] === 1);
+    for (const [i, node] of this.nodeFloors.entries()) {
+      const isOpen = this.board.mapOpenMarking[i] === 1;
+      node.getComponent(FloorCell)!.show(isOpen);
+      // The island hangs over free cells.
+      node.priority = isOpen ? i + 1 : 0;
+    }
   }
 
   light(cells: readonly number[], isFit: boolean): void {

@@ -54,6 +54,8 @@ export class GridPlaceMapCom extends Component {
   pfSpriteAssistant = ref(Prefab);
   pfSpriteHealer = ref(Prefab);
   txtMaxHp = ref(Label);
+  /** In place of pieces, when all have been placed. */
+  nodeTrayEmpty = ref(Node);
 
   /** 1 for an open cell. */
   mapOpenMarking: number[] = [];
@@ -188,25 +190,26 @@ export class GridPlaceMapCom extends Component {
     const offer = assigned
       ? tfGameData.pieces.getNewAssignElf(assigned)
       : tfGameData.pieces.getNewSprite(OFFER + more, mode);
-    for (const info of offer) {
+    for (const [i, info] of offer.entries()) {
       if (info.isTile) this.createTile(info);
-      else this.createSprite(info);
+      else this.createSprite(info).getComponent(GridPlaceSprite)!.come(i);
     }
     this.arranged();
     this.save();
   }
 
-  /** Where everything stands has changed. */
-  arranged(): void {
+  /** Where everything stands has changed; what the player has won by that he is told. */
+  arranged(isTold = false): void {
     this.refreshSpriteContainer();
-    this.refreshAdjAdd();
+    this.refreshAdjAdd(isTold);
     this.refreshMaxHp();
-    this.sortFieldSiblingIndex();
+    currentFight()?.sortFieldSiblingIndex();
   }
 
   /** Puts the pieces of the tray side by side; the more there are, the smaller they get. */
   refreshSpriteContainer(): void {
     const pieces = this.nodeSpriteContainer.children.filter(node => !node.ending);
+    this.nodeTrayEmpty.active = pieces.length === 0;
     const scale = Math.max(0.5, Math.min(0.8, 3 / pieces.length));
     const step = GridPlaceHelper.GridSize.width + GridPlaceHelper.GridGap.x;
     const { width } = GridPlaceHelper.GridSize;
@@ -221,6 +224,10 @@ export class GridPlaceMapCom extends Component {
     this.scaleSpriteContainer = scale;
     this.nodeSpriteContainer.x = -(x - (width + TRAY_GAP) * scale) / 2;
     this.nodeShapeUIContainer.x = this.nodeSpriteContainer.x;
+  }
+
+  get isTrayEmpty(): boolean {
+    return this.nodeTrayEmpty.active;
   }
 
   infoOf(node: Node): TFSpriteData {
@@ -247,18 +254,13 @@ export class GridPlaceMapCom extends Component {
     piece.setOn(-1);
   }
 
-  /** Who stands lower hides who stands behind. */
-  sortFieldSiblingIndex(): void {
-    for (const node of this.nodeFloorContainer.children) node.priority = -Math.round(node.y);
-  }
-
   refreshMaxHp(): void {
     const all = this.getOnFieldSprites().map(node => node.getComponent(TFSprite)!.maxHp);
     this.txtMaxHp.text = changeNumToK(Math.round(all.reduce((sum, hp) => sum + hp, 0)), 1);
   }
 
   /** What fairies that stand side by side give each other. */
-  refreshAdjAdd(): void {
+  refreshAdjAdd(isTold = false): void {
     const ids = this.getMapSpriteIds();
     const pieces = this.getOnFieldSprites().map(node => node.getComponent(GridPlaceSprite)!);
     const all = new Map<number, AdjoinAdd>();
@@ -269,10 +271,13 @@ export class GridPlaceMapCom extends Component {
         gifts.reduce((total, other) => total + other.info.cfg.adjoin[i], 0) / WHOLE;
       all.set(info.id, { hpPercent: sum(0), atkSpdPercent: sum(1), atkPercent: sum(2) });
     }
+    const before = new Map(pieces.map(({ info }) => [info.id, info.adjAdd]));
     TFFightTermMgr.instance.setAdjoinAdd(all);
     for (const node of this.nodeSprites) {
       const { look, info } = node.getComponent(GridPlaceSprite)!;
       look.showGifts(info.adjAdd);
+      const old = before.get(info.id);
+      if (isTold && old) currentFight()?.marks.showGift(node, old, info.adjAdd);
     }
     overallEventTarget.emit('TFUpdateAdjoinAdd');
   }

@@ -1,21 +1,23 @@
 import { Component } from '#engine/component';
 import type { Node } from '#engine/node';
 import { Sprite } from '#engine/ui/sprite';
-import { setSprite } from '#state/utils';
 import { TFSpriteBase } from '../fight/tf-sprite-base';
 import type { TFSpriteData } from '../state/tf-sprite-data';
 import { GridPlaceTile } from './grid-place-tile';
 
-/** The ground under a fairy, in the colour of its level. It follows her, and goes while she has fallen. */
+/** Of 255: the cells below a held fairy show whether she fits. */
+const HELD = 90;
+
+/** The ground under a fairy, in her colour. It follows her, and goes while she has fallen. */
 export class GridPlaceShape extends Component {
   nodeElf: Node | null = null;
+  isHeld = false;
 
-  setElf(elf: Node, { shapes, level }: TFSpriteData): void {
+  setElf(elf: Node, { shapes, cfg }: TFSpriteData): void {
     this.nodeElf = elf;
     const tile = this.getComponent(GridPlaceTile)!;
     tile.setGrid(shapes);
-    for (const node of tile.nodeTiles)
-      void setSprite(node.getComponentInChildren(Sprite), `kit/cell_${level + 1}`);
+    for (const node of tile.nodeTiles) node.getComponentInChildren(Sprite)!.color = cfg.color;
     this.lateUpdate();
   }
 
@@ -24,6 +26,6 @@ export class GridPlaceShape extends Component {
     if (!nodeElf?.valid) return;
     this.node.setPosition(nodeElf.x, nodeElf.y);
     this.node.setScale(nodeElf.scaleX);
-    this.node.opacity = nodeElf.getComponent(TFSpriteBase)!.getHp() > 0 ? 255 : 0;
+    this.node.opacity = nodeElf.getComponent(TFSpriteBase)!.getHp() > 0 ? (this.isHeld ? HELD : 255) : 0;
   }
 }

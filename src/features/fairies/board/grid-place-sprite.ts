@@ -6,7 +6,10 @@ import { TFSprite } from '../fight/tf-sprite';
 import type { TFSpriteData } from '../state/tf-sprite-data';
 import { ElfLook } from './elf-look';
 import { GridPlaceHelper } from './grid-place-helper';
+import { GridPlaceShape } from './grid-place-shape';
 
+/** Between two pieces of an offer, in seconds. */
+const ONE_BY_ONE = 0.08;
 const JUMP = { height: 50, seconds: 0.5 };
 /** Of 255, while the island is changed. */
 const MASKED = 130;
@@ -15,6 +18,8 @@ const MASKED = 130;
 export class GridPlaceSprite extends Component {
   /** Under it. */
   shape: Node | null = null;
+  /** Of the figure, to which it comes back from its jumps. */
+  posOrigin = 0;
 
   get #sprite(): TFSprite {
     return this.getComponent(TFSprite)!;
@@ -38,6 +43,10 @@ export class GridPlaceSprite extends Component {
     return anchorIndex === -1 ? [] : GridPlaceHelper.getShapeIndex(anchorIndex, shapes);
   }
 
+  override onLoad(): void {
+    this.posOrigin = this.look.figure.node.y;
+  }
+
   override start(): void {
     overallEventTarget.on('TFEditMode', this.setMask, this);
     overallEventTarget.on('TFElfPickUp', this.#showHint, this);
@@ -46,6 +55,17 @@ export class GridPlaceSprite extends Component {
   setOn(anchorIndex: number): void {
     this.info.anchorIndex = anchorIndex;
     this.#sprite.setInfoVisible(anchorIndex !== -1);
+  }
+
+  /** In the hand of the player. */
+  setHeld(isHeld: boolean): void {
+    this.look.figure.isHeld = isHeld;
+    this.shape!.getComponent(GridPlaceShape)!.isHeld = isHeld;
+  }
+
+  /** As one of several that are offered. */
+  come(place = 0): void {
+    this.look.figure.come(place * ONE_BY_ONE);
   }
 
   setMask(isOn: boolean): void {
@@ -64,12 +84,11 @@ export class GridPlaceSprite extends Component {
   setJumping(isOn: boolean): void {
     const { node } = this.look.figure;
     stopTweens(node);
-    node.y = 0;
+    node.y = this.posOrigin;
     if (!isOn) return;
-    const half = (y: number) => ({ y });
     tween(node)
-      .to(JUMP.seconds, half(JUMP.height), 'sineInOut')
-      .to(JUMP.seconds, half(0), 'sineInOut')
+      .to(JUMP.seconds, { y: this.posOrigin + JUMP.height }, 'sineInOut')
+      .to(JUMP.seconds, { y: this.posOrigin }, 'sineInOut')
       .repeatForever()
       .start();
   }

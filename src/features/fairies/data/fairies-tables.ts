@@ -47,6 +47,7 @@ interface Kind {
   seconds: number;
   range: number;
   sound: string;
+  color: string;
   gift: Gift;
   /** What makes it special among the terms of a run. */
   special: [effect: keyof typeof TFTermEffectId, value: number, word: string, desc: string];
@@ -56,67 +57,67 @@ interface Kind {
 const kinds: Kind[] = [
   {
     ...{ id: 303, name: '露珠仙', type: '单体射手', job: Attacker, skill: TFSkillType.Skill8, shape: ONE },
-    ...{ atk: 11, hp: 100, seconds: 1, range: 460, sound: 'bolt', gift: 'atk' },
+    ...{ atk: 11, hp: 100, seconds: 1, range: 520, sound: 'bolt', color: '#6fd05a', gift: 'atk' },
     desc: '发射光弹，攻击最近的敌人。',
     special: ['time_to_crit', 3, '蓄光', '每第4次攻击造成3倍伤害'],
   },
   {
     ...{ id: 101, name: '萤光仙', type: '连射手', job: Attacker, skill: TFSkillType.Skill1, shape: WIDE },
-    ...{ atk: 10.5, hp: 150, seconds: 1.2, range: 420, sound: 'bolt', gift: 'spd' },
+    ...{ atk: 10.5, hp: 150, seconds: 1.2, range: 480, sound: 'bolt', color: '#ffc93c', gift: 'spd' },
     desc: '连续发射三枚光弹。',
     special: ['bullet_add', 1, '连珠', '每次攻击多发射1枚光弹'],
   },
   {
     ...{ id: 102, name: '碧叶仙', type: '治疗', job: Healer, skill: TFSkillType.Skill6, shape: ONE },
-    ...{ atk: 12, hp: 110, seconds: 1.5, range: 6000, sound: 'heal', gift: 'hp' },
+    ...{ atk: 12, hp: 110, seconds: 1.5, range: 6000, sound: 'heal', color: '#45c9a0', gift: 'hp' },
     desc: '治疗受伤的精灵。',
     special: ['heal_percent', 50_000, '甘露', '治疗量提高50%'],
   },
   {
     ...{ id: 103, name: '沧浪仙', type: '穿透', job: Attacker, skill: TFSkillType.Skill5, shape: WIDE },
-    ...{ atk: 20, hp: 140, seconds: 1.6, range: 520, sound: 'cast', gift: 'atk' },
+    ...{ atk: 20, hp: 140, seconds: 1.6, range: 520, sound: 'cast', color: '#4aa5ff', gift: 'atk' },
     desc: '放出水光，穿透一条线上的所有敌人。',
     special: ['bullet_add', 1, '分流', '每次攻击多放出1道水光'],
   },
   {
     ...{ id: 104, name: '紫电仙', type: '范围', job: Attacker, skill: TFSkillType.Skill9, shape: HIGH },
-    ...{ atk: 24, hp: 140, seconds: 1.9, range: 560, sound: 'bolt', gift: 'spd' },
+    ...{ atk: 24, hp: 140, seconds: 1.9, range: 560, sound: 'bolt', color: '#a06cf5', gift: 'spd' },
     desc: '召来落雷，伤害一小片敌人。',
     special: ['extra_atk', 1, '连雷', '每次攻击多落下1道雷'],
   },
   {
     ...{ id: 105, name: '曜日仙', type: '产金', job: Assistant, skill: TFSkillType.Skill3, shape: ONE },
-    ...{ atk: 1.2, hp: 120, seconds: 5, range: 6000, sound: 'heal', gift: 'hp' },
+    ...{ atk: 1.2, hp: 120, seconds: 5, range: 6000, sound: 'heal', color: '#ffa23a', gift: 'hp' },
     desc: '战斗中不断产出金币。',
     special: ['gold_add', 1, '聚宝', '每次多产出1金币'],
   },
   {
     ...{ id: 106, name: '赤霄仙', type: '炮击', job: Attacker, skill: TFSkillType.Skill10, shape: CORNER },
-    ...{ atk: 52, hp: 220, seconds: 2.2, range: 640, sound: 'throw', gift: 'atk' },
+    ...{ atk: 52, hp: 220, seconds: 2.2, range: 640, sound: 'throw', color: '#f0604c', gift: 'atk' },
     desc: '抛出火球，在落点炸开一大片。',
     special: ['hurt_add_percent', 30_000, '灼痕', '命中的敌人3秒内受到的伤害提高30%'],
   },
   {
     ...{ id: 201, name: '玄冰仙', type: '散射', job: Attacker, skill: TFSkillType.Skill4, shape: HIGH },
-    ...{ atk: 8, hp: 170, seconds: 1.3, range: 320, sound: 'throw', gift: 'spd' },
+    ...{ atk: 8, hp: 170, seconds: 1.3, range: 320, sound: 'throw', color: '#a8dcf5', gift: 'spd' },
     desc: '向前散射五枚冰晶，越近越强。',
     special: ['bullet_add', 2, '冰雨', '每次攻击多射出2枚冰晶'],
   },
   {
     ...{ id: 202, name: '炎狱仙', type: '切割', job: Attacker, skill: TFSkillType.Skill11, shape: LONG },
-    ...{ atk: 10, hp: 200, seconds: 2.2, range: 460, sound: 'throw', gift: 'atk' },
+    ...{ atk: 10, hp: 200, seconds: 2.2, range: 460, sound: 'throw', color: '#f57a30', gift: 'atk' },
     desc: '掷出火轮，不断切割碰到的敌人。',
     special: ['bullet_add', 1, '双轮', '每次攻击多掷出1个火轮'],
   },
   {
     ...{ id: 203, name: '金刚仙', type: '护盾', job: Assistant, skill: TFSkillType.Skill2, shape: ONE },
-    ...{ atk: 12, hp: 200, seconds: 2, range: 6000, sound: 'cast', gift: 'hp' },
+    ...{ atk: 12, hp: 200, seconds: 2, range: 6000, sound: 'cast', color: '#c9a468', gift: 'hp' },
     desc: '为上下左右的精灵加上护盾。',
     special: ['shield_percent', 50_000, '坚壁', '护盾提高50%'],
   },
   {
     ...{ id: 204, name: '灵光仙', type: '回能', job: Assistant, skill: TFSkillType.Skill7, shape: ONE },
-    ...{ atk: 2, hp: 120, seconds: 2, range: 6000, sound: 'heal', gift: 'spd' },
+    ...{ atk: 2, hp: 120, seconds: 2, range: 6000, sound: 'heal', color: '#bcd93c', gift: 'spd' },
     desc: '战斗中不断恢复能量。',
     special: ['boots_percent', 50_000, '灵泉', '恢复的能量提高50%'],
   },
@@ -129,7 +130,7 @@ const kinds: Kind[] = [
       skill: TFSkillType.Skill12,
       shape: CORNER,
     },
-    ...{ atk: 42, hp: 230, seconds: 2, range: 560, sound: 'cast', gift: 'atk' },
+    ...{ atk: 42, hp: 230, seconds: 2, range: 560, sound: 'cast', color: '#f77bbd', gift: 'atk' },
     desc: '放出凤凰之光，穿透一条线上的所有敌人。',
     special: ['bullet_add', 1, '双翼', '每次攻击多放出1道凤凰之光'],
   },
@@ -156,6 +157,7 @@ const haloElfRef = (): ElfRow[] =>
       name: kind.name,
       model: `scene/fairy_${kind.id}`,
       modelSkin: `scene/fairy_${kind.id}`,
+      color: kind.color,
       typeDesc: kind.type,
       speedDesc: speedOf(kind.seconds),
       desc: kind.desc,
@@ -211,7 +213,7 @@ const monsters: (Omit<TFMonsterRow, 'id' | 'icon'> & { id: number; tough: number
   },
   { id: 2, name: '蝙蝠', model: 'bat', speed: 110, range: 70, interval: 1.2, exp: 1, tough: 0.7, hits: 0.9 },
   { id: 3, name: '蜜蜂', model: 'bee', speed: 95, range: 70, interval: 1, exp: 1, tough: 0.65, hits: 0.75 },
-  { id: 4, name: '幽灵', model: 'ghost', speed: 58, range: 300, interval: 2, exp: 1, tough: 0.8, hits: 1.2 },
+  { id: 4, name: '幽灵', model: 'ghost', speed: 58, range: 210, interval: 2, exp: 1, tough: 0.8, hits: 1.2 },
   {
     id: 5,
     name: '南瓜怪',
@@ -224,7 +226,7 @@ const monsters: (Omit<TFMonsterRow, 'id' | 'icon'> & { id: number; tough: number
     hits: 1.3,
   },
   { id: 6, name: '巨魔', model: 'troll', speed: 42, range: 80, interval: 2.2, exp: 2, tough: 2.6, hits: 1.9 },
-  { id: 7, name: '骷髅', model: 'skull', speed: 70, range: 250, interval: 1.8, exp: 1, tough: 0.9, hits: 1 },
+  { id: 7, name: '骷髅', model: 'skull', speed: 70, range: 170, interval: 1.8, exp: 1, tough: 0.9, hits: 1 },
   { id: 8, name: '螃蟹', model: 'crab', speed: 66, range: 70, interval: 1.4, exp: 1, tough: 1.3, hits: 1 },
   {
     id: 21,
@@ -255,7 +257,7 @@ const monsters: (Omit<TFMonsterRow, 'id' | 'icon'> & { id: number; tough: number
     name: '吸血鬼',
     model: 'vampire',
     speed: 40,
-    range: 280,
+    range: 190,
     interval: 2,
     exp: 6,
     isBoss: 1,
@@ -282,9 +284,19 @@ const haloElfMonsterRef = (): TFMonsterRow[] =>
 // Chapters: each kind of place asks for another board
 
 const places = [
-  { name: '花径', front: 1, flank: 2, back: 5, boss: 21, more: 1, tips: '怪物从容前来，适合练习合成。' },
+  {
+    name: '花径',
+    sky: '#ffffff',
+    front: 1,
+    flank: 2,
+    back: 5,
+    boss: 21,
+    more: 1,
+    tips: '怪物从容前来，适合练习合成。',
+  },
   {
     name: '蜂谷',
+    sky: '#ffe6b3',
     front: 3,
     flank: 3,
     back: 2,
@@ -294,6 +306,7 @@ const places = [
   },
   {
     name: '渡口',
+    sky: '#a9dcff',
     front: 8,
     flank: 7,
     back: 1,
@@ -303,6 +316,7 @@ const places = [
   },
   {
     name: '石道',
+    sky: '#cfc6dc',
     front: 6,
     flank: 5,
     back: 1,
@@ -312,6 +326,7 @@ const places = [
   },
   {
     name: '夜宴',
+    sky: '#a68df0',
     front: 5,
     flank: 4,
     back: 2,
@@ -319,7 +334,16 @@ const places = [
     more: 1,
     tips: '幽灵在远处施法，射程远的精灵先得手。',
   },
-  { name: '古堡', front: 7, flank: 2, back: 6, boss: 23, more: 0.95, tips: '什么怪物都有，攻守要平衡。' },
+  {
+    name: '古堡',
+    sky: '#ffb3bf',
+    front: 7,
+    flank: 2,
+    back: 6,
+    boss: 23,
+    more: 0.95,
+    tips: '什么怪物都有，攻守要平衡。',
+  },
 ] as const;
 const skies = ['晨雾', '星光', '月影', '霜风', '极光'];
 const CHAPTERS = places.length * skies.length;
@@ -331,14 +355,18 @@ const boxesOf = (chapter: number): [number, number, number] => {
   return [Math.round(waves / 3), Math.round((2 * waves) / 3), waves];
 };
 
+/** Of the server, on which the first two chapters open. Then there is a new one each day. */
+const FIRST_DAY = 22;
+
 const haloElfChapterRef = (): TFChapterRow[] =>
   levels(CHAPTERS).map(chapter => {
-    const { name, tips } = places[(chapter - 1) % places.length]!;
+    const { name, tips, sky } = places[(chapter - 1) % places.length]!;
     return {
       chapter,
       name: `${skies[Math.floor((chapter - 1) / places.length)]}${name}`,
       tips,
-      day: chapter,
+      sky,
+      day: FIRST_DAY + Math.max(0, chapter - 2),
       RewardsWave: boxesOf(chapter),
       Rewards1: [[HALO_STONE, tidy(10 + 4 * chapter)]],
       Rewards2: [
@@ -357,10 +385,13 @@ const FULL = 6;
 const steepness = (wave: number, early: number, late: number) =>
   early ** (Math.min(wave, FULL) - 1) * late ** Math.max(0, wave - FULL);
 
+/** The first chapter is for learning; from the fourth on there is no more mercy. */
+const mercy = (chapter: number) => Math.min(1, 0.78 + 0.075 * (chapter - 1));
+
 /** Health and attack of a plain monster. Players have stronger halos in later chapters. */
 const strengthAt = (chapter: number, wave: number) => ({
-  hp: 122 * 1.022 ** (chapter - 1) * steepness(wave, 1.48, 1.26),
-  atk: 35 * 1.01 ** (chapter - 1) * steepness(wave, 1.32, 1.14),
+  hp: 156 * mercy(chapter) * 1.02 ** (chapter - 1) * steepness(wave, 1.48, 1.26),
+  atk: 45 * mercy(chapter) * 1.01 ** (chapter - 1) * steepness(wave, 1.32, 1.14),
 });
 
 function campOf(id: number, count: number, chapter: number, wave: number): Camp {

@@ -9,12 +9,13 @@ import type { Vec2 } from '#engine/vec3';
 import { audioManage } from '#state/audio-manage';
 import { changeNumToK } from '#state/utils';
 import { RisingTexts } from '#ui/kit/rising-texts';
+import type { AdjoinAdd } from '../state/tf-fight-term-mgr';
+import { type EffectKind, TFEffect } from './tf-effect';
 
 const SLIDE = { in: 0.8, stay: 1, out: 0.8, away: 1000 };
-const EFFECT = { hit: 0.22, blast: 0.35, merge: 0.6, heal: 0.5 } as const;
-export type EffectKind = keyof typeof EFFECT;
-
 const THROW = 0.18;
+/** For a wave. */
+const COINS = 5;
 
 /** Seconds between two sounds of fairies: many of them strike at once. */
 const QUIET = 0.12;
@@ -26,6 +27,8 @@ export class FightMarks extends Component {
   /** Damage of monsters, and of fairies. */
   nodeFightNumContainer = ref(RisingTexts);
   ownHurtTexts = ref(RisingTexts);
+  /** What fairies win by their neighbours. */
+  giftTexts = ref(RisingTexts);
   nodeEffectContainer = ref(Node);
   hit = ref(Prefab);
   blast = ref(Prefab);
@@ -79,18 +82,28 @@ export class FightMarks extends Component {
     texts.show(place, `-${changeNumToK(value, 1)}`, isCritical ? 1.25 : 0.8);
   }
 
-  /** A picture that grows and fades. */
-  showEffect({ x, y }: Vec2, kind: EffectKind): void {
-    const pool = this.#effects[kind];
-    const node = pool.get() ?? instantiate(this[kind]);
+  /** What somebody has won by a new neighbour rises over her. */
+  showGift({ x, y }: Node, before: AdjoinAdd, now: AdjoinAdd): void {
+    const names = { hpPercent: '生命', atkSpdPercent: '速度', atkPercent: '攻击' } as const;
+    const won = (Object.keys(names) as (keyof AdjoinAdd)[]).flatMap(key => {
+      const more = Math.round(100 * (now[key] - before[key]));
+      return more > 0 ? [`${names[key]}+${more}%`] : [];
+    });
+    if (won.length > 0) this.giftTexts.show({ x, y: y + 70 }, won.join(' '), 0.6);
+  }
+
+  /** At a place of the field; with somebody to follow, that far away from him. */
+  showEffect(place: Vec2, kind: EffectKind, follow?: Node): void {
+    const node = this.#effects[kind].get() ?? instantiate(this[kind]);
     this.nodeEffectContainer.addChild(node);
-    node.setPosition(x, y);
-    node.setScale(0.5);
-    node.opacity = 255;
-    tween(node)
-      .to(EFFECT[kind], { scale: 1.15, opacity: 0 }, 'quadIn')
-      .call(() => pool.put(node))
-      .start();
+    node.setPosition(place.x, place.y);
+    const effect = node.getComponent(TFEffect)!;
+    if (follow) effect.setFollow(follow, place);
+    effect.play(kind);
+  }
+
+  putEffect(node: Node, kind: EffectKind): void {
+    this.#effects[kind].put(node);
   }
 
   /** What a monster throws from afar. */
@@ -119,6 +132,13 @@ export class FightMarks extends Component {
       .to(0.45, { x: end.x, y: end.y }, 'quadIn')
       .call(() => node.destroy())
       .start();
+  }
+
+  /** A wave has been won: its gold comes out of the gate. */
+  showWon(wave: number, field: Node): void {
+    this.showWarning(`守住了第${wave}波`, false);
+    for (let i = 0; i < COINS; i++)
+      this.scheduleOnce(() => this.fly('gold', { x: 330 + 30 * (i % 3), y: 40 * (i % 2) }, field), 0.1 * i);
   }
 
   /** Comes in from the side, stays for a moment, and goes. */

@@ -1,4 +1,5 @@
 import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
+import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -45,10 +46,17 @@ export class RunEnd {
     tfGameData.setFailedRecord(true);
     // Nobody knows whether a revival has been paid: the run can go on from its last wave.
     if (!tfGameData.isPaymentOpen) tfGameData.clearAllRecordData();
+    void audioManage.playOneShot('sound/sound_9');
     viewManage.loadWithin(BUNDLE, 'view/tfResultFail', (view: TFResultFail) => {
       view.setData(info);
       view.show();
     });
+  }
+
+  /** A chapter from its beginning, once the last run has gone. */
+  again(): void {
+    playerData.tfGameData.beginRun();
+    overallEventTarget.emit('TFReset');
   }
 
   /** The saved run goes only once the server has counted the pass. */
@@ -117,9 +125,8 @@ export class RunEnd {
       overallEventTarget.emit('TFExitFight');
       return;
     }
-    tfGameData.beginRun();
     this.fight.setCurChapter(chapter);
-    overallEventTarget.emit('TFReset');
+    this.again();
   }
 
   #leave(reason: string): void {

@@ -1,5 +1,7 @@
 import { application } from '#engine/application';
 import { Component } from '#engine/component';
+import { optional } from '#engine/refs';
+import { Sprite } from '#engine/ui/sprite';
 import type { Vec2 } from '#engine/vec3';
 import type { TFSpriteData } from '../state/tf-sprite-data';
 import type { HitExtra } from './buffs';
@@ -23,6 +25,8 @@ export interface Launch {
 
 /** A shot on its way. What it touches on the way is for each kind to say. */
 export abstract class TFBullet extends Component {
+  /** Has the colour of who shoots. */
+  glow = optional(Sprite);
   bulletType!: TFBulletType;
   launchId = 0;
   info!: TFSpriteData;
@@ -43,6 +47,7 @@ export abstract class TFBullet extends Component {
     Object.assign(this, { launchId, info, atk, isHit: false, flyingTime: 0 });
     this.#isCritical = isCritical;
     this.inArea.clear();
+    if (this.glow) this.glow.color = info.cfg.color;
   }
 
   setSpeed(speed: number): void {

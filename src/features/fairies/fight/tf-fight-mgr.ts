@@ -150,6 +150,11 @@ export class TFFightMgr extends Component {
     return [...new Set(ids)].flatMap(id => (id > 0 ? (this.getSprite(id)?.node ?? []) : []));
   }
 
+  /** Who stands lower hides who stands behind. */
+  sortFieldSiblingIndex(): void {
+    for (const node of this.nodeField.children) node.priority = -Math.round(node.y);
+  }
+
   // The clock
 
   override update(dt: number): void {
@@ -221,6 +226,7 @@ export class TFFightMgr extends Component {
     });
     marks.nodeInfoContainer.active = true;
     const isBoss = coming.some(({ ref: { isBoss } }) => isBoss);
+    if (isBoss) void audioManage.playOneShot('sound/sound_25');
     marks.showWarning(isBoss ? '首领来袭' : `第${info.wave}波`, isBoss);
     overallEventTarget.emit('TFStartFight', true);
     tell(Hp, Shield);
@@ -341,7 +347,7 @@ export class TFFightMgr extends Component {
     const target = this.getSprite(targetId);
     if (!target || target.isDie()) return;
     target.onHeal(value, casterId);
-    this.marks.showEffect(target.getHitPoint(), 'heal');
+    this.marks.showEffect(target.getHitPointOffset(), 'heal', target.node);
     this.#tellHealth();
   }
 
@@ -416,6 +422,7 @@ export class TFFightMgr extends Component {
       void this.end.passedChapter();
     } else {
       overallEventTarget.emit('TFWaveOver');
+      this.marks.showWon(info.wave - 1, this.nodeField);
       this.saves.saveAll();
       overallEventTarget.emit('TFUpdateAllInfo');
     }

@@ -27,8 +27,8 @@ const fan = (index: number): number => (index % 2 ? -1 : 1) * Math.floor((index 
 const [BURST, PELLETS] = [3, 5];
 /** The boost halves the time between two attacks. */
 const BOOST = 2;
-/** Over its feet. */
-const BAR = 96;
+/** At her feet: over her head it would hide who stands behind. */
+const BAR = -34;
 
 /** A fairy that shoots. Those that heal or help derive from it. */
 export class TFSprite extends TFSpriteBase {

@@ -5,9 +5,12 @@ import type { Vec2 } from '#engine/vec3';
 import { GuideMask4TFGame } from '#features/guide/guide-mask-4-tf-game';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
 import { isGuideOff } from '#ui/home/info/weak-guides';
 import { viewManage } from '#ui/views/view-manage';
+import { ElfLook } from '../board/elf-look';
 import { GridPlaceMapCom } from '../board/grid-place-map-com';
+import { currentFight } from '../fight/current-fight';
 import { GuideTFGameId } from './steps';
 
 const { DragOn, ElfIntro, Refresh, Merge, AllElfOn, TermSelect, DragTileOn } = GuideTFGameId;
@@ -17,6 +20,8 @@ const Cell = { middle: 17, beside: 27 };
 /** The fairy that everybody begins with. */
 const INTRODUCED = 303;
 const PLACE = 7;
+/** Seconds until a lesson goes on that the player has touched away. */
+const AGAIN = 6;
 const Text = { drag: 42, elf: 44, tile: 47, merge: 49 };
 
 /** Shows who is new to the fairies how to place them, to merge two, and to lay a tile. */
@@ -52,6 +57,14 @@ export class GuideTFGame extends Component {
     overallEventTarget.on('TFStartFight', this.#fought, this);
     // The board is there from the next frame on.
     this.scheduleOnce(() => this.#check());
+    this.schedule(() => this.#goOn(), AGAIN);
+  }
+
+  #goOn(): void {
+    const isLearning = this.#step >= DragOn && this.#step <= Merge;
+    const isBusy = this.guideMask.isGuide || currentFight()?.getIsFight() || this.#board.hand.held;
+    const isOnTop = viewManage.layer0.children.findLast(({ active }) => active) === this.node;
+    if (isLearning && !isBusy && isOnTop) this.#check();
   }
 
   override onDestroy(): void {
@@ -108,15 +121,20 @@ export class GuideTFGame extends Component {
   onTFElfOn(count: number): void {
     if (this.#step < DragOn) {
       this.#hideFinger();
-      if (count < 3) return;
+      // Two that have become one leave too few.
+      if (count < 3 && !this.#isTrayEmpty) return;
       this.#record(DragOn);
       this.checkElfIntroGuide();
     } else if (this.#step === Merge) {
       this.#hideFinger();
-      if (count < 5) return;
+      if (count < 5 && !this.#isTrayEmpty) return;
       this.#record(AllElfOn);
       this.checkFightGuide();
     }
+  }
+
+  get #isTrayEmpty(): boolean {
+    return this.#board.getElfList().length === 0;
   }
 
   checkElfIntroGuide(): void {
@@ -130,12 +148,18 @@ export class GuideTFGame extends Component {
       introduced();
       return;
     }
-    this.#point(elf, { isForced: false, text: Text.elf, tapped: introduced });
+    this.#point(elf.getComponent(ElfLook)!.figure.node, {
+      isForced: false,
+      text: Text.elf,
+      tapped: introduced,
+    });
     this.scheduleOnce(() => this.guideMask.setHitNodeEnable(true));
   }
 
   /** The new offer has what can be merged. */
   checkRefreshGuide(): void {
+    const { refreshMana } = sysData.sysHalo.haloParameter;
+    if ((currentFight()?.getInfo().gold ?? 0) < refreshMana) return;
     const tapped = () => {
       this.#record(Refresh);
       this.scheduleOnce(() => this.checkMergeGuide());

@@ -316,7 +316,12 @@ export class TFGameData {
 
   /** A free place that somebody could take, or a kind that the player has not seen yet. */
   getBookRed(): boolean {
-    return this.checkNeedInitHaloList() || this.availableElfs().some(id => !this.newElfRecords.includes(id));
+    // An empty line-up has not been loaded yet: it must not be filled over the one that the server keeps.
+    const isLoaded = this.haloList.length > 0;
+    return (
+      (isLoaded && this.checkNeedInitHaloList()) ||
+      this.availableElfs().some(id => !this.newElfRecords.includes(id))
+    );
   }
 
   getRed(): boolean {

@@ -9,6 +9,7 @@ import { TFInfoType } from '../fight/events';
 import { TFFightMgr } from '../fight/tf-fight-mgr';
 import { TFFightTermMgr } from '../state/tf-fight-term-mgr';
 import { TFSpriteData } from '../state/tf-sprite-data';
+import type { GridPlaceFightView } from '../views/grid-place-fight-view';
 import type { TFAddInfoView } from '../views/tf-add-info-view';
 import type { TFAttributeView } from '../views/tf-attribute-view';
 import { TFBookView } from '../views/tf-book-view';
@@ -80,6 +81,16 @@ const samples = {
   },
   tfTermSelectView: (view: { show(): void }) => {
     prepare();
+    view.show();
+  },
+  tfTermTipsView: (view: { show(): void }) => {
+    prepare();
+    for (const row of sysData.sysTFGame.haloElfTermRef.slice(0, 9))
+      TFFightTermMgr.instance.selectTerm({ id: row.id, ref: row, effectId: row.effectId });
+    view.show();
+  },
+  gridPlaceFightView: (view: GridPlaceFightView) => {
+    view.setData(12, 12);
     view.show();
   },
   tfRewardPreview: (view: { show(): void }) => view.show(),

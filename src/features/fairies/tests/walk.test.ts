@@ -172,6 +172,12 @@ test('a revival is paid once, also when its answer is lost; the second time the 
 
   await wipeOut(play);
   await play.until(() => !!play.find('tfResultFail'), 'the run is over');
+  await play.tap('tfResultFail/再来一次', 2);
+  expect([fight().info.wave, fight().info.replayTime, fight().getIsPause()]).toEqual([1, 0, false]);
+
+  prepare(fight());
+  await wipeOut(play);
+  await play.tap('confirmwindow/取消', 1);
   await play.tap('tfResultFail/离开', 2);
   expect([play.find('tfMainView'), gold(play)]).toEqual([undefined, 50]);
   expectAgreement(play);

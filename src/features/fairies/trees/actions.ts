@@ -156,3 +156,32 @@ export class BTreeWait extends BTreeAction {
     replan(this);
   }
 }
+
+/** How far up and down, in units from the middle of the field. */
+const SWING = 500;
+
+/** Goes up and down for ever: for looking at a unit. */
+export class BTreeIdle extends BTreeAction {
+  pos: Vec2 = { x: 0, y: 0 };
+  dir: 1 | -1 = 1;
+  /** Units a second. */
+  protected readonly speed: number = 100;
+
+  override exe(): boolean {
+    this.tree.getContext().setCurAction(this);
+    return true;
+  }
+
+  override tick(dt: number): void {
+    const unit = this.tree.getInterface();
+    const { x, y } = unit.getPosition();
+    this.pos = { x, y: y + this.speed * this.dir * dt };
+    unit.setPosition(this.pos);
+    if (Math.abs(this.pos.y) >= SWING) this.dir = this.dir === 1 ? -1 : 1;
+  }
+}
+
+/** The same, so fast that faults show. */
+export class BTreeTest extends BTreeIdle {
+  protected override readonly speed = 3000;
+}

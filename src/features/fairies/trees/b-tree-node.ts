@@ -52,6 +52,14 @@ export class BTreeSelector extends BTreeNode {
   }
 }
 
+/** All of them, whatever comes of it. */
+export class BTreeParallelizer extends BTreeNode {
+  override exe(): boolean {
+    for (const child of this.children) child.exe();
+    return true;
+  }
+}
+
 /** One after the other, until one fails. */
 export class BTreeSequencer extends BTreeNode {
   override exe(): boolean {

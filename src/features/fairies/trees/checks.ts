@@ -51,3 +51,12 @@ export class BTreeSelectSkill extends BTreeCheck {
     return true;
   }
 }
+
+/** Whether the unit is stunned; then the tree knows for how long. */
+export class BTreeCheckIsDizziness extends BTreeCheck {
+  override exe(): boolean {
+    const left = this.tree.getInterface().getStopMoveCD();
+    if (left > 0) this.tree.getContext().setStopMoveCD(left);
+    return left > 0;
+  }
+}

@@ -3,8 +3,10 @@ import { viewManage } from '#ui/views/view-manage';
 import { BUNDLE } from '../board/grid-place-helper';
 import type { ElfRow } from '../rows';
 import type { TFSpriteData } from '../state/tf-sprite-data';
+import type { GridPlaceFightView } from './grid-place-fight-view';
 import type { TFAddInfoView } from './tf-add-info-view';
 import type { TFAttributeView } from './tf-attribute-view';
+import type { TFTermTipsView } from './tf-term-tips-view';
 
 export function openAttributes(info: TFSpriteData): void {
   viewManage.loadWithin(BUNDLE, DRD.viewObject.tfAttributeView, (view: TFAttributeView) => {
@@ -19,4 +21,17 @@ export function openAddInfo(row: ElfRow): void {
     view.setData(row);
     void view.show();
   });
+}
+
+/** Whom a wave brings. */
+export function openWave(chapter: number, wave: number): void {
+  viewManage.loadWithin(BUNDLE, 'view/gridPlaceFightView', (view: GridPlaceFightView) => {
+    view.setData(chapter, wave);
+    view.show();
+  });
+}
+
+/** The terms that have been taken in the run. */
+export function openTerms(): void {
+  viewManage.loadWithin(BUNDLE, 'view/tfTermTipsView', (view: TFTermTipsView) => view.show());
 }

@@ -16,10 +16,11 @@ import { QuantityItem } from '#ui/widgets/quantity-item';
 import { watchVideo } from '#ui/widgets/video';
 import { TFInfoType } from '../fight/events';
 import { TFFightMgr } from '../fight/tf-fight-mgr';
-import type { TFMonsterRow } from '../rows';
 import { TFGameCostReason } from '../save-keys';
 import { OfferMode } from '../state/pieces';
 import { TFFightTermMgr } from '../state/tf-fight-term-mgr';
+import { type ComingCamp, campsOf } from './grid-place-fight-view';
+import { openTerms, openWave } from './open';
 import { TFDamageRecordCom } from './tf-damage-record';
 import { TFTermIconItem } from './tf-term-item';
 
@@ -31,7 +32,7 @@ export class ComingItem extends Component {
   icon = ref(Sprite);
   count = ref(Label);
 
-  setData({ icon }: TFMonsterRow, count: number): void {
+  setData({ ref: { icon }, count }: ComingCamp): void {
     void setSprite(this.icon, icon);
     this.count.text = `x${count}`;
   }
@@ -39,12 +40,15 @@ export class ComingItem extends Component {
 
 /** The numbers around the board, and the buttons below it. */
 export class TFMainFightInfoCom extends Component {
+  sky = ref(Sprite);
   txtChapter = ref(Label);
   txtWave = ref(Label);
   txtLevel = ref(Label);
   pbExp = ref(ProgressBar);
   pbHp = ref(ProgressBar);
+  txtHp = ref(Label);
   pbShield = ref(ProgressBar);
+  txtShield = ref(Label);
   pbBoots = ref(ProgressBar);
   txtBoots = ref(Label);
   txtGold = ref(Label);
@@ -85,13 +89,17 @@ export class TFMainFightInfoCom extends Component {
   }
 
   showAll(): void {
-    const { info, isFight, playTime } = this.#fight;
+    const { info, isFight, playTime, board } = this.#fight;
     const { haloParameter } = sysData.sysHalo;
+    this.sky.color = sysData.sysTFGame.getChapterRef(info.chapter)!.sky;
     this.txtChapter.text = `第${info.chapter}章`;
     this.txtWave.text = `${info.wave}/${info.maxWave}波`;
     this.beforeFight.active = !isFight;
     this.duringFight.active = isFight;
     this.coming.active = !isFight;
+    // Between two waves the board tells how much all on the island can bear.
+    this.txtHp.node.active = isFight;
+    board.txtMaxHp.node.active = !isFight;
     this.txtCostGold.text = `${haloParameter.refreshMana}`;
     this.txtCost.text = `${haloParameter.advancedRefreshCost[1]}`;
     this.nodeAdvanced.active = info.advancedRefreshWave !== info.wave;
@@ -100,28 +108,34 @@ export class TFMainFightInfoCom extends Component {
     this.txtSpeed.text = `x${playTime}`;
     this.speedRed.active = playerData.tfGameData.playTimeFirst3Red === 1;
     for (const type of Object.values(TFInfoType)) this.#follow(type);
-    if (isFight) return;
-    // It lies over the tray.
-    this.comDamage.node.active = false;
-    this.#showComing();
+    // It lies over the tray, where nothing else happens during a wave.
+    this.comDamage.node.active = isFight && board.isTrayEmpty;
+    if (isFight) this.comDamage.refresh();
+    else this.#showComing();
   }
 
   #showComing(): void {
     const { chapter, wave } = this.#fight.info;
-    const counts = new Map<TFMonsterRow, number>();
-    for (const { ref: row } of playerData.tfGameData.getWaveMonsterRef(chapter, wave))
-      counts.set(row, (counts.get(row) ?? 0) + 1);
-    showRows(this.comingRow, this.pfComing, [...counts], ComingItem, (item, [row, count]) =>
-      item.setData(row, count),
+    showRows(this.comingRow, this.pfComing, campsOf(chapter, wave), ComingItem, (item, camp) =>
+      item.setData(camp),
     );
+  }
+
+  onclickComing(): void {
+    const { chapter, wave } = this.#fight.info;
+    openWave(chapter, wave);
   }
 
   #follow(type: TFInfoType): void {
     const { info } = this.#fight;
     const part = (value: number, of: number) => (of > 0 ? Math.min(1, value / of) : 0);
-    if (type === TFInfoType.Hp) this.pbHp.progress = part(info.hp, info.maxHp);
-    else if (type === TFInfoType.Shield) this.pbShield.progress = part(info.shield, info.maxShield);
-    else if (type === TFInfoType.Exp) {
+    if (type === TFInfoType.Hp) {
+      this.pbHp.progress = this.#fight.isFight ? part(info.hp, info.maxHp) : 1;
+      this.txtHp.text = changeNumToK(Math.round(info.hp), 1);
+    } else if (type === TFInfoType.Shield) {
+      this.pbShield.progress = part(info.shield, info.maxShield);
+      this.txtShield.text = changeNumToK(Math.round(info.shield), 1);
+    } else if (type === TFInfoType.Exp) {
       this.txtLevel.text = `${info.level}`;
       this.pbExp.progress = part(info.exp, info.maxExp);
     } else if (type === TFInfoType.Boots) {
@@ -138,7 +152,7 @@ export class TFMainFightInfoCom extends Component {
     );
     showRows(this.nodeTermContainer, this.pfTerm, taken, TFTermIconItem, (item, row) => {
       item.setData(row);
-      item.itemClickCb = ({ desc }) => viewManage.showTips(desc);
+      item.itemClickCb = openTerms;
     });
   }
 

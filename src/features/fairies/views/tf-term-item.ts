@@ -1,9 +1,10 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
-import { ref } from '#engine/refs';
+import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { setSprite } from '#state/utils';
+import { qualities } from '#ui/theme';
 import { GridPlaceHelper } from '../board/grid-place-helper';
 import type { TFTermRow } from '../rows';
 
@@ -34,6 +35,8 @@ export class TFTermIconItem extends Component {
 /** A term with what it does. */
 export class TFTermItem extends Component {
   comTermIcon = ref(TFTermIconItem);
+  /** Of a card, in the colour of the term's quality. */
+  paper = optional(Sprite);
   txtDesc = ref(Label);
   nodeRecommend = ref(Node);
   nodeMask = ref(Node);
@@ -45,6 +48,7 @@ export class TFTermItem extends Component {
   setData4Fight(row: TFTermRow, unlockLevel = 0, showRecommend = true): void {
     this.data = row;
     this.comTermIcon.setData(row);
+    if (this.paper) this.paper.color = qualities[row.quality - 1]!.plate[1];
     this.txtDesc.text = row.desc;
     this.nodeRecommend.active = showRecommend && row.recommend === 1;
     this.nodeMask.active = unlockLevel > 0;

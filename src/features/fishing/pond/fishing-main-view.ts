@@ -186,7 +186,7 @@ export class FishingMainView extends FullScreenView {
     else this.viewManage.shortLoad(DRD.viewObject.fishingAutoView, view => view.show());
   }
 
-  /** That of the team, or of all while he is in none. */
+  /** Opens the chat of the team, or that of all players while he is in no team. */
   btnChatClick(): void {
     this.viewManage.shortLoad(DRD.viewObject.chatView, view => {
       view.show();

@@ -227,7 +227,7 @@ export class FishingPlayingCom extends Component {
     if (this.valid) this.refreshTips();
   }
 
-  /** Who has left it on finds it on again. */
+  /** Fishing goes on by itself if it did so when the player left. */
   activateAutoFishing(): void {
     const { fishingData } = playerData;
     if (!fishingData.isAuto && fishingData.isEnableAuto) fishingData.startAutoFishing(true);

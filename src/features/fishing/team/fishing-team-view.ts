@@ -23,7 +23,7 @@ const { CrossFishPlay } = CommonTeamType;
 
 const sizeOf = ({ members = [] }: TeamRecord) => members.length;
 
-/** Those with room first, the fullest of them before the others. */
+/** Teams with room come first, and of these the fullest. */
 export function byRoom(a: TeamRecord, b: TeamRecord): number {
   const [isFullA, isFullB] = [sizeOf(a) >= SIZE, sizeOf(b) >= SIZE];
   if (isFullA !== isFullB) return isFullA ? 1 : -1;

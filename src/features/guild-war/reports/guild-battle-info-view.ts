@@ -55,7 +55,7 @@ export class GuildBattleInfoView extends HalfFullScreenView {
   #list: XScrollView | null = null;
   #road = 1;
 
-  /** So many rounds of it are over. */
+  /** `round`: how many rounds of the road are over. */
   initView(road: number, round: number): void {
     this.#road = road;
     this.title.text = `${GuildWarRoadName[road - 1]}战况`;

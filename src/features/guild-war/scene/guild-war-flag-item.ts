@@ -21,7 +21,7 @@ const fields = [
   ['r_up', 'r_mid', 'r_down'],
 ] as const;
 
-/** So many stand on a road. */
+/** How many players of a side stand on a road. */
 export const countOn = (allocation: GuildWarAllocation, side: Side, road: number): number =>
   allocation[fields[side - 1]![road - 1]!] ?? 0;
 

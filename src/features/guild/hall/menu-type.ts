@@ -16,7 +16,7 @@ export const GuildHallMenuType = {
   xrjy: 7,
   /** Removes the member. */
   tcgh: 8,
-  /** Who wants to join. */
+  /** Players who want to join. */
   rysq: 9,
   /** All guilds. */
   ghlb: 10,

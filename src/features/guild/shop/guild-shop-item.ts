@@ -12,6 +12,9 @@ import { Niche } from '#ui/kit/niche';
 import { viewManage } from '#ui/views/view-manage';
 import { setItemIcon } from '#ui/widgets/item-icon';
 
+/** Of the usual picture in a niche: here it stands between the limit above and the price below. */
+const PICTURE = 0.66;
+
 /** Something that the guild's shop sells, in its niche. */
 export class GuildShopItem extends Component {
   /** Of the currency. */
@@ -42,6 +45,7 @@ export class GuildShopItem extends Component {
     niche.bar.node.active = false;
     niche.label.text = row.rewards.length > 1 ? row.name : `${row.name}x${changeNumToK(amount, 1)}`;
     niche.note.text = '';
+    niche.icon.node.setScale(PICTURE);
     void setSprite(niche.icon, row.picture ?? '');
     this.numlabel.text = limitText(row, boughtOf(row));
     this.nodeLock.active = isSoldOut || this.#isLocked;

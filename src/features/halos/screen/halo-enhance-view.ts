@@ -27,7 +27,7 @@ export class HaloEnhanceView extends HaloPage {
   item_list = ref(RowList);
   btn_node = ref(Node);
   btn_oneLev = ref(Price);
-  /** As many items as the level still needs. */
+  /** Uses as many items as the next level still needs. */
   btn_multiLev = ref(Price);
   txt_max = ref(Node);
   cur_halo = 0;

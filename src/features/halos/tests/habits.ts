@@ -26,7 +26,8 @@ const wearsHalo: Habit = hero => {
   }
   hero.ask('connector.mountHandler.onSkillLevelUp', {});
   const num = hero.held(tables.haloParameterRef.HaloEnhancement);
-  const id = hero.player.halo.use_m_id;
+  const { n_lv = 1, use_m_id } = hero.player.halo;
+  const id = use_m_id || tables.haloUpgradeRef[n_lv - 1]?.appearanceId;
   if (id && num > 0) hero.ask('connector.mountHandler.onMountEnhancement', { id, num });
 };
 

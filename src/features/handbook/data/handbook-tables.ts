@@ -91,7 +91,7 @@ const petEntries = series.flatMap(({ entries }, i) =>
 /** What an entry gives at a level depends on how many it asks for. */
 const rewardOf = (asked: number, level: number) => (level === 0 ? 0 : asked * 100 + level);
 
-const A_LEVEL = 60;
+const A_LEVEL = 100;
 
 function roleHandbookRewardsRef(): HandbookRewardRow[] {
   const attrOf = (value: number): AttrPair[] => [

@@ -198,7 +198,7 @@ function holyEquipStrengthRef(): StrengthenRow[] {
     ];
     return {
       level,
-      exp: tidy(20 + 6 * level ** 1.4),
+      exp: tidy(20 + 6 * level ** 1.57),
       ComatRef: Math.round(worthOf(gains)),
       hp: gains[0]![1],
       atk: gains[1]![1],

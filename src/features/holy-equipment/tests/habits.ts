@@ -1,3 +1,4 @@
+import { SysHolyEquip } from '#features/holy-equipment/sys-holy-equip';
 import { tables } from '#server/tables';
 import { ItemType } from '#state/public-def/items';
 import { HOLY_STONE } from '#state/public-def/materials';
@@ -15,6 +16,23 @@ const opensChoices: Habit = hero => {
       return (
         hero.held(itemId) > 0 &&
         hero.ask('connector.holyEquipHandler.onSelectHolyEquip', { itemId, num: 1, equipId })
+      );
+    });
+  }
+};
+
+const customChests = rowsOf(ItemType.ItemTypeHolyEquipGift2);
+const sys = new SysHolyEquip(tables);
+
+/** The first two attributes that are offered. */
+const choosesAttributes: Habit = hero => {
+  for (const { id: itemId, effect = [] } of customChests) {
+    const [attrId1 = 0, attrId2 = 0] = Object.keys(sys.getAllCustomHolyRareAttrList(itemId)).map(Number);
+    repeat(() => {
+      const equipId = effect[hero.held(itemId) % effect.length]!;
+      return (
+        hero.held(itemId) > 0 &&
+        hero.ask('connector.holyEquipHandler.onCustomHolyEquip', { itemId, equipId, attrId1, attrId2 })
       );
     });
   }
@@ -43,4 +61,4 @@ const wearsHolyEquipment: Habit = hero => {
       });
 };
 
-export default [opensChoices, wearsHolyEquipment];
+export default [opensChoices, choosesAttributes, wearsHolyEquipment];

@@ -54,9 +54,9 @@ export class HolyEquipCard extends Component {
   score = ref(Label);
   baseNode = ref(RowList);
   rareTitle = ref(Label);
-  /** Those that the piece has. */
+  /** Rare attributes that the piece has. */
   rarityNode = ref(RowList);
-  /** Those that a piece to come can have. */
+  /** Rare attributes that a piece from a chest may have. */
   possible = ref(RowList);
   lock = ref(Sprite);
   /** Of an unlocked piece and of a locked one. */

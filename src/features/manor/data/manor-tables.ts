@@ -20,7 +20,7 @@ const gain = (attrAt: (level: number) => AttrPair[], level: number) =>
 const LEVELS = 30;
 
 const attrAt = (level: number): AttrPair[] => {
-  const power = 400 * level ** 1.8;
+  const power = 1100 * level ** 2;
   return [
     [atk, points(atk, 0.4 * power)],
     [hp, points(hp, 0.4 * power)],

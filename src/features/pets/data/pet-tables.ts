@@ -209,7 +209,7 @@ function companionStarRef(): PetRow[] {
 
 /** Share of the owner's attack that a pet does with each blow, in units of 100,000, and what it adds to his attributes. */
 const damageOf = (form: number) => 15_000 * 1.09 ** form;
-const shareOf = (form: number) => Math.round(120 * (form + 1) ** 1.6);
+const shareOf = (form: number) => Math.round(160 * (form + 1) ** 1.6);
 
 /** The level of a pet's own skill rises with every other form. */
 const ownLevel = (form: number) => 1 + Math.floor(form / 2);

@@ -111,7 +111,7 @@ const points = (attribute: number, power: number) => Math.round(power / worthOf(
 
 const homeDecorateAttrRef = (): DecorationAttrRow[] =>
   levels(STARS).map(star => {
-    const power = 6000 * star ** 1.4;
+    const power = 19_000 * star ** 1.4;
     const arrt: AttrPair[] = [
       [atk, points(atk, 0.4 * power)],
       [hp, points(hp, 0.4 * power)],

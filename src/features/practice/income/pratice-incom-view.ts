@@ -40,7 +40,7 @@ export class PraticeIncomView extends ViewObject {
   haloLb = ref(Label);
   bar = ref(ProgressBar);
   barTxt = ref(Label);
-  /** Who guards it. */
+  /** The halo that guards the room. */
   proNode = ref(Node);
   proNameLb = ref(Label);
   prZlLb = ref(Label);

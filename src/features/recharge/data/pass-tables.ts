@@ -138,7 +138,7 @@ const plans: readonly Plan[] = [
     conditionName: '战力',
     picture: 'big/tokyo-tower',
     desc: ['战力越高，奖励越多', '一次购买，永久有效', '已达成的奖励立即可领', '登塔必备', '超值回馈'],
-    steps: [levels(10).map(i => tidy(125_000 * 1.2 ** i)), levels(10).map(i => tidy(800_000 * 1.25 ** i))],
+    steps: [levels(10).map(i => tidy(125_000 * 1.35 ** i)), levels(10).map(i => tidy(3_000_000 * 1.35 ** i))],
   },
   {
     id: 20_001,

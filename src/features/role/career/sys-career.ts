@@ -67,7 +67,7 @@ export class SysCareer {
     return row?.refId ?? 0;
   }
 
-  /** Those of the player's family. */
+  /** Stamps of the player's family of careers. */
   getStampIdsByCareer(): number[] {
     const family = sysData.sysHero.getRoleCareerById(playerData.getRoleId());
     return this.#stampsOf(family).map(({ refId }) => refId);

@@ -323,7 +323,9 @@ function roleTalentLevelRef(): TalentLevelRow[] {
         id: idOf(type, seat),
         level,
         talentMax: pointsFor(points, seat, level),
-        ...(level < most && { consume: [TALENT_DROP, tidy(3 * price ** 2 * (level + 1) ** 2.5)] }),
+        ...(level < most && {
+          consume: [TALENT_DROP, tidy(price * (1 + 3 * price * ((level + 1) ** 2.5 - 1)))],
+        }),
         attr,
         skill: buff && level > 0 ? skillId(carriers.indexOf(source), level) : 0,
         text,

@@ -3,9 +3,13 @@ import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { watchDots } from '#state/dots';
+import { entranceDot } from '#state/entrance-dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { RedPointType } from '#state/public-def/red-points';
 import { levelState } from './title-cap';
 
 /** Seconds and height of the hint's way up. */
@@ -22,6 +26,7 @@ export class PlayerLevelUpEnterItem extends Component {
       overallEventTarget.on(event, this.updateUI, this);
     }
     overallEventTarget.on('BagItemChange', this.#bagChanged, this);
+    watchDots(this, this.updateUI, [RedPointType.homeEnter]);
     tween(this.nodeUpgradeTips)
       .by(BOB.time, { y: BOB.height }, 'sineInOut')
       .by(BOB.time, { y: -BOB.height }, 'sineInOut')
@@ -36,7 +41,7 @@ export class PlayerLevelUpEnterItem extends Component {
     const isHeld = isCapped && !isTop;
     this.txtTitle.text = isHeld ? '可晋升' : '晋升';
     this.nodeUpgradeTips.active = isHeld && playerData.bag.getAmount(ItemIdStatic.ItemIdExp) >= need;
-    this.nodeRP.active = playerData.role.getTittleRed();
+    this.nodeRP.active = entranceDot(Functions.TITLES) !== false;
   };
 
   #bagChanged = ({ id }: { id: number }): void => {

@@ -53,7 +53,7 @@ test('the page opens where something can be learnt, or where the player learnt l
   const { sysHero } = sysData;
   start({ 1: 3, 2: 3 }, 60);
   expect(sysHero.getInitTalenPos()).toEqual({ type: KNIGHTS, pos: 4 });
-  drops = 100;
+  drops = 10_000;
   rememberSeat(KNIGHTS, 1);
   expect(sysHero.getInitTalenPos()).toEqual({ type: KNIGHTS, pos: 1 });
   start({ 1: 10, 2: 3 }, 60);
@@ -75,7 +75,7 @@ test('a red point stands where a talent can be paid, until the player has looked
   expect(sysHero.getTalenRedByPos(id)).toBe(false);
   playerData.talant.setTalantdata({ iTalentType: COMMON, iTalentPos: 1, iLv: 1, iCostCount: 1 });
   expect([sysHero.getTalenRedByPos(id), playerData.talant.findTypeToLv(COMMON, 1)]).toEqual([false, 1]);
-  drops = 4;
+  drops = 100;
   expect(sysHero.getTalenRedByPos(id)).toBe(true);
 });
 

@@ -92,7 +92,7 @@ test('talents open one after the other, and come back with a reset', async () =>
   await play.tap('hero_view/冒险', 0.5);
   await play.tap('hero_view/升级', 0.5);
   expect(playerData.talant.spentPoints).toBe(0);
-  await play.give(TALENT_DROP, 100);
+  await play.give(TALENT_DROP, 300);
   const { faults } = play.server;
   faults.plan('connector.roleHandler.onTalantAllot', 'cut');
   await play.tap('hero_view/升级', 8);
@@ -103,7 +103,7 @@ test('talents open one after the other, and come back with a reset', async () =>
   expectAgreement(play);
   await play.tap('hero_view/重置', 0.5);
   await play.tap('confirmwindow/重置', 0.5);
-  expect([playerData.talant.spentPoints, playerData.bag.getAmount(TALENT_DROP)]).toEqual([0, 100]);
+  expect([playerData.talant.spentPoints, playerData.bag.getAmount(TALENT_DROP)]).toEqual([0, 300]);
   expectAgreement(play);
 });
 
@@ -135,7 +135,7 @@ test('with all stamps the hero awakens', async () => {
 test('who is led to the talents learns one and sees what it opens', async () => {
   const play = await startWithHero(20, 2);
   await play.tap('hero_view/back', 0.5);
-  await play.give(TALENT_DROP, 100);
+  await play.give(TALENT_DROP, 300);
   play.memory.delete('skip_new_player_guide');
   playerData.guideData[8] = 1;
   await play.tap('角色', 1);

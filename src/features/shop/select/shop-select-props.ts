@@ -24,7 +24,7 @@ const CHOOSE = 2;
 /** A place of the gift, and what the player wants to have there. */
 export class SelectSlot extends Component {
   prop_item = ref(PropItem);
-  /** Nothing has been chosen. */
+  /** A plus sign, while nothing has been chosen. */
   add = ref(Node);
   /** The place whose rewards are on the list. */
   select = ref(Node);

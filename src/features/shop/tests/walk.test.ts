@@ -42,13 +42,13 @@ const showsNow = (play: Play, text: string) => play.find(`shop_view/${text}`) !=
 test('goods for gold, until they are sold out; a lost answer is made good', async () => {
   const play = await startShopping({ [GOLD]: 2000 }, '道具');
   const buy = async () => {
-    await play.tap('shop_view/300');
+    await play.tap('shop_view/50');
     await play.until(() => play.views().includes('common_AddShop'), 'the number is asked');
-    await play.tap('common_AddShop/300');
+    await play.tap('common_AddShop/50');
   };
   await buy();
   await takeReward(play);
-  expect([play.player.items[HERO_PACK], play.player.items[GOLD]]).toEqual([1, 1700]);
+  expect([play.player.items[HERO_PACK], play.player.items[GOLD]]).toEqual([1, 1950]);
 
   play.server.faults.plan('connector.shopHandler.shopBuy', 'cut');
   await buy();

@@ -85,7 +85,7 @@ export class SkillItem extends Component {
     this.lock.active = level === 0 && playerData.bag.getAmount(row.item ?? 0) === 0;
   }
 
-  /** That of another player. */
+  /** Shows a skill of another player. */
   setData2(row: SkillRow | undefined, ids: readonly number[], level: number, star: number): void {
     this.btntype = false;
     if (row) this.#show(row, ids, level, star);

@@ -25,7 +25,7 @@ const growthOf = (rung: number): number => Math.round(78 + 3.4 * rung);
 const HEALTH = 1.5;
 
 /** A small part of what heroes of level 1 would be worth, were they as well equipped as those who come here. */
-const LEAST = 12_000;
+const LEAST = 20_000;
 
 const names = [
   ...['哥布林王', '食人魔王', '巨猿', '巨鳄', '毒蝎', '巨蟒', '猛犸', '巨蟹', '魔蛛', '暴龙'],

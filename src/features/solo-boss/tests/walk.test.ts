@@ -21,6 +21,7 @@ async function openLadder(): Promise<Play> {
   play.player.guides[17] = 4;
   play.player.info.level = 60;
   await play.reload();
+  if (!play.find('wildBossBtn')) await play.tap('rightNode/更多', 0.5);
   await play.tap('wildBossBtn', 1);
   await play.until(() => play.text('hub').includes('一层'), 'the ladder shows');
   return play;

@@ -106,7 +106,7 @@ const names: [Kind, string][][] = [
   ],
 ];
 
-/** Those that others learn from, by their quality. */
+/** Sprites that others learn gifts from, by their quality. */
 const teachers: Readonly<Record<number, { kind: Kind; name: string; exp: number }>> = {
   2: { kind: 'star', name: '启智星', exp: 30 },
   4: { kind: 'sun', name: '明慧阳', exp: 150 },

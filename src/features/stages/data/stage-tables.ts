@@ -124,7 +124,7 @@ const slopes: readonly Slope[] = [
   { to: 95, growth: 0.7 },
   { to: 135, growth: 0.4 },
   { to: 210, growth: 0.42 },
-  { to: Number.POSITIVE_INFINITY, growth: 0.23 },
+  { to: Number.POSITIVE_INFINITY, growth: 0.27 },
 ];
 
 /** Of its boss. */
@@ -158,8 +158,8 @@ const WAVE_LEVEL = 0.93;
 
 const WAVES = 5;
 /** Heroes of this score can pass a stage by themselves. It grows more slowly than what it stands for. */
-const SCORE = 17_000;
-const SCORE_GROWTH = 0.74;
+const SCORE = 9000;
+const SCORE_GROWTH = 0.89;
 
 const monstersOf = (stage: number): number => Math.min(7, 5 + Math.floor(stage / 2));
 

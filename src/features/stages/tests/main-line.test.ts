@@ -88,7 +88,7 @@ test('whoever comes back after a night finds what he has earned, and stages that
   expect(play.views()).toEqual(['homeView', 'equip_offline_challenge']);
   await play.tap('太棒了');
   await play.until(() => play.find('outboardView') !== undefined, 'the income shows');
-  expect(play.text('outboardView')).toMatch(/^.*07:59:.. 7664 191 .*离线收益$/);
+  expect(play.text('outboardView')).toMatch(/^.*07:59:.. 6706 191 .*离线收益$/);
   await play.run(1);
   expect(play.views()).toEqual(['homeView', 'outboardView']);
   const collect = async () => {

@@ -58,7 +58,7 @@ function unlockedAt(level: number): Pick<StatueLevelRow, 'libId' | 'unlockEntrie
 }
 
 const magicAt = (level: number): AttrPair[] => {
-  const power = 60 * level ** 2.1;
+  const power = 90 * level ** 2.1;
   return [
     [atk, points(atk, 0.4 * power)],
     [hp, points(hp, 0.4 * power)],

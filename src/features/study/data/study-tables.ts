@@ -163,7 +163,7 @@ const LONGER = 3;
 function levelRow(talent: Talent, tree: number, place: number, lv: number): TalentLevelRow {
   const far = (place - 1 + lv / talent.top) / PLACES;
   const { attribute, effect, value = 0 } = talent;
-  const power = [1500, 4500, 11_000][tree - 1]! * lv;
+  const power = [2000, 6000, 14_000][tree - 1]! * lv;
   const points = attribute === undefined ? 0 : Math.max(1, Math.round(power / worthOf([[attribute, 1]])));
   return {
     id: idOf(tree, place),

@@ -35,7 +35,7 @@ const skillItems = skillTables['itemRef.skills'];
 const petItems = petTables['itemRef.pets'];
 const ofType = (items: readonly ItemRow[], type: ItemType) => items.filter(item => item.type === type);
 const skills = () => ofType(skillItems(), ItemType.ItemTypeSkill);
-/** Those of a certain skill. */
+/** Pieces that belong to one skill. */
 const pieces = () => ofType(skillItems(), ItemType.ItemTypeSkillPiece).filter(({ effect }) => effect);
 const pets = () => petItems().filter(({ quality }) => quality <= BEST_PET);
 const wishes = () => skills().filter(({ quality }) => quality >= WISHES);

@@ -136,7 +136,7 @@ function achievements(): TaskRow[] {
     ),
     ...chain(
       3301,
-      [1, 5, 20, 50, 100, 200, 500].map(tenThousands => ({
+      [1, 10, 50, 200, 800, 2500, 8000].map(tenThousands => ({
         name: `战力达到${tenThousands}万`,
         eventConfig: [value_fightScore, 10_000 * tenThousands],
         guide: Guide.box,

@@ -1,9 +1,11 @@
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
+import { weekNumber, weekStart } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils/server-time';
 import { CHALLENGE_RANKING, CROSS_STAGE } from '../numbers';
 import { ActivityTeamChallengeView } from './team-challenge-view';
 
@@ -33,6 +35,11 @@ export class ActivityTCCrossServerView extends ActivityTeamChallengeView {
 
   override start(): void {
     void this.load();
+  }
+
+  /** A new one begins each Monday. */
+  protected override secondsLeft(): number {
+    return weekStart(weekNumber(getSecond()) + 1) - getSecond();
   }
 
   protected override async requestRecord(): Promise<boolean> {

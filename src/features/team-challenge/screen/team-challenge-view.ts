@@ -135,10 +135,14 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
     this.flushTeamChallengeDiffView();
     await this.checkTCSelfTeam();
     if (!this.valid) return;
-    countDown(this.board.duration, () => secondsLeftIn(this.actId), '剩余时间：');
+    countDown(this.board.duration, () => this.secondsLeft(), '剩余时间：');
   }
 
   // What the server of the own area does; the challenge across servers has its own
+
+  protected secondsLeft(): number {
+    return secondsLeftIn(this.actId);
+  }
 
   /** Brings the record with the chapters that have been passed. */
   protected async requestRecord(): Promise<boolean> {

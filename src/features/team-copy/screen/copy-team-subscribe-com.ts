@@ -36,7 +36,7 @@ export class CopyTeamSubscribeCom extends Component {
   matchRobotLimitLevel = 10;
   matchRobotTime = 0;
   matchRobotCount = 0;
-  /** That of the panel. */
+  /** The level that the panel shows. */
   curLevel = 1;
 
   override onLoad(): void {

@@ -356,10 +356,13 @@ const companionlevelNextRef = (): TDWaveRow[] =>
 
 const groupOf = (chapter: number, turn: number) => chapter * 10 + turn;
 
+/** Of the server, on which the first three chapters open; the others follow one by one. */
+const FIRST_DAY = 11;
+
 const companionlevelRef = (): TDChapterRow[] =>
   levels(CHAPTERS).map(id => ({
     id,
-    day: 1 + Math.floor((id - 1) / 2),
+    day: FIRST_DAY + Math.floor(1.5 * Math.max(0, id - 3)),
     challenge: 60,
     elite: 40,
     wavezhb: 30,

@@ -26,7 +26,7 @@ export class TDHeroGrid extends Component {
   /** In the colour of the quality. */
   ring = ref(Sprite);
   plus = ref(Node);
-  /** Those who stand here can become one of the next quality. */
+  /** Shows that the pets on this seat can be joined into one of the next quality. */
   joinMark = ref(Node);
   /** Shows while it is held, and while another one is held over it. */
   picked = ref(Node);

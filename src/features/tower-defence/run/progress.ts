@@ -11,7 +11,7 @@ export const progress = {
     return Math.min(known, tdChapterConfig.length);
   },
 
-  /** Those before have been passed, and of those after it nothing has. */
+  /** Waves passed: all of earlier chapters, none of later ones. */
   wavesOf(chapterId: number): number {
     if (chapterId > this.chapter) return 0;
     if (chapterId < this.chapter) return Number.POSITIVE_INFINITY;

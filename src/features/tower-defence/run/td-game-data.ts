@@ -64,7 +64,7 @@ export class TDGameData {
   waveNum = 0;
   /** The best wave that had been passed before. */
   alreadPassWave: number;
-  /** That of the last boss who has fallen in this run. */
+  /** The wave of the last boss who has fallen in this run. */
   passWaveNum = 0;
   readonly statsData = new Map<TDStatsType, number | number[]>();
   /** What the draws of the player are worth. */
@@ -185,7 +185,7 @@ export class TDGameData {
     return stars.some(({ companion, lv }) => lv > row!.lv && isOwned(companion));
   }
 
-  /** It can be called when both are equal. */
+  /** A myth pet can be called once `curr` has reached `need`. */
   getCallMythCondition(petId: number): { need: number; curr: number } {
     const wanted = table().tdAttrConfigMap.get(petId)?.summon ?? [];
     const isThere = (id: number, place: number) => {

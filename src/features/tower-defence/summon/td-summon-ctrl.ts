@@ -51,7 +51,7 @@ export class TDSummonCtrl extends Component {
     this.stage.text = `${data.currPetStage}/${data.petStageMax}`;
   };
 
-  /** Who has paid for better odds draws with them. */
+  /** The player has paid for better odds, which the next summons follow. */
   #oddsChanged = (): void => {
     this.#next = undefined;
   };

@@ -21,15 +21,19 @@ import type { WildBossRow } from '../rows';
 import { isAlive } from '../wild-boss-state-data';
 import { WildBossSubItem } from './wild-boss-sub-item';
 
-/** So many reminders have room. */
-const MOST = 2;
+/** Seconds for which a reminder stands over the hero. The red points go on telling of it. */
+const STAY = 12;
 
-/** On the home screen: bosses that are back, and whatever else the player wants to be reminded of. */
+/**
+ * On the home screen: bosses that are back, and whatever else the player wants to be reminded of. One shows after the
+ * other, and each only once until there is a new reason.
+ */
 export class WildBossSubscribe extends WildBossEntry {
   rows = ref(Node);
   wildBossSubItem = ref(Prefab);
-  /** By type; bosses have one each. */
-  readonly #shown = new Map<number, SubscribeType>();
+  /** Types of the reminders that hold, also of those that the player has seen; bosses have one each. */
+  readonly #known = new Map<number, SubscribeType>();
+  #left = STAY;
 
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
@@ -38,6 +42,7 @@ export class WildBossSubscribe extends WildBossEntry {
     on('SubscribeViewStateChange', ({ state }) => {
       this.rows.active = state;
     });
+    this.schedule(this.#pass, 1);
   }
 
   get isKnown(): boolean {
@@ -53,34 +58,58 @@ export class WildBossSubscribe extends WildBossEntry {
 
   #remind = ({ type, id }: { type: SubscribeType; id: number }): void => {
     if (type !== SubscribeType.wildBoss || id === 0)
-      for (const [shown, other] of this.#shown) if (other === type && shown !== id) this.#remove(shown);
-    if (id === 0 || this.#shown.has(id)) return;
-    const [first] = this.#shown.keys();
-    if (first && this.#shown.size >= MOST) this.#remove(first);
+      for (const [known, other] of this.#known) if (other === type && known !== id) this.#withdraw(known);
+    if (id === 0 || this.#known.has(id)) return;
     const node = instantiate(this.wildBossSubItem);
-    node.getComponent(WildBossSubItem)!.init(id, this.#closed, this);
+    node.getComponent(WildBossSubItem)!.init(id, this.#showNext, this);
+    node.active = false;
     this.rows.addChild(node);
-    this.#shown.set(id, type);
+    // Others may soon have beaten it.
+    if (type === SubscribeType.wildBoss) node.siblingIndex = 0;
+    this.#known.set(id, type);
+    this.#showNext();
   };
 
-  #closed = (id: number): void => void this.#shown.delete(id);
+  get #items(): WildBossSubItem[] {
+    return this.rows.children.flatMap(node =>
+      node.ending ? [] : (node.getComponent(WildBossSubItem) ?? []),
+    );
+  }
 
-  #remove(id: number): void {
-    const item = this.rows.getComponentsInChildren(WildBossSubItem).find(each => each.getBossId() === id);
-    item?.onclickClose();
+  /** The one that has waited longest; a row that closes is still there. */
+  #showNext = (closing = 0): void => {
+    const [first, ...others] = this.#items.filter(item => item.getBossId() !== closing);
+    if (!first) return;
+    if (!first.node.active) this.#left = STAY;
+    first.node.active = true;
+    for (const { node } of others) node.active = false;
+  };
+
+  /** Only while the player can see it. */
+  #pass = (): void => {
+    const [first] = this.#items;
+    if (!first || !this.rows.activeInScene || viewManage.getViewCount() > 1) return;
+    this.#left--;
+    if (this.#left <= 0) first.onclickClose();
+  };
+
+  /** It may come again. */
+  #withdraw(id: number): void {
+    this.#known.delete(id);
+    this.#items.find(each => each.getBossId() === id)?.onclickClose();
   }
 
   /** Bosses that have fallen again. */
   #removeFallen = (): void => {
     const { serverBossMap } = playerData.wildBossData;
-    for (const [id, type] of [...this.#shown]) {
+    for (const [id, type] of [...this.#known]) {
       const entry = serverBossMap.get(id);
-      if (type === SubscribeType.wildBoss && entry && !isAlive(entry)) this.#remove(id);
+      if (type === SubscribeType.wildBoss && entry && !isAlive(entry)) this.#withdraw(id);
     }
   };
 
   removeAllSubscribeBossItem(): void {
-    for (const id of [...this.#shown.keys()]) this.#remove(id);
+    for (const item of this.#items) this.#withdraw(item.getBossId());
   }
 
   challengeBoss(bossId: number): void {

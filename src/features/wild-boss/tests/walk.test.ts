@@ -21,15 +21,23 @@ const boss = (play: Play): Boss => bossFor(play.server, play.player, BOSS);
 const fighter = (play: Play, id = play.player.id) => boss(play).fighters.find(each => each.id === id);
 const room = 'wildboss_mine';
 
+/** At home, where another event may have invited him. */
+async function tapEntry(play: Play): Promise<void> {
+  await play.run(1);
+  viewManage.closeAllView();
+  await play.run(0.5);
+  if (!play.find('wildBossBtn')) await play.tap('rightNode/更多', 0.5);
+  await play.tap('wildBossBtn', 1);
+}
+
 /** To the list of bosses. */
 async function openList(): Promise<Play> {
   const play = await startPlay();
   play.unlock(Functions.WILD_BOSSES);
-  ageArea(play.player, 10);
   play.player.guides[17] = 4;
   play.player.items[ItemIdGold] = 30;
   await play.reload();
-  await play.tap('wildBossBtn', 1);
+  await tapEntry(play);
   await play.until(() => play.text('hub').includes('裂颚酋长'), 'the bosses show');
   return play;
 }
@@ -196,7 +204,7 @@ test('before their day has come, the bosses show behind a countdown', async () =
   play.player.info.level = 31;
   ageArea(play.player, 6);
   await play.reload();
-  await play.tap('wildBossBtn', 1);
+  await tapEntry(play);
   await play.until(() => play.text('hub').includes('BOSS来袭倒计时:'), 'he learns when');
   expect(play.find('hub/个人首领')).toBeUndefined();
   play.clock.advance(DAY * 1000);

@@ -154,7 +154,7 @@ const WingMasterAttributeRef = (): MainLibraryRow[] =>
     POSITIONS.map(position => {
       const attr = mains[position - 1]!;
       const value = tidy(points(attr, 5000 * 1.5 ** stepsTo(quality)));
-      return { id: mainLibrary(position, quality), attr, value, lvValue: Math.ceil(value / 10) };
+      return { id: mainLibrary(position, quality), attr, value, lvValue: Math.ceil(value / 4) };
     }),
   );
 
@@ -173,7 +173,7 @@ const WingsUpgradeRef = () =>
   qualities.map(quality => ({
     quality,
     exp: levels(levelLimit(quality)).map(
-      level => DUST_EXP * Math.ceil((2 + 1.5 * (level - 1) ** 1.6) * 1.3 ** stepsTo(quality)),
+      level => DUST_EXP * Math.ceil((2 + 1.5 * (level - 1) ** 1.7) * 1.3 ** stepsTo(quality)),
     ),
   }));
 

@@ -20,7 +20,7 @@ export class WingBagList extends Component {
   #slots: XScrollContainer<WingRecord>[] = [];
   #fill: Fill = () => {};
 
-  /** So many have their place. */
+  /** Places of the bag that are taken. */
   get addNum(): number {
     return this.#slots.length;
   }

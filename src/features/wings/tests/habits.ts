@@ -1,4 +1,5 @@
 import { WING_DUST } from '#features/wings/items';
+import { WingTables } from '#features/wings/wing-tables';
 import { tables } from '#server/tables';
 import { ItemType } from '#state/public-def/items';
 import { best, type Habit, repeat, rowsOf } from '#tests/pace/habit';
@@ -16,6 +17,23 @@ const opensChoices: Habit = hero => {
         hero.held(itemId) > 0 &&
         hero.ask('connector.wingHandler.onSelectWingEquip', { itemId, num: 1, equipId })
       );
+    });
+  }
+};
+
+const customGifts = rowsOf(ItemType.ItemTypeWingGift2);
+const sys = new WingTables(tables);
+
+/** The first four kinds of attributes that are offered. */
+const choosesAttributes: Habit = hero => {
+  for (const { id: itemId, effect = [] } of customGifts) {
+    repeat(() => {
+      const equipId = effect[hero.held(itemId) % effect.length]!;
+      if (!(hero.held(itemId) > 0)) return false;
+      const offered = sys.getRarityMaxAttrList(sys.getWingEquipCfg(equipId)!.subAttri);
+      const kinds = new Map(offered.map(([kind, , library]) => [kind, library]));
+      const attr = [...kinds.values()].slice(0, 4);
+      return hero.ask('connector.wingHandler.onCustomWingEquipType', { itemId, equipId, attr });
     });
   }
 };
@@ -45,4 +63,4 @@ const wearsWings: Habit = hero => {
     });
 };
 
-export default [opensChoices, wearsWings];
+export default [opensChoices, choosesAttributes, wearsWings];

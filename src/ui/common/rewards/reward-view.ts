@@ -18,7 +18,7 @@ type Won = ItemChange & { flagType?: number };
 const STAYS = 0.3;
 
 /** Seconds in which a cell springs up and comes to rest, and between one and the next. */
-const Spring = { rise: 0.16, rest: 0.1, pause: 0.06 } as const;
+const Spring = { rise: 0.14, rest: 0.08, pause: 0.03 } as const;
 /** As many come one by one; more would keep the player waiting. */
 const ONE_BY_ONE = 10;
 

@@ -2,10 +2,15 @@ import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
+import { dotOf } from '#state/dots';
 import { entranceDot, noteVisit } from '#state/entrance-dots';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '../../views/view-manage';
 import { showEntryDot } from '../side/entry-dot';
+
+/** So much stands behind these that they show what waits until it is taken, however often the player goes in. */
+const hubs: ReadonlySet<number> = new Set([Functions.SKILLS, Functions.HOME_PARK, Functions.GUILD]);
 
 /** A lasting way into a feature, hidden in a game without that feature. */
 export class NavEntry extends Component {
@@ -29,7 +34,8 @@ export class NavEntry extends Component {
 
   updateDot(): void {
     const isOpen = sysData.sysFuncOpen.IsOpenFunction(this.functionId);
-    showEntryDot(this.node, isOpen && !this.news?.active && entranceDot(this.functionId));
+    const dot = hubs.has(this.functionId) ? dotOf : entranceDot;
+    showEntryDot(this.node, isOpen && !this.news?.active && dot(this.functionId));
   }
 
   onclickEnter(): void {

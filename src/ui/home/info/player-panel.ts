@@ -75,7 +75,7 @@ export class PlayerPanel extends Component {
     const amount = playerData.bag?.getAmount(ItemIdExp) ?? 0;
     const share = needed > 0 ? Math.min(1, amount / needed) : 0;
     this.lv.text = `Lv.${level}`;
-    if (this.lvbar) this.lvbar.text = `${amount}/${needed}`;
+    if (this.lvbar) this.lvbar.text = `${changeNumToK(amount, 0)}/${changeNumToK(needed, 0)}`;
     const { bar } = this;
     // Two at once would end with the older value.
     stopTweens(bar);

@@ -5,8 +5,8 @@ import { hasEntryDot, showEntryDot } from './entry-dot';
 
 /** The place of one entry, in the rail and in the drawer. */
 const CELL = { width: 88, height: 88 };
-/** Entries move so close together on low screens, to make room for another one. */
-const CLOSEST = 80;
+/** Entries move so close together on low screens, to make room for another one; two lines of text still fit in. */
+const CLOSEST = 86;
 const DRAWER = { columns: 4, width: 100, height: 100, padding: 14 };
 
 /** More never show outside, the button for the others included. */

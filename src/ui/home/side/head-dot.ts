@@ -2,6 +2,9 @@ import { entranceDot } from '#state/entrance-dots';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 
+/** For visits of the menu. */
+export const MENU = 'menu';
+
 /** Something waits in the settings. */
 export function hasSettingsDot(): boolean {
   const { role } = playerData;

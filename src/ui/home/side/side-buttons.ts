@@ -3,6 +3,7 @@ import type { Node } from '#engine/node';
 import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import { answerOf } from '#state/dots';
+import { entranceDot, noteVisit } from '#state/entrance-dots';
 import { playerData } from '#state/player-data';
 import { type SideButton, sideButton } from '#state/slots/side-buttons';
 import { getShortTimeTxt } from '#state/utils';
@@ -53,6 +54,7 @@ export class SideButtons {
     this.menuDebounce = true;
     this.home.scheduleOnce(this.#endDebounce, SLIP);
     const code = Number.parseInt(text, 10);
+    noteVisit(nameOf(code));
     this.#button(code)?.press();
     if (free.has(code)) this.menuDebounce = false;
     if (keepsRow.has(code)) this.home.activityList.resetCloseExEnterTimer();
@@ -65,11 +67,11 @@ export class SideButtons {
   #button = (code: number): SideButton | undefined => this.#own[code] ?? sideButton(code);
 
   /** At both sides, those that have a code. */
-  get #entries(): (readonly [entry: Node, button: SideButton | undefined])[] {
+  get #entries(): (readonly [entry: Node, button: SideButton | undefined, code: number])[] {
     const { activityList, rightNode } = this.home;
     return [...activityList.entries, ...rightNode.entries].flatMap(entry => {
       const code = Number(entry.getComponent(Button)?.clicks[0]?.data);
-      return code ? [[entry, this.#button(code)] as const] : [];
+      return code ? [[entry, this.#button(code), code] as const] : [];
     });
   }
 
@@ -101,10 +103,14 @@ export class SideButtons {
   }
 
   updateDots = (): void => {
-    for (const [entry, button] of this.#entries) if (button?.dot) showEntryDot(entry, !!answerOf(button.dot));
+    for (const [entry, button, code] of this.#entries)
+      if (button?.dot) showEntryDot(entry, entranceDot(nameOf(code), answerOf(button.dot) ?? false));
     this.home.activityList.updateExEnterRedPoint();
   };
 }
+
+/** For visits. */
+const nameOf = (code: number): string => `side ${code}`;
 
 /** Below its picture. */
 const captionOf = (entry: Node): Label => entry.children.flatMap(part => part.getComponent(Label) ?? [])[0]!;

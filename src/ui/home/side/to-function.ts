@@ -1,4 +1,4 @@
-import { hasDot } from '#state/dots';
+import { entranceDot } from '#state/entrance-dots';
 import type { FunctionOpenId } from '#state/public-def/functions';
 import type { SideButton } from '#state/slots/side-buttons';
 import { sysData } from '#state/sys-data';
@@ -12,7 +12,7 @@ export function toFunction(functionId: FunctionOpenId, more: Partial<SideButton>
   return {
     press: () => sysData.sysFuncOpen.goHome(functionId),
     timeLeft: () => whileTrue(isOpen() && sysData.sysFuncOpen.hasScreen(functionId)),
-    dot: () => isOpen() && hasDot(functionId),
+    dot: () => isOpen() && entranceDot(functionId),
     ...more,
   };
 }

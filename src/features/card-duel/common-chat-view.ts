@@ -5,8 +5,8 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
-import { FullScreenView } from '../../views/full-screen-view';
-import { ChatFaceItem } from './chat-face-item';
+import { ChatFaceItem } from '#ui/common/chat/chat-face-item';
+import { FullScreenView } from '#ui/views/full-screen-view';
 
 /** Faces of this type have a cell of their own. */
 const SECOND = 2;
@@ -62,9 +62,8 @@ export class CommonChatView extends FullScreenView {
 
   async onSendChat(faceId: number): Promise<void> {
     const duel = playerData.minigameCardData;
-    if (!duel) return;
     const now = getSecond();
-    if (now - duel.chatCdTime < (sysData.sysCard?.confConstRef.game2ChatCD ?? 0)) {
+    if (now - duel.chatCdTime < (sysData.sysCard.confConstRef.game2ChatCD ?? 0)) {
       this.viewManage.showTips('发言CD中');
       return;
     }
