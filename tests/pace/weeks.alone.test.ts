@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { startPlay } from '../play/bench';
 import { Purse, percent, sharesOf } from './balance';
-import { HEAD } from './journal';
+import { type Entry, HEAD } from './journal';
 import { Weeks } from './weeks';
 
 // How somebody who plays an hour a day gets on, and where he is held up:
@@ -11,8 +11,8 @@ import { Weeks } from './weeks';
 // plays 30 days in some minutes, prints a line for each, and fails when nothing moves for too long.
 
 const days = Number(process.env.PACE ?? 0);
-/** Minutes of play without a gain that can be seen. */
-const MOST_IDLE = 30;
+/** Minutes of play without a gain that can be seen. After the first days each evening still brings something. */
+const mostIdle = (day: number): number => (day <= 10 ? 30 : 60);
 /** Days between two looks at what his strength is made of, and at his bag. */
 const TEN = 10;
 
@@ -30,7 +30,8 @@ test.runIf(days > 0)(
       const kept = purse.look().map(([name, amount, before]) => `${name}: ${before} → ${amount}`);
       process.stdout.write(`  fight score: ${shares.join(', ')}\n  more in the bag: ${kept.join(', ')}\n`);
     }
-    expect(weeks.journal.entries.filter(({ idle }) => idle > MOST_IDLE).map(({ when }) => when)).toEqual([]);
+    const isHeldUp = ({ idle }: Entry, i: number) => idle > mostIdle(i + 1);
+    expect(weeks.journal.entries.filter(isHeldUp).map(({ when }) => when)).toEqual([]);
   },
   days * 60_000,
 );

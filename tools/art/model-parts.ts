@@ -1,3 +1,4 @@
+import { worn } from './armour';
 import { emoji } from './icon-sets';
 import type { Picture } from './picture';
 import { fillBox, path, stroke } from './shapes';
@@ -92,13 +93,23 @@ const gun = ({ light, dark, gem }: Metal): Picture => ({
 /** From corner to corner of a square; the ends are narrower than the middle. */
 function slanted({ width, height, body }: Picture): Picture {
   const side = 72;
-  const scale = (side * Math.SQRT2) / (width + height / 2);
+  const scale = (side * Math.SQRT2) / (width + 0.8 * height);
   const turn = `translate(${side / 2} ${side / 2}) rotate(-45) scale(${scale.toFixed(3)})`;
   return {
     width: side,
     height: side,
-    body: `<g transform="${turn} translate(${-width / 2} ${-height / 2})">${body}</g>`,
+    body: `<g transform="${turn} translate(${-width / 2} ${-height / 2})">${edged(body)}</g>`,
   };
+}
+
+/** With a dark edge around it, which sets pale metal off from the plate of its quality. */
+function edged(body: string): string {
+  const [color, width] = ['#4a3426', 7];
+  const behind = body
+    .replace(/fill="(?!none)[^"]*"/g, `fill="${color}"`)
+    .replace(/stroke="[^"]*"/g, `stroke="${color}"`)
+    .replace(/stroke-width="([\d.]+)"/g, (_, own) => `stroke-width="${Number(own) + width}"`);
+  return `<g stroke="${color}" stroke-width="${width}" stroke-linejoin="round">${behind}</g>${body}`;
 }
 
 /** A ring that lies on the ground under its bearer. */
@@ -311,6 +322,7 @@ const pieces: [string, Picture][] = [
   ...ranks('sword_item', metal => slanted(sword(metal))),
   ...ranks('staff_item', metal => slanted(staff(metal))),
   ...ranks('gun_item', metal => slanted(gun(metal))),
+  ...worn,
   ...ranks('halo', halo),
   ...ranks('star_halo', starHalo),
   ...ranks('wing', wing),

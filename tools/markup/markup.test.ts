@@ -16,6 +16,7 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import { Sprite } from '#engine/ui/sprite';
 import { FitsContent } from '#ui/kit/fits-content';
 import { RowList } from '#ui/kit/row-list';
+import { textStyles } from '#ui/theme';
 import { compile } from './compile';
 import { Library, type MarkupFile } from './library';
 import { Problems } from './problems';
@@ -291,6 +292,16 @@ test('a row that fills is as wide as what it is put into', () => {
   holder.addChild(row);
   game.step(0);
   expect([row.width, row.height]).toEqual([300, 30]);
+});
+
+test('hints can be read on panels and on dark grounds', () => {
+  const hint = '<label text="…" style="hint"/>';
+  const node = open({
+    a: `<column>${hint}<column style="panel">${hint}<row style="pill">${hint}</row></column></column>`,
+  });
+  const [plain, onPanel, onPill] = node.getComponentsInChildren(Label).map(({ color }) => color);
+  expect([onPill, onPanel]).toEqual([plain, textStyles.second.color]);
+  expect(onPanel).not.toEqual(plain);
 });
 
 test('typing into an input reaches the method behind its click', () => {

@@ -125,7 +125,7 @@ test('donations cost more each time, raise the guild, and open what belongs to i
   ]);
   expect(guild.exp).toBe(70);
   earn(game.server, guild, memberOf(guild, ann.player.id)!, 190);
-  const opened = (friend: Friend) => isOpenTo(friend.player, Functions.GUILD_EXPEDITION);
+  const opened = (friend: Friend) => isOpenTo(friend.player, Functions.GUILD_BOSS);
   expect([guild.level, opened(ann), opened(others[0]!)]).toEqual([2, true, true]);
   expect(others[0]!.heard('onUpdateGuildInfo').at(-1)).toMatchObject({ info: { level: 2, exp: 0 } });
   ann.ask('area.guildBaseHandler.onKickout', { uid: others[0]!.player.id });

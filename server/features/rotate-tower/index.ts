@@ -34,7 +34,7 @@ const FALL = 3;
  * The share of a boss's worth that is enough to beat him. The client's fight must come to the same end: strengthened by
  * the record, a hero wins from 0.7 on, and a boss up to 1.
  */
-const MARGIN = 2;
+const MARGIN = 0.85;
 
 interface Score {
   diff: number;

@@ -120,6 +120,7 @@ export class FF extends Component {
     const { parent, siblingIndex } = this.effectNode;
     this.soulSkillNode = new Node('soulSkillNode');
     this.soulSkillNode.layer = this.effectNode.layer;
+    this.soulSkillNode.addComponent(ScreenLayer);
     parent?.insertChild(this.soulSkillNode, siblingIndex + 1);
     if (this.map) this.map.ff = this;
     host.life.collectGarbage();

@@ -21,6 +21,7 @@ import {
   getNowHourMinutes,
   getSecond,
   openHelpWindow,
+  setNodeGray,
   showRedPoint,
 } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
@@ -127,6 +128,8 @@ export class GuildBossClashView extends ViewObject {
     this.status = status;
     this.btnLabel.text = button;
     this.timelabel.text = time;
+    // All that is left to do is to wait.
+    setNodeGray(this.btn_dare, status === Status.wait || (status === Status.signUp && this.isSigned));
   }
 
   get #signText(): string {

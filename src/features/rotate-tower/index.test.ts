@@ -9,6 +9,14 @@ import { NOON } from '#state/testing/stage';
 import { startPlayer } from '#tests/player-stage';
 import { uiScene } from '#tests/ui-scene';
 
+it('its red point reaches the home screen by way of the copies', () => {
+  startPlayer();
+  vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockImplementation(id => id === Functions.ROTATE_TOWER);
+  expect(hasDot(Functions.COPIES)).toBe(true);
+  playerData.cycle.updateData(CycleOperType.Day0_pata, 1);
+  expect(hasDot(Functions.COPIES)).toBe(false);
+});
+
 it.each([
   [299, ['在结算期间，五分钟后可进行挑战'], []],
   [300, [], [DRD.viewObject.dungeon_view]],
@@ -23,12 +31,4 @@ it.each([
   await new Promise(setImmediate);
   expect(tell.mock.calls.map(([text]) => text)).toEqual(tips);
   expect(open.mock.calls.map(([path]) => path)).toEqual(views);
-});
-
-it('its red point reaches the home screen by way of the copies', () => {
-  startPlayer();
-  vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockImplementation(id => id === Functions.ROTATE_TOWER);
-  expect(hasDot(Functions.COPIES)).toBe(true);
-  playerData.cycle.updateData(CycleOperType.Day0_pata, 1);
-  expect(hasDot(Functions.COPIES)).toBe(false);
 });

@@ -1,5 +1,6 @@
 import { TaskType } from '#state/public-def/tasks';
 import type { Configuration } from '#state/tables/configuration';
+import { groupBy } from '#state/utils/lists';
 import type { HandbookEntryRow, HandbookRewardRow, HandbookRow, HandbookSeriesRow } from './handbook-rows';
 
 export interface TaskRow {
@@ -37,6 +38,7 @@ declare module '#state/sys-data' {
 /** All tasks of the game, by their ids and kinds, and the handbooks of skills and pets. */
 export class SysCodex {
   readonly handbook: readonly HandbookRow[];
+  readonly levelsById: ReadonlyMap<number, HandbookRow[]>;
   readonly handbookReward: readonly HandbookRewardRow[];
   /** The catalogue of their entries. */
   readonly allRef: readonly HandbookEntryRow[];
@@ -49,6 +51,7 @@ export class SysCodex {
   constructor(configuration: Configuration) {
     const { taskRef } = configuration;
     this.handbook = configuration.roleHandbookRef ?? [];
+    this.levelsById = groupBy(this.handbook, ({ id }) => id);
     this.handbookReward = configuration.roleHandbookRewardsRef ?? [];
     this.allRef = configuration.HandbookAllRef ?? [];
     this.handbookSeries = configuration.roleHandbookSeriesRef ?? [];
@@ -111,7 +114,7 @@ export class SysCodex {
   }
 
   getCodexDataList(id: number): HandbookRow[] {
-    return this.handbook.filter(row => row.id === id);
+    return this.levelsById.get(id) ?? [];
   }
 
   getMaxLV(id: number): number {

@@ -83,7 +83,9 @@ export class ZdlTips extends Component {
 function linesOf(texts: readonly string[]): string {
   const lines = Math.ceil(texts.length / IN_A_LINE);
   const each = Math.ceil(texts.length / lines);
-  return Array.from({ length: lines }, (_, i) => texts.slice(i * each, (i + 1) * each).join('   ')).join('\n');
+  return Array.from({ length: lines }, (_, i) => texts.slice(i * each, (i + 1) * each).join('   ')).join(
+    '\n',
+  );
 }
 
 function textOf({ attrId, newVal, oldVal }: RaisedAttr): string {

@@ -8,6 +8,13 @@ import { getServerOpenDay } from '#state/utils';
 /** Seconds after which the panel goes by itself. */
 const READING = 5;
 
+/** Above 0 the player gains more, as he is behind; below 0 less. */
+export function worldLevel(): { level: number; effect: number } {
+  const playerLevel = playerData.role?._roleData.level ?? 0;
+  const { level, effect = 0 } = sysData.sysWorldLevel.getWorldLevelEffect(getServerOpenDay(), playerLevel);
+  return { level, effect };
+}
+
 /** Tells how far the server has come, and whether that helps the player or holds him back. */
 export class WorldLevelView extends Component {
   worldLevel = ref(Label);
@@ -17,8 +24,7 @@ export class WorldLevelView extends Component {
     this.node.active = true;
     this.unschedule(this.onclickClose);
     this.scheduleOnce(this.onclickClose, READING);
-    const playerLevel = playerData.role?._roleData.level ?? 0;
-    const { level, effect = 0 } = sysData.sysWorldLevel.getWorldLevelEffect(getServerOpenDay(), playerLevel);
+    const { level, effect } = worldLevel();
     this.worldLevel.text = `当前世界等级：${level}`;
     this.worldEffect.text = `当前效果：${effect > 0 ? '加成' : effect < 0 ? '平衡' : '无'}`;
   }

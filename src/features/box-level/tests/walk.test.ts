@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 
@@ -20,7 +21,7 @@ test('a box level is paid for, waited for and reached', async () => {
   const coins = playerData.bag.getAmount(1002);
   await play.tap('升级', 0.2);
   await play.tap('升级', 0.2);
-  expect(playerData.bag.getAmount(1002)).toBe(coins - 2 * 130);
+  expect(playerData.bag.getAmount(1002)).toBe(coins - 2 * sysData.sysEquip.findByLvBoxRef(1)!.coin);
   await play.tap('开始升级', 30);
   expect(play.find('00:00:30')).toBeDefined();
   await play.until(() => play.find('下一等级: 3') !== undefined, 'the next level shows', 40);

@@ -9,6 +9,7 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { viewManage } from '#ui/views/view-manage';
 
 const TICKET = 1019;
 const MEDAL = 1018;
@@ -16,6 +17,15 @@ const MEDAL = 1018;
 const tickets = () => playerData.bag.getAmount(TICKET);
 const screen = () => game.scene.getComponentInChildren(ArenaFightView);
 const now = (play: Play) => play.server.now;
+
+/** At home, where another event may have invited him. */
+async function tapEntry(play: Play): Promise<void> {
+  await play.run(1);
+  viewManage.closeAllView();
+  await play.run(0.5);
+  if (!play.find('homeView/竞技场')) await play.tap('rightNode/更多', 0.5);
+  await play.tap('homeView/竞技场', 1);
+}
 
 /** Some hours after the beginning of the second season that the player could see. */
 async function openSeason(isGraded: boolean, later = 20_000): Promise<Play> {
@@ -25,7 +35,7 @@ async function openSeason(isGraded: boolean, later = 20_000): Promise<Play> {
   play.unlock(Functions.CROSS_ARENA);
   await play.reload();
   if (isGraded) Object.assign(play.player.crossArena, { fights: 5, grade: 1, points: 1000 });
-  await play.tap('homeView/竞技场', 1);
+  await tapEntry(play);
   await play.tap('arena_view/跨服竞技场', 1);
   return play;
 }
@@ -72,7 +82,7 @@ test('players and robots of a grade are challenged for tickets, each once a day'
   const play = await openSeason(true);
   play.player.crossArena.grade = 1;
   await play.reload();
-  await play.tap('homeView/竞技场', 1);
+  await tapEntry(play);
   await play.tap('arena_view/跨服竞技场', 1);
   const points = () => play.player.crossArena.points;
   for (const isRobot of [true, false]) {
@@ -105,7 +115,7 @@ test('between two seasons players register, and begin the next one in their grad
   play.clock.advance(DAY * 1000);
   await play.reload();
   expect(playerData.arenaData.getCrossArenaRed()).toBe(true);
-  await play.tap('homeView/竞技场', 1);
+  await tapEntry(play);
   await play.tap('arena_view/跨服竞技场', 1);
   expect(play.text('crossArenaView')).toContain('白银');
   await play.tap('crossArenaView/报名新赛季', 0.5);

@@ -32,7 +32,7 @@ test('pieces of a suit strengthen the hero at its steps, each once', async () =>
   expect(playerData.attr.getFightScore()).toBeGreaterThan(score);
   await play.tap(ready()[0]!.node, 1);
   expect([playerData.dressBookData.getRed(), view.bar_txt.text]).toEqual([false, '1/9']);
-  expect(playerData.dressBookData.getAttr().atk_bonus).toBe(2000);
+  expect(playerData.dressBookData.getAttr().atk_bonus).toBe(6000);
   expectAgreement(play);
 });
 

@@ -18,25 +18,25 @@ import { GEM_BAG } from './gem-tables';
 
 const { ItemIdCoin, ItemIdEquipUpgrade, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
 
-/** What a piece of the lowest quality adds at level 1, and how pieces of the part look from quality to quality. */
-const parts: { name: string; atk?: number; hp?: number; def?: number; icons: string[]; nouns: string[] }[] = [
-  { name: '武器', atk: 16, hp: 100, icons: [], nouns: ['短剑', '长剑', '阔剑', '战刃', '重剑', '圣剑'] },
+/** What a piece of the lowest quality adds at level 1, and what its pictures and it are called; weapons follow the career. */
+const parts: { name: string; atk?: number; hp?: number; def?: number; icon: string; nouns: string[] }[] = [
+  { name: '武器', atk: 16, hp: 100, icon: '', nouns: ['短剑', '长剑', '阔剑', '战刃', '重剑', '圣剑'] },
   {
     name: '头盔',
     atk: 4,
     hp: 160,
     def: 4,
-    icons: ['rescue-workers-helmet', 'military-helmet'],
+    icon: 'helmet',
     nouns: ['头盔'],
   },
-  { name: '衣服', atk: 4, hp: 200, def: 5, icons: ['safety-vest', 'coat', 'kimono'], nouns: ['护甲'] },
-  { name: '手套', atk: 10, hp: 100, def: 2, icons: ['gloves', 'boxing-glove'], nouns: ['手套'] },
-  { name: '裤子', atk: 4, hp: 180, def: 4, icons: ['shorts', 'jeans'], nouns: ['护腿'] },
-  { name: '鞋子', atk: 4, hp: 120, def: 3, icons: ['running-shoe', 'hiking-boot'], nouns: ['战靴'] },
-  { name: '护盾', atk: 4, hp: 160, def: 8, icons: ['shield'], nouns: ['护盾'] },
-  { name: '戒指', atk: 12, hp: 60, icons: ['ring'], nouns: ['戒指'] },
-  { name: '项链', atk: 10, hp: 100, icons: ['prayer-beads', 'sports-medal'], nouns: ['项链'] },
-  { name: '护符', atk: 8, hp: 120, def: 2, icons: ['nazar-amulet', 'crown'], nouns: ['护符'] },
+  { name: '衣服', atk: 4, hp: 200, def: 5, icon: 'armour', nouns: ['护甲'] },
+  { name: '手套', atk: 10, hp: 100, def: 2, icon: 'gloves', nouns: ['手套'] },
+  { name: '裤子', atk: 4, hp: 180, def: 4, icon: 'legs', nouns: ['护腿'] },
+  { name: '鞋子', atk: 4, hp: 120, def: 3, icon: 'boots', nouns: ['战靴'] },
+  { name: '护盾', atk: 4, hp: 160, def: 8, icon: 'shield', nouns: ['护盾'] },
+  { name: '戒指', atk: 12, hp: 60, icon: 'ring', nouns: ['戒指'] },
+  { name: '项链', atk: 10, hp: 100, icon: 'necklace', nouns: ['项链'] },
+  { name: '护符', atk: 8, hp: 120, def: 2, icon: 'amulet', nouns: ['护符'] },
 ];
 
 /** Strength and price of a quality against the lowest. */
@@ -90,7 +90,7 @@ function equipRef(): EquipRow[] {
 }
 
 function equipExteriorRef(): ExteriorRow[] {
-  return parts.flatMap(({ icons, nouns }, part) =>
+  return parts.flatMap(({ icon: kind, nouns }, part) =>
     qualities.flatMap(({ prefix }, quality): ExteriorRow[] => {
       const sort = quality + 1;
       const common = { type: part + 1, sort, quality: sort, skinType: 1 };
@@ -105,7 +105,7 @@ function equipExteriorRef(): ExteriorRow[] {
         }));
       }
       const name = prefix + step(nouns, quality, qualities.length);
-      const icon = `emoji/${step(icons, quality, qualities.length)}`;
+      const icon = `part/${kind}_item_${sort}`;
       if (part !== 2)
         return [{ id: (part + 1) * 100 + sort, ...common, roleRefid: [0], name, icon, model: '' }];
       return bodies.map((body, i) => ({

@@ -90,6 +90,7 @@ export class TFFightMgr extends Component {
     const saved = tfGameData.getKVRecord('Info');
     TFFightTermMgr.instance.reset(tfGameData.getKVRecord('Term'));
     this.monsters.removeAll();
+    this.sprites = [];
     this.info = infoOf(this.curChapter, saved);
     this.curChapter = this.info.chapter;
     Object.assign(this, { isFight: false, isPause: false, isBootsUp: false, refreshMonsterCD: 0 });
@@ -207,7 +208,10 @@ export class TFFightMgr extends Component {
     const coming = playerData.tfGameData.getWaveMonsterRef(chapter, wave);
     const isWhole = await this.monsters.load(new Set(coming.map(({ ref: { model } }) => model)));
     this.#isStarting = false;
-    if (!this.valid || chapter !== this.info.chapter) return;
+    // Meanwhile the player may have left, taken the last fairy away, or begun to change the island.
+    const { board } = this;
+    if (!this.valid || chapter !== this.info.chapter || board.land.isEditMode) return;
+    if (board.getOnFieldSprites().length === 0) return;
     if (isWhole) this.#startWave(coming);
     else viewManage.showTips('怪物没有加载成功，请稍后再来');
   }
@@ -265,7 +269,9 @@ export class TFFightMgr extends Component {
   updateInfo(type: TFInfoType, value: number, extra?: number | { resetBoots: boolean }): void {
     const { info } = this;
     const sum = (of: (unit: TFSprite) => number) =>
-      this.sprites.reduce((total, node) => total + of(node.getComponent(TFSprite)!), 0);
+      this.sprites
+        .flatMap(node => node.getComponent(TFSprite) ?? [])
+        .reduce((total, unit) => total + of(unit), 0);
     const counters = {
       [TFInfoType.TermRefresh]: 'refreshTermCount',
       [TFInfoType.TermGetAll]: 'getAllTermCount',
@@ -446,5 +452,6 @@ export class TFFightMgr extends Component {
   }
 }
 
+/** Between two waves, some of the last one may have been merged and are gone. */
 const unitIn = (nodes: readonly Node[], id: number): TFSpriteBase | undefined =>
-  nodes.map(node => node.getComponent(TFSpriteBase)!).find(unit => unit.getId() === id);
+  nodes.flatMap(node => node.getComponent(TFSpriteBase) ?? []).find(unit => unit.getId() === id);

@@ -18,7 +18,7 @@ export interface RunElf {
 /** 100 % in the tables. */
 const WHOLE = 100_000;
 /** The first look of halos has bonuses of its own. */
-const FIRST_ELF = 101;
+export const FIRST_ELF = 101;
 
 type Bonuses = readonly (readonly [id: number, value: number])[];
 

@@ -5,9 +5,10 @@ import { startPlayer } from '#tests/player-stage';
 import { GridPlaceHelper } from '../board/grid-place-helper';
 import { BoxState, boxesOf } from '../state/boxes';
 import { TFFightTermMgr, TFTermEffectId } from '../state/tf-fight-term-mgr';
+import { BTreeTest } from '../trees/actions';
 import { BTree, type Target } from '../trees/b-tree';
-import { BTreeNode, BTreeSelector } from '../trees/b-tree-node';
-import { BTreeFindInjured, BTreeFindTarget } from '../trees/checks';
+import { BTreeNode, BTreeParallelizer, BTreeSelector } from '../trees/b-tree-node';
+import { BTreeCheckIsDizziness, BTreeFindInjured, BTreeFindTarget } from '../trees/checks';
 import { AddKind, rowTexts } from '../views/tf-add-info-view';
 
 beforeEach(() => void startPlayer({ playerInfo: { playerId: 1, level: 50, roleType: 1 } }));
@@ -62,6 +63,24 @@ describe('trees', () => {
     expect(new BTreeFindInjured(tree).exe()).toBe(true);
     expect(tree.getContext().curTarget?.id).toBe(3);
     expect(new BTreeSelector(tree).exe(), 'nothing to fail').toBe(true);
+  });
+
+  test('swing between the edges, and do all that stands side by side', () => {
+    const tree = new BTree();
+    const unit = tree.getInterface();
+    const place = { x: 3, y: 0 };
+    Object.assign(unit, {
+      node: Object.assign(place, { setPosition: (x: number, y: number) => Object.assign(place, { x, y }) }),
+    });
+    const both = new BTreeParallelizer(tree);
+    both.add(new BTreeCheckIsDizziness(tree));
+    const swing = both.add(new BTreeTest(tree));
+    expect([both.exe(), tree.getContext().curAction]).toEqual([true, swing]);
+    const ways = [0.1, 0.1, 0.1].map(seconds => {
+      swing.tick(seconds);
+      return place.y;
+    });
+    expect(ways).toEqual([300, 600, 300]);
   });
 });
 
@@ -138,6 +157,14 @@ test('each level of a fairy is worth more than the two that it is made of', () =
   for (const rows of sysData.sysTFGame.haloElfRef.values())
     for (const [i, { attr }] of rows.slice(1).entries())
       expect(attr[0]![1]).toBeGreaterThan(2 * rows[i]!.attr[0]![1]);
+});
+
+test('a line-up that has not come from the server yet is not filled by a look at the red point', () => {
+  const { tfGameData } = playerData;
+  tfGameData.getBookRed();
+  expect(tfGameData.haloList).toEqual([]);
+  tfGameData.checkNeedInitHaloList();
+  expect(tfGameData.haloList.map(({ id }) => id)).toEqual([303, 101, 102]);
 });
 
 test('boxes count over all chapters', () => {

@@ -10,6 +10,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { ElfLook } from '../board/elf-look';
 import { GridPlaceHelper } from '../board/grid-place-helper';
 import { TFFightMgr } from '../fight/tf-fight-mgr';
 import { TFSprite } from '../fight/tf-sprite';
@@ -128,6 +129,8 @@ test('from the hub onto the island: place, merge, win a wave, take a term, lay a
   await play.drag(second, target.x - second.worldPosition.x, target.y - second.worldPosition.y - board.lift);
   const merged = board.getPieces().filter(({ type, level }) => type === 303 && level === 2);
   expect(merged.map(({ anchorIndex }) => anchorIndex)).toEqual([13]);
+  const heights = board.nodeSprites.map(node => node.getComponent(ElfLook)!.figure.node.y);
+  expect(new Set(heights).size, 'who has jumped for joy stands where the others do').toBe(1);
 
   await winWave(play);
   await winWave(play);
@@ -281,26 +284,53 @@ test('a run that cannot be loaded is not overwritten', async () => {
   expect(play.player.fairies.texts).toEqual(before);
 });
 
-test('a guide leads a newcomer from the start button to the first tile, and does not come again', async () => {
+test('a helper finds her neighbours between two waves, when some who have fought are gone', async () => {
   const play = await startPlay();
+  await openEntry(play);
+  await challenge(play);
+  await winWave(play);
+  const { board } = fight();
+  const [gone, neighbour] = board.getOnFieldSprites();
+  board.removeSprite(gone!);
+  await play.run(0.1);
+  const [beside] = GridPlaceHelper.besides(board.infoOf(neighbour!).anchorIndex);
+  const { pieces } = playerData.tfGameData;
+  const helper = board.createSprite(pieces.getUpgradeSprite(203, 1, beside!));
+  expect(helper.getComponent(TFSprite)!.tree!.getInterface().targets.length).toBeGreaterThan(0);
+});
+
+/** A newcomer whom the guide has led onto the island. */
+async function startGuided(play: Play) {
   play.unlock(Functions.TACTICAL_FAIRIES);
   await play.reload();
   play.memory.delete('skip_new_player_guide');
-  const { Enter, Start, DragOn, ElfIntro, Refresh, Merge, AllElfOn, TermSelect, DragTileOn } = GuideTFGameId;
-  playerData.guideData[GuideType.TFGame] = Enter;
-  const step = () => playerData.guideData[GuideType.TFGame];
+  playerData.guideData[GuideType.TFGame] = GuideTFGameId.Enter;
   sysData.sysFuncOpen.goHome(Functions.TACTICAL_FAIRIES);
   await play.until(() => !!play.find('tfInfoMainView'), 'the entry shows');
   await play.run(1.5);
   await challenge(play);
-  expect(step()).toBe(Start);
-
   const { board } = fight();
   const drop = async (elf: Node, cell: number) => {
     const [from, to] = [elf.worldPosition, board.getNodeFloor(cell).worldPosition];
     await play.drag(elf, to.x - from.x, to.y - from.y - board.lift);
     await play.run(0.3);
   };
+  return { board, drop, step: () => playerData.guideData[GuideType.TFGame] };
+}
+
+test('the guide lets go of a newcomer who merges the first fairies at once', async () => {
+  const play = await startPlay();
+  const { board, drop, step } = await startGuided(play);
+  for (const cell of [17, 17, 15]) await drop(board.getElfList()[0]!, cell);
+  expect([board.getOnFieldSprites().length, step()]).toEqual([2, GuideTFGameId.DragOn]);
+});
+
+test('a guide leads a newcomer from the start button to the first tile, and does not come again', async () => {
+  const play = await startPlay();
+  const { Start, DragOn, ElfIntro, Refresh, Merge, AllElfOn, TermSelect, DragTileOn } = GuideTFGameId;
+  const { board, drop, step } = await startGuided(play);
+  expect(step()).toBe(Start);
+
   const kinds = () => board.getElfList().map(node => board.infoOf(node).type);
   expect(kinds()).toEqual([303, 303, 101]);
   await expect(play.tap('tfMainView/开战'), 'the guide is forced').rejects.toThrow('covered');

@@ -11,7 +11,7 @@ import { showRows } from '#ui/kit/row-list';
 import { Stars } from '#ui/kit/stars';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import type { ElfRow } from '../rows';
-import { refinedNow } from '../state/tf-sprite-data';
+import { FIRST_ELF, refinedNow } from '../state/tf-sprite-data';
 
 export const AddKind = { upgrade: 1, refine: 2, advance: 3, enhance: 4 } as const;
 export type AddKind = (typeof AddKind)[keyof typeof AddKind];
@@ -76,7 +76,8 @@ function sectionsOf(id: number): (AddSection | undefined)[] {
   const { lv } = haloData.getEnhanceLvAndExpById(id);
   const entries = sysHalo.getHaloStrengthenCfgByLv(lv)?.elfEntrys ?? 1;
   const nextEntry = sysHalo.getHaloStrengthenMinLv(entries + 1);
-  const ofLevel = (row: typeof level) => (row ? [...row.allElfAttrBonus, ...row.spElfAttrrBonus] : []);
+  const ofLevel = (row: typeof level) =>
+    row ? [...row.allElfAttrBonus, ...(id === FIRST_ELF ? row.spElfAttrrBonus : [])] : [];
   return [
     {
       title: '阵法升级',

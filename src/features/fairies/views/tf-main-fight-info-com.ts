@@ -19,12 +19,15 @@ import { TFFightMgr } from '../fight/tf-fight-mgr';
 import { TFGameCostReason } from '../save-keys';
 import { OfferMode } from '../state/pieces';
 import { TFFightTermMgr } from '../state/tf-fight-term-mgr';
+import { ask } from './ask';
 import { type ComingCamp, campsOf } from './grid-place-fight-view';
 import { openTerms, openWave } from './open';
 import { TFDamageRecordCom } from './tf-damage-record';
 import { TFTermIconItem } from './tf-term-item';
 
 const SPEEDS = [1, 2, 3];
+/** Merge level from which on a fairy is missed. */
+const PRECIOUS = 3;
 const VIDEO = 1401;
 
 /** Who comes with the next wave, and how many of them. */
@@ -63,6 +66,8 @@ export class TFMainFightInfoCom extends Component {
   beforeFight = ref(Node);
   duringFight = ref(Node);
   boostOn = ref(Node);
+  /** The energy is full, and would be wasted. */
+  boostReady = ref(Node);
   txtSpeed = ref(Label);
   speedRed = ref(Node);
   coming = ref(Node);
@@ -141,6 +146,7 @@ export class TFMainFightInfoCom extends Component {
     } else if (type === TFInfoType.Boots) {
       this.pbBoots.progress = part(info.boots, info.maxBoots);
       this.txtBoots.text = `${Math.floor(info.boots)}/${info.maxBoots}`;
+      this.boostReady.active = info.boots >= info.maxBoots && !this.#fight.isBootsUp;
     } else if (type === TFInfoType.Gold) this.txtGold.text = changeNumToK(info.gold, 1);
     else if (type === TFInfoType.Term) this.#showTerms();
   }
@@ -158,27 +164,42 @@ export class TFMainFightInfoCom extends Component {
 
   // Between two waves
 
-  onclickStart(): Promise<void> {
-    return this.#fight.startWave();
+  /** What stays in the tray leaves with the wave or the offer: nobody shall lose by a slip what he has merged for long. */
+  #mayLeave(): Promise<boolean> {
+    const { board } = this.#fight;
+    if (!board.getElfList().some(node => board.infoOf(node).level >= PRECIOUS)) return Promise.resolve(true);
+    return new Promise(resolve =>
+      ask('托盘里还有高级精灵，继续的话她会离开，确定吗？', {
+        yes: () => resolve(true),
+        no: () => resolve(false),
+      }),
+    );
   }
 
-  onclickRefresh(): void {
+  async onclickStart(): Promise<void> {
+    if ((await this.#mayLeave()) && this.valid) await this.#fight.startWave();
+  }
+
+  async onclickRefresh(): Promise<void> {
     const { refreshMana } = sysData.sysHalo.haloParameter;
     if (this.#fight.info.gold < refreshMana) {
       viewManage.showTips('金币不足，赢下这一波就有了');
       return;
     }
+    if (!(await this.#mayLeave()) || !this.valid) return;
     this.#fight.updateInfo(TFInfoType.Gold, -refreshMana);
     this.#offer(TFInfoType.RefreshTime, 1);
   }
 
   async onclickAdvanced(): Promise<void> {
+    if (!(await this.#mayLeave())) return;
     const isPaid = await playerData.tfGameData.reqCostItems(TFGameCostReason.RefreshSprite);
     if (!isPaid || !this.valid) return;
     this.#offer(TFInfoType.AdvancedRefreshWave, this.#fight.info.wave, OfferMode.advanced);
   }
 
-  onclickAd(): void {
+  async onclickAd(): Promise<void> {
+    if (!(await this.#mayLeave())) return;
     watchVideo(VIDEO, () => {
       if (this.valid && !this.#fight.isFight) this.#offer(TFInfoType.AdCount, 1);
     });

@@ -45,7 +45,7 @@ const LEVELS = STARS * classes.length;
 const usualLook = (stage: number) => 100 + stage;
 
 /** Fight power that a level has given in all, without the bonus of its class. */
-const powerAt = (level: number) => 2000 + 500 * (level - 1) + 1.3 * (level - 1) ** 3;
+const powerAt = (level: number) => 2000 + 900 * (level - 1) + 1.2 * (level - 1) ** 3;
 
 function haloUpgradeRef(): HaloUpgradeRow[] {
   return levels(LEVELS).map(level => {
@@ -54,7 +54,7 @@ function haloUpgradeRef(): HaloUpgradeRow[] {
     return {
       class: stage,
       star: level - (stage - 1) * STARS,
-      exp: tidy(5 + 1.5 * (level - 1) ** 1.7),
+      exp: tidy(5 + 1.5 * (level - 1) + 0.009 * (level - 1) ** 3),
       magicList: [
         [atk, points(atk, 0.4 * power)],
         [hp, points(hp, 0.4 * power)],

@@ -3,7 +3,8 @@ import type { StageRewards } from '#features/stages/data/stage-tables';
 import { Functions } from '#state/public-def/functions';
 
 export default {
-  [Functions.TALENTS]: ({ level }) => [[TALENT_DROP, 10 + level]],
+  // He has some when talents open.
+  [Functions.CAREER]: ({ level }) => [[TALENT_DROP, 10 + level]],
   [Functions.AWAKENING]: ({ level }) => [
     [AWAKENING_STONE, 6],
     [STAMP_DUST, 5 * level],

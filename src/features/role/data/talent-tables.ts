@@ -7,7 +7,6 @@ import type { TalentLevelRow, TalentRow } from '#features/role/talent/talent-tab
 import { AttrNames } from '#state/public-def/attributes';
 import { revealNum } from '#state/utils/number-texts';
 import type { Formulas } from '#tools/tables/formulas';
-import { tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
 type Parents = TalentRow['fatherNode'];
@@ -80,7 +79,9 @@ const skilled = (name: string, icon: string, buff: keyof typeof buffs): Talent =
 const { hp_bonus, atk_bonus, def_bonus, tha, doe, nomal_rat, counter_rat, skill_inc, skll_avo } = AttrNames;
 const { pet_inc, cri, crd, boss_inc, all_inc, all_avo, rec, stun, stun_avo } = AttrNames;
 
-/** One tree for all careers, one for each family, and one for each branch of a family. */
+/**
+ * One tree for all careers, one for each family, and one for each branch of a family, which takes the drops of weeks.
+ */
 const trees: { name: string; price: number; points: number; talents: Talent[] }[] = [
   {
     name: '冒险',
@@ -97,7 +98,7 @@ const trees: { name: string; price: number; points: number; talents: Talent[] }[
   },
   {
     name: '剑术',
-    price: 4,
+    price: 32,
     points: 10,
     talents: [
       plain('剑术精通', 'crossed-swords', atk_bonus),
@@ -110,7 +111,7 @@ const trees: { name: string; price: number; points: number; talents: Talent[] }[
   },
   {
     name: '奥术',
-    price: 4,
+    price: 32,
     points: 10,
     talents: [
       plain('奥术精通', 'magic-swirl', atk_bonus),
@@ -123,7 +124,7 @@ const trees: { name: string; price: number; points: number; talents: Talent[] }[
   },
   {
     name: '枪械',
-    price: 4,
+    price: 32,
     points: 10,
     talents: [
       plain('枪械精通', 'revolver', atk_bonus),
@@ -136,7 +137,7 @@ const trees: { name: string; price: number; points: number; talents: Talent[] }[
   },
   {
     name: '剑豪',
-    price: 8,
+    price: 1280,
     points: 25,
     talents: [
       plain('剑心', 'winged-sword', atk_bonus),
@@ -151,7 +152,7 @@ const trees: { name: string; price: number; points: number; talents: Talent[] }[
   },
   {
     name: '守护',
-    price: 8,
+    price: 1280,
     points: 25,
     talents: [
       plain('圣盾术', 'templar-shield', def_bonus),
@@ -166,7 +167,7 @@ const trees: { name: string; price: number; points: number; talents: Talent[] }[
   },
   {
     name: '烈焰',
-    price: 8,
+    price: 1280,
     points: 25,
     talents: [
       plain('火焰掌控', 'flame', atk_bonus),
@@ -181,7 +182,7 @@ const trees: { name: string; price: number; points: number; talents: Talent[] }[
   },
   {
     name: '寒霜',
-    price: 8,
+    price: 1280,
     points: 25,
     talents: [
       plain('寒冰掌控', 'snowflake-1', atk_bonus),
@@ -196,7 +197,7 @@ const trees: { name: string; price: number; points: number; talents: Talent[] }[
   },
   {
     name: '狙击',
-    price: 8,
+    price: 1280,
     points: 25,
     talents: [
       plain('鹰眼', 'eye-target', tha),
@@ -211,7 +212,7 @@ const trees: { name: string; price: number; points: number; talents: Talent[] }[
   },
   {
     name: '重火',
-    price: 8,
+    price: 1280,
     points: 25,
     talents: [
       plain('重炮精通', 'cannon-shot', atk_bonus),
@@ -324,7 +325,7 @@ function roleTalentLevelRef(): TalentLevelRow[] {
         level,
         talentMax: pointsFor(points, seat, level),
         ...(level < most && {
-          consume: [TALENT_DROP, tidy(price * (1 + 3 * price * ((level + 1) ** 2.5 - 1)))],
+          consume: [TALENT_DROP, price * (level + 1)],
         }),
         attr,
         skill: buff && level > 0 ? skillId(carriers.indexOf(source), level) : 0,

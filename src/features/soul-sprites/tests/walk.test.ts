@@ -109,8 +109,11 @@ test('newcomers are shown how to call, merge and deploy; then the sprite strikes
   await play.until(() => battle().ff.B.length > 0, 'enemies have come', 30);
   // As in fights that go on by themselves.
   battle().ff.needAtk = true;
-  const strikes = () => battle().ff.soulSkillNode!.getComponentsInChildren(SoulSkillGo).length;
-  await play.until(() => strikes() > 0, 'a sprite strikes', 90);
+  const strike = () => battle().ff.soulSkillNode!.getComponentInChildren(SoulSkillGo);
+  await play.until(() => strike() !== null, 'a sprite strikes', 90);
+  await play.run(0.3);
+  // In the units of the field: it must not hide the fight.
+  expect(strike()!.hitNum.node.worldBox.height).toBeLessThan(1);
 });
 
 test('a sprite that finds the bag full comes as soon as a seat is free', async () => {

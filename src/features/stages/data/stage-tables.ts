@@ -171,10 +171,22 @@ const rewards = Object.values(
 /** Bosses who grow stronger while they fight come some levels lower, so that nobody is held up by them for days. */
 const growing: Readonly<Record<number, number>> = { 2002: 2 };
 
+/** Each further level is a small step from here on, so that some more or less make all bosses alike. */
+const LATE = 140;
+const lateSteps: Readonly<Record<number, number>> = {
+  2001: 2,
+  2002: 2,
+  2003: 3,
+  2005: 1,
+  2006: 3,
+  2007: -1,
+  2008: -3,
+};
+
 /** The last of a chapter is as strong as the one after him. */
 const bossOf = (id: number, stage: number): [id: number, level: number] => [
   id,
-  Math.max(1, levelOf(stage) - (growing[id] ?? 0)),
+  Math.max(1, levelOf(stage) - ((levelOf(stage) < LATE ? growing : lateSteps)[id] ?? 0)),
 ];
 
 export function lordLevelRef(): StageRow[] {

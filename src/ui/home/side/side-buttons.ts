@@ -8,6 +8,7 @@ import { playerData } from '#state/player-data';
 import { type SideButton, sideButton } from '#state/slots/side-buttons';
 import { getShortTimeTxt } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
+import { worldLevel } from '../../widgets/world-level-view';
 import type { HomeView } from '../home-view';
 import { EntryCountdown } from './entry-countdown';
 import { showEntryDot } from './entry-dot';
@@ -45,7 +46,10 @@ export class SideButtons {
       // It stands apart, and shows once the fight is there.
       28: { press: () => home._levelBattle?.onclickTimeScale(), timeLeft: () => whileTrue(true) },
       99: { press: () => viewManage.showTips('敬请期待'), timeLeft: () => whileTrue(true) },
-      103: { press: () => home.worldLevelView?.init(), timeLeft: () => whileTrue(true) },
+      103: {
+        press: () => home.worldLevelView?.init(),
+        timeLeft: () => whileTrue(worldLevel().effect !== 0),
+      },
     };
   }
 
