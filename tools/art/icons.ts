@@ -28,6 +28,11 @@ const plates: Record<string, Fill> = {
   ...Object.fromEntries(qualities.map(({ plate }, i) => [i + 1, plate])),
 };
 
+/** Coins also lie on gold buttons, where without a dark edge nobody sees them. */
+const edges: Readonly<Record<string, string>> = {
+  coin: '<circle cx="16" cy="16" r="14.5" fill="none" stroke="#8a4a12" stroke-width="2.4"/>',
+};
+
 const square = (size: number, { side, body }: Icon): Picture => ({
   width: size,
   height: size,
@@ -56,7 +61,7 @@ function find(name: string): Picture | Resolved {
   if (folder === 'emoji' || folder === 'big') {
     const icon = emoji.find(rest);
     return icon
-      ? square(folder === 'big' ? 2 * small : small, icon)
+      ? square(folder === 'big' ? 2 * small : small, { ...icon, body: icon.body + (edges[rest] ?? '') })
       : missing(name, within(folder, emoji.names()));
   }
   if (folder !== 'skill')

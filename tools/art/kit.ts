@@ -31,6 +31,7 @@ import {
 import { emojiAt, glyphAt } from './icon-sets';
 import { land } from './land';
 import { mine } from './mine';
+import { pages } from './pages';
 import { park } from './park';
 import type { Picture } from './picture';
 import { pondArt } from './pond';
@@ -309,6 +310,7 @@ export const kit: ReadonlyMap<string, Picture> = new Map([
     ...farm,
     ...mine,
     ...practice,
+    ...pages,
     ...park,
     ...pondArt,
     ...siegeArt,

@@ -110,6 +110,63 @@ const joints = Array.from({ length: 9 }, (_, i) =>
   stroke(`M${375 + (i - 4) * 86} 372L${375 + (i - 4) * 122} 560`, '#d9c39a', 4),
 ).join('');
 
+/** Raked sand between stones, where decorations stand; `x` is its middle. */
+function sandGarden(x: number, rock: readonly [dx: number, y: number]): string {
+  const [left, top, width, height] = [x - 160, 630, 320, 232];
+  const [rockX, rockY] = [x + rock[0], rock[1]];
+  const furrows = Array.from(
+    { length: 10 },
+    (_, i) => `M${left + 16} ${top + 22 + i * 21}q36 -9 72 0t72 0t72 0t72 0`,
+  );
+  const rings = [70, 54, 38].map(
+    (rx, i) =>
+      `<ellipse cx="${rockX}" cy="${rockY}" rx="${rx}" ry="${rx * 0.46}" fill="${i === 0 ? '#f3e6c4' : 'none'}" stroke="#d8c391" stroke-width="4"/>`,
+  );
+  return [
+    fillBox(box(width + 8, height + 12, 34, left - 4, top), '#4c8d42', 'fill-opacity=".45"'),
+    fillBox(box(width, height, 30, left, top), '#a58b62'),
+    fillBox(box(width, height - 8, 30, left, top), '#cdb78d'),
+    fillBox(box(width - 20, height - 26, 22, left + 10, top + 9), ['#f8edd2', '#ecdcb2']),
+    stroke(furrows.join(''), '#dfcc9d', 4),
+    ...rings,
+    emojiAt('rock', rockX - 27, rockY - 40, 54),
+  ].join('');
+}
+
+const steppingStone = (y: number) =>
+  `<ellipse cx="375" cy="${y + 5}" rx="17" ry="9" fill="#4c8d42" fill-opacity=".5"/><ellipse cx="375" cy="${y}" rx="17" ry="9" fill="#e2d8c2"/>`;
+
+/** Ends the garden on high screens; on others it lies below what is seen. */
+const pond: Picture = {
+  width: 750,
+  height: 320,
+  density: 1,
+  body: [
+    path('M120 176Q110 96 236 84T470 70T640 142Q690 232 560 262T270 272T120 176Z', '#4c8d42', 'opacity=".5"'),
+    path('M120 166Q110 86 236 74T470 60T640 132Q690 222 560 252T270 262T120 166Z', '#cfc3a8'),
+    path('M138 166Q132 100 244 90T466 76T622 136Q664 212 548 236T276 246T138 166Z', ['#6fcbe8', '#3a9fd0']),
+    stroke('M230 122h60M420 108h70M180 190h44M480 214h60M330 224h50', '#bdeaf8', 5),
+    ...(
+      [
+        [206, 158, 34],
+        [262, 196, 26],
+        [548, 168, 34],
+      ] as const
+    ).map(
+      ([x, y, rx]) =>
+        `<ellipse cx="${x}" cy="${y}" rx="${rx}" ry="${rx * 0.42}" fill="#4aa05a"/><ellipse cx="${x}" cy="${y - 3}" rx="${rx}" ry="${rx * 0.42}" fill="#74c96f"/>`,
+    ),
+    emojiAt('lotus', 180, 112, 52),
+    emojiAt('lotus', 526, 126, 44),
+    emojiAt('duck', 348, 106, 76),
+    emojiAt('rock', 84, 132, 66),
+    emojiAt('rock', 622, 176, 72),
+    emojiAt('pine-decoration', 20, 60, 92),
+    emojiAt('pine-decoration', 642, 50, 92),
+    tuft(92, 262, 1.2) + tuft(690, 290, 1.2) + tuft(380, 296, 1.1) + blossom(410, 290) + blossom(70, 274),
+  ].join(''),
+};
+
 /** A paved yard before the hills, and a garden in front of it. */
 const dojo: Picture = {
   width: 750,
@@ -139,15 +196,14 @@ const dojo: Picture = {
     path('M0 556H750V572H0Z', '#b98f5a'),
     ...(
       [
-        [30, 640],
-        [724, 650],
-        [372, 700],
-        [40, 844],
-        [370, 846],
-        [706, 850],
+        [30, 612],
+        [724, 616],
+        [375, 606],
       ] as const
     ).map(([x, y]) => tuft(x, y, 1.1)),
-    blossom(392, 694) + blossom(60, 838) + blossom(690, 644),
+    blossom(60, 606) + blossom(690, 610),
+    sandGarden(188, [-70, 800]) + sandGarden(562, [76, 720]),
+    ...[652, 694, 736, 778, 820].map(steppingStone),
   ].join(''),
 };
 
@@ -156,6 +212,7 @@ const each = (name: string, draw: (make: Make, index: number) => Picture): [stri
 
 export const practice: Record<string, Picture> = Object.fromEntries([
   ['dojo', dojo],
+  ['dojo_pond', pond],
   ...each('stage', stage),
   ...each('pad', pad),
   ...each('rack', (make, i) => rack(make, weapons[i]!)),

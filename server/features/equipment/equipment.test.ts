@@ -39,6 +39,16 @@ test('a look that lets ten boxes open at a time does so for its hour', () => {
   expect(used()).toBe(1);
 });
 
+test('the first boxes hold something for each part', () => {
+  const { ask, player } = new Friend(startServerInProcess(), 'ann');
+  player.items[ItemIdStatic.ItemIdBox] = 100;
+  player.equips = [];
+  const parts = tables.equipPartRef.map(({ refId }) => refId);
+  ask(`${EQUIP}.openBox`, { amount: parts.length });
+  const found = player.equips.map(({ equip_id }) => tables.equipRef.find(({ id }) => id === equip_id)!.type);
+  expect(found.sort((a, b) => a - b)).toEqual(parts);
+});
+
 test('others see the weapon that he fights with, unless he has chosen another look', () => {
   const { ask, player } = new Friend(startServerInProcess(), 'ann');
   const { id: equip_id } = tables.equipRef.find(

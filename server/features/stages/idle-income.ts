@@ -31,8 +31,8 @@ declare module '#server/players' {
 
 const config = tables.lordLevelConfigRef;
 const HOUR = 3600;
-/** What is shorter is a lost connection, not an absence. */
-const ABSENCE = 60;
+/** Whoever is back sooner has missed nothing: what came meanwhile waits with the rest of his idle rewards. */
+const ABSENCE = 600;
 /** One stage in so many seconds is passed while the player is away, up to the most. */
 const STAGE_TIME = HOUR;
 const MOST_STAGES = 3;

@@ -5,12 +5,14 @@ import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Toggle } from '#engine/ui/toggle';
 import type { ItemChange } from '#messages/records/item-change';
+import { overallEventTarget } from '#state/overall-event-target';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, markForToday } from '#state/utils';
 import { nameForPlayer } from '#ui/common/items/item-texts';
 import { RowList } from '#ui/kit/row-list';
 import { liftOfItems } from '#ui/tips/zdl-tips';
 import { ItemsGotTips } from '#ui/views/slots';
+import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
 
 export class SysClayjarGetTipsItem extends Component {
@@ -42,7 +44,18 @@ export class SysClayjarGetTips extends ItemsGotTips {
   /** Seconds left. */
   dTime = 5;
 
+  override onLoad(): void {
+    for (const event of ['ViewObjectShow', 'ViewObjectClose'] as const)
+      overallEventTarget.on(event, this.#giveWay, this);
+  }
+
+  /** Its time stands still meanwhile. */
+  #giveWay = (): void => {
+    this.node.active = !this.view || viewManage.getTopView() === this.view;
+  };
+
   showMsg(entries: readonly ItemChange[]): void {
+    this.#giveWay();
     this.node.y = screen.visibleHeight / 2 - PLACE + liftOfItems();
     this.list.showRows(entries, SysClayjarGetTipsItem, (row, entry) => row.init(entry));
     this.scroll.enabled = false;

@@ -13,6 +13,7 @@ import { TaskState } from '#state/task-progress';
 import { openHelpWindow } from '#state/utils';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
+import { CoinStack } from '#ui/kit/coin-stack';
 import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { ConsumeType, reachedOf, stepState } from './steps';
@@ -33,6 +34,7 @@ export class ActivityConsumeView extends ActivityViewObject {
   timeTxt = ref(Label);
   reachedTxt = ref(Label);
   steps = ref(RowList);
+  stack = ref(CoinStack);
   tabs = refs(Toggle);
   dayRed = ref(Node);
   totalRed = ref(Node);
@@ -89,6 +91,7 @@ export class ActivityConsumeView extends ActivityViewObject {
         : sysActivity.activityTotalConsumeConfigs;
     const groups = sysActivity.activityConfigs.get(this._activityId)?.clientData ?? [];
     const rows = groups.flatMap(group => table.get(group) ?? []);
+    this.stack.show(rows.filter(({ condition }) => reached >= condition).length / rows.length);
     const sorted = inOrder(rows, row => stepState(record, type, row));
     this.steps.showRows(sorted, ActivityEveryDaySVItem1, (item, row) => {
       const state = stepState(record, type, row);

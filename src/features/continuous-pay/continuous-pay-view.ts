@@ -13,6 +13,7 @@ import { sysData } from '#state/sys-data';
 import type { TaskState } from '#state/task-progress';
 import { showCommonReward } from '#state/utils/rewards';
 import { RewardLeaf } from '#ui/activities/reward-leaf';
+import { CoinStack } from '#ui/kit/coin-stack';
 import { showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { dayState, nextDay } from './days';
@@ -52,6 +53,7 @@ export class ActivityContinuousPayItem extends RewardLeaf {
 /** Rewards for payments on days in a row, a week on each page. */
 export class ContinuousPayView extends FullScreenView {
   reached = ref(Label);
+  stack = ref(CoinStack);
   days = ref(Node);
   day = ref(Prefab);
   lastDay = ref(ActivityContinuousPayItem);
@@ -70,6 +72,8 @@ export class ContinuousPayView extends FullScreenView {
     const rows =
       sysActivity.findContinuousPayCfg(nextDay(continuousPay ?? {})) ??
       sysActivity.continuousPayConfig.at(-1)!.list;
+    const paid = rows.filter(({ day }) => day <= (continuousPay?.day ?? 0));
+    this.stack.show(paid.length / rows.length);
     showRows(this.days, this.day, rows.slice(0, -1), ActivityContinuousPayItem, (leaf, row) =>
       leaf.setData(row, this),
     );

@@ -47,5 +47,8 @@ export default feature({
       return fetch();
     },
   },
-  returned: fetch,
+  returned: () => {
+    playerData.tfGameData.saves.repeat();
+    return fetch();
+  },
 });

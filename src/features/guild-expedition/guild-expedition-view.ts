@@ -62,6 +62,7 @@ export class GuildExpeditionView extends ViewObject {
   }
 
   override onLoad(): void {
+    this.miniRank.title.text = '积分排行';
     watchDots(this, this.updateRedPoint);
     closeWithGuild(this);
   }
@@ -99,7 +100,6 @@ export class GuildExpeditionView extends ViewObject {
     const ranking = await askPlayers();
     if (!ranking || !this.valid) return;
     this._rankData = ranking;
-    this.miniRank.title.text = '积分排行';
     this.miniRank.init(ranking);
   }
 

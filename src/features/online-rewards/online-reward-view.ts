@@ -7,6 +7,8 @@ import type { TaskRow } from '#features/tasks/sys-codex';
 import { getSecondsUntilEndOfDay } from '#startup/c-util';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
 import { RedPointType } from '#state/public-def/red-points';
 import { getSecond } from '#state/utils';
 import { showCommonReward } from '#state/utils/rewards';
@@ -38,6 +40,9 @@ export class OnlineRewardView extends HomeEnterViewObject {
   timeTxt = ref(Label);
   tasks = ref(Node);
   item = ref(Prefab);
+  /** They show how long the player has been here today. */
+  hourHand = ref(Node);
+  minuteHand = ref(Node);
 
   override start(): void {
     for (const event of ['OnlineTimeUpdate', 'updateDayAlarmClock'] as const)
@@ -46,7 +51,14 @@ export class OnlineRewardView extends HomeEnterViewObject {
 
   override init(): void {
     showRows(this.tasks, this.item, onlineTasks(), OnlineRewardItem, (row, task) => row.init(task, this));
+    this.#turnHands();
     this.countDownOnlineRewardTimer();
+  }
+
+  #turnHands(): void {
+    const hours = playerData.cycle.getCysNum(CycleOperType.Day0_onlineSec) / 3600;
+    this.hourHand.angle = -30 * hours;
+    this.minuteHand.angle = -360 * (hours % 1);
   }
 
   override refresh(): void {

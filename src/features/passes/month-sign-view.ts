@@ -18,6 +18,7 @@ import { summedUp } from '#ui/common/rewards/summed-up';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { ActivityMonthSignItem } from './activity-month-sign-item';
+import { MonthSheet } from './month-sheet';
 import { rewardsOf } from './rewards';
 
 /** Today's sign-in waits, or what comes on top for payers. */
@@ -33,6 +34,7 @@ export class ActivityMonthSignView extends FullScreenView {
   signLb = ref(Label);
   payBtn = ref(Node);
   doubledLb = ref(Label);
+  sheet = ref(MonthSheet);
 
   override onLoad(): void {
     watchDots(this, this.#draw, [RedPointType.rechargeGift]);
@@ -71,6 +73,7 @@ export class ActivityMonthSignView extends FullScreenView {
         hint: '未签到',
       });
     });
+    this.sheet.show(days, length);
     this.daysLb.text = `本月已签到${days}天`;
     this.signBtn.active = canSign(record);
     this.signLb.text = isSigned ? '领取充值奖励' : '签到';

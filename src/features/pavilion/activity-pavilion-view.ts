@@ -93,6 +93,7 @@ export class ActivityPavilionView extends HalfFullScreenView {
   btn_card = ref(Node);
   node_sign = ref(Node);
   scr_sign = ref(RowList);
+  lastDay = ref(ActivityPavilionSignItem);
   btn_sign = ref(Node);
   label_time = ref(Label);
   #page = SIGN_PAGE;
@@ -129,7 +130,10 @@ export class ActivityPavilionView extends HalfFullScreenView {
       pavilionData.pavilionDayRed = false;
     } else {
       const days = sysPavilion.getSignData(pavilionData.getSignRound()) ?? [];
-      this.scr_sign.showRows(days, ActivityPavilionSignItem, (item, row) => item.setData(row));
+      this.scr_sign.showRows(days.slice(0, -1), ActivityPavilionSignItem, (item, row) => item.setData(row));
+      const last = days.at(-1);
+      this.lastDay.node.active = !!last;
+      if (last) this.lastDay.setData(last);
       pavilionData.pavilionSignRed = false;
     }
   };

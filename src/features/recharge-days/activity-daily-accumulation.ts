@@ -10,6 +10,7 @@ import { TaskState } from '#state/task-progress';
 import { getActivityOpenDay, getRechargeUnit } from '#state/utils';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
 import { TimedPage } from '#ui/activities/timed-page';
+import { CoinStack } from '#ui/kit/coin-stack';
 import { RowList } from '#ui/kit/row-list';
 import { daysOf, type RechargeDaysRow, tierState } from './tiers';
 
@@ -17,13 +18,16 @@ import { daysOf, type RechargeDaysRow, tierState } from './tiers';
 export class ActivityDailyAccumulation extends TimedPage {
   tipsTxt = ref(Label);
   content = ref(RowList);
+  stack = ref(CoinStack);
 
   override refresh(): void {
     const record = activityRecord(ACTIVITY_MODE_TYPE.DAILY_ACCUMULATION, this._actId);
     if (!record) return;
     const today = getActivityOpenDay(playerData.activityData.activityOpenTimeMap.get(this._actId) ?? 0);
     this.tipsTxt.text = `今日已充值${record.recharge[today] ?? 0}${getRechargeUnit()}`;
-    const rows = inOrder(tiersOf(this.group), row => tierState(record, row));
+    const tiers = tiersOf(this.group);
+    this.stack.show(tiers.filter(({ money, day }) => daysOf(record, money) >= day).length / tiers.length);
+    const rows = inOrder(tiers, row => tierState(record, row));
     this.content.showRows(rows, ActivityEveryDaySVItem1, (item, { money, day, reward }) => {
       const state = tierState(record, { money, day });
       item.setData({

@@ -11,6 +11,7 @@ import { ActivitySequenceItem } from './activity-sequence-item';
 
 /** The gifts of a group, along their way. */
 export class ActivitySequenceView extends FullScreenView {
+  title = ref(Label);
   groupName = ref(Label);
   timeTxt = ref(Label);
   gifts = ref(RowList);
@@ -46,7 +47,8 @@ export class ActivitySequenceView extends FullScreenView {
   #refresh = (): void => {
     if (!this.#group) return;
     const { groupId } = this.#group;
-    this.groupName.text = sysData.sysShop.getOrderGiftGroup(groupId)?.name ?? '';
+    // As on the entrance.
+    this.title.text = this.groupName.text = sysData.sysShop.getOrderGiftGroup(groupId)?.name ?? '';
     const rows = sysData.sysShop.getOrderGiftListByGroup(groupId);
     this.gifts.showRows(rows, ActivitySequenceItem, (item, row, index) => item.initView(index, row, groupId));
   };

@@ -311,7 +311,7 @@ export class SkyLineView extends AggSubActivityView {
     this.#won = [];
     if (won.length === 0) return;
     // A window after each roll would stop a game that goes on by itself.
-    if (playerData.minigameSkylineData.togAuto) viewManage.showItemTips(won);
+    if (playerData.minigameSkylineData.togAuto) viewManage.showItemTips(won, this);
     else showCommonReward(won);
   }
 

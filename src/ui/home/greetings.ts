@@ -6,12 +6,12 @@ import { roleData } from './role-data';
 
 /** What the game shows of its own accord, by importance. */
 export const Greeting = {
-  // What the player has earned
-  stages: 1,
-  income: 2,
-  drops: 3,
-  recovered: 4,
-  boss: 5,
+  // What the player has earned; the boss does not wait for him
+  boss: 1,
+  stages: 2,
+  income: 3,
+  drops: 4,
+  recovered: 5,
   opened: 6,
   // What is soon over: he would miss it, were it to wait like an offer
   round: 7,
@@ -28,10 +28,35 @@ export type Greeting = (typeof Greeting)[keyof typeof Greeting];
 /** These only take a moment, also between two waves. */
 const BRIEF = [Greeting.opened, Greeting.round] as const;
 
-const isEarned = (greeting: Greeting): boolean => greeting <= Greeting.opened;
+const isEarned = (greeting: Greeting): boolean => greeting < Greeting.opened;
+const isInvitation = (greeting: Greeting): boolean => greeting > Greeting.round;
 
-/** Milliseconds between two invitations: who comes to the home screen after that finds the next one. */
+/** Milliseconds between two windows of a kind: who comes to the home screen after that finds the next one. */
 const QUIET = 600_000;
+
+/** One window at each visit to the home screen. */
+class Turn {
+  #isFree = true;
+  #takenAt = 0;
+
+  get isFree(): boolean {
+    return this.#isFree;
+  }
+
+  renew(): void {
+    this.#isFree = true;
+  }
+
+  /** The player looks at something else: when he comes back after a while, that is the next visit. */
+  pause(): void {
+    this.#isFree ||= localTime() - this.#takenAt >= QUIET;
+  }
+
+  take(): void {
+    this.#isFree = false;
+    this.#takenAt = localTime();
+  }
+}
 
 /** The level from which on players are invited to anything: until then they get to know the game. */
 const EXPERIENCED = 10;
@@ -50,15 +75,15 @@ function calmPlace(): 'town' | 'field' | undefined {
 const areDropsWaiting = (): boolean => (playerData.equip?.getEquipSlot0().length ?? 0) > 0;
 
 /**
- * The one place that decides when a window opens that nobody has asked for. What the player has earned comes first, one
- * after another, then what is soon over. Of all else he sees one at each visit to the home screen, and the rest at later
- * ones.
+ * The one place that decides when a window opens that nobody has asked for. At each visit to the home screen the player
+ * sees one thing that he has earned, then what is soon over, then one invitation. The rest waits for later visits: what he
+ * has earned is his already, or lies at its entrance.
  */
 class Greetings {
   readonly #waiting = new Map<Greeting, () => void>();
   #isHeld = false;
-  #isVisit = true;
-  #invitedAt = 0;
+  readonly #earned = new Turn();
+  readonly #invitation = new Turn();
   #goOn: (() => void) | null = null;
 
   /** A new home screen: until it is known what there is to show first. */
@@ -66,7 +91,8 @@ class Greetings {
     this.#waiting.clear();
     this.#goOn = null;
     this.#isHeld = true;
-    this.#isVisit = true;
+    this.#earned.renew();
+    this.#invitation.renew();
   }
 
   release(): void {
@@ -80,11 +106,15 @@ class Greetings {
     this.next();
   }
 
+  #first(isWanted: (greeting: Greeting) => boolean): Greeting | undefined {
+    return [...this.#waiting.keys()].filter(isWanted).sort((a, b) => a - b)[0];
+  }
+
   /** What the player has earned, or would miss, and can see now: drops and the next fight come after it. */
   get #due(): Greeting | undefined {
     const place = calmPlace();
-    const first = Math.min(...this.#waiting.keys()) as Greeting;
-    if (place === 'town' && isEarned(first)) return first;
+    const earned = place === 'town' && this.#earned.isFree ? this.#first(isEarned) : undefined;
+    if (earned) return earned;
     return place && BRIEF.find(greeting => this.#waiting.has(greeting));
   }
 
@@ -101,9 +131,10 @@ class Greetings {
   /** The home screen asks again and again. */
   next = (): void => {
     const isInTown = calmPlace() === 'town';
-    if (!isInTown) this.#isVisit ||= localTime() - this.#invitedAt >= QUIET;
+    if (!isInTown) for (const turn of [this.#earned, this.#invitation]) turn.pause();
     if (this.#isHeld) return;
     const due = this.#due;
+    if (due && isEarned(due)) this.#earned.take();
     if (due) this.#show(due);
     else if (isInTown) this.#beAtRest();
   };
@@ -111,16 +142,16 @@ class Greetings {
   #beAtRest(): void {
     const goOn = this.#goOn;
     this.#goOn = null;
+    const invitation = this.#first(isInvitation);
     if (goOn) goOn();
-    else if (this.#waiting.size > 0 && this.#mayInvite) {
-      this.#isVisit = false;
-      this.#invitedAt = localTime();
-      this.#show(Math.min(...this.#waiting.keys()) as Greeting);
+    else if (invitation && this.#mayInvite) {
+      this.#invitation.take();
+      this.#show(invitation);
     }
   }
 
   get #mayInvite(): boolean {
-    return this.#isVisit && !areDropsWaiting() && (roleData().level ?? 0) >= EXPERIENCED;
+    return this.#invitation.isFree && !areDropsWaiting() && (roleData().level ?? 0) >= EXPERIENCED;
   }
 
   #show(greeting: Greeting): void {

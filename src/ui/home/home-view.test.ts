@@ -7,6 +7,7 @@ import { sysData } from '#state/sys-data';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
 import { answering } from '../../debug/sample-data';
 import { viewManage } from '../views/view-manage';
+import { greetings } from './greetings';
 import { idleReward } from './time-away';
 
 let stage: HomeStage;
@@ -86,6 +87,9 @@ it('equipment from stages that were passed meanwhile waits for a decision, unles
   const draw = vi.spyOn(playerData.equip, 'drawEquip').mockImplementation(() => {});
   Object.assign(stage.view, { equipView: screen });
   const pass = (...ids: number[]) => {
+    // At each visit he is told of one.
+    greetings.hold();
+    greetings.release();
     playerData.ionStageOfflinePass = { newStageId: 2, equipDrops: ids.map(id => ({ id })) };
     overallEventTarget.emit('onStageOfflinePass');
   };

@@ -59,6 +59,8 @@ function takeReply(reward: object = {}): void {
 }
 
 function showIdleReward(reward: object): void {
+  // He has collected it at its entrance while other things came first.
+  if (idleReward.getReward) return;
   const open = (view: IdleRewardView) => {
     playerData.needAutoOpenSevenDay = true;
     view.show();

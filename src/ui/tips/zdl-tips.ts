@@ -75,7 +75,7 @@ export class ZdlTips extends Component {
   get #place(): number {
     if (this.isAtFoot) return screen.visibleHeight - AT_FOOT;
     if (this.isOverView) return OVER_VIEWS;
-    return this.node.parent?.child('sys_clayjar_gettips')?.valid ? BELOW_ITEMS - liftOfItems() : PLACE;
+    return this.node.parent?.child('sys_clayjar_gettips')?.active ? BELOW_ITEMS - liftOfItems() : PLACE;
   }
 }
 

@@ -15,6 +15,8 @@ export abstract class GuideOverlay extends Component {
 
 /** Lists what a reward brought in, for some seconds. The feature that fills it derives its own from this. */
 export abstract class ItemsGotTips extends Component {
+  /** Over this view it shows; while another covers that, it waits. */
+  view: object | null = null;
   abstract showMsg(entries: readonly ItemChange[]): void;
 }
 

@@ -255,12 +255,16 @@ export class ViewManage extends Component {
     floatItem(this.tipsNode, this.itemMTips, item);
   }
 
-  /** The player may have asked for none of these until tomorrow. */
-  showItemTips(entries: readonly ItemChange[]): void {
+  /**
+   * The player may have asked for none of these until tomorrow. Most come from the home screen, also while he reads
+   * something else.
+   */
+  showItemTips(entries: readonly ItemChange[], view: ViewObject | null = this.#views[0] ?? null): void {
     if (isMarkedForToday('items_tips')) return;
-    void showPopup(this.tipsNode, 'view/sys/sys_clayjar_gettips', ItemsGotTips, popup =>
-      popup.showMsg(entries),
-    );
+    void showPopup(this.tipsNode, 'view/sys/sys_clayjar_gettips', ItemsGotTips, popup => {
+      popup.view = view;
+      popup.showMsg(entries);
+    });
   }
 
   showTips1(

@@ -4,20 +4,31 @@ import { box, column, component, everywhere, ground, image, label, pin, plain, r
 
 const CLASPS = 7;
 
+const clasps = () =>
+  row({ name: 'binding', gap: 68, pin: pin('top', 'center', 0, -30) }, [
+    ...Array.from({ length: CLASPS }, () => image('scene/clasp')),
+  ]);
+
 export const calendar = element({
-  about: 'A pad of paper that hangs on a binding, for `leaf` after leaf in a `grid`.',
-  attributes: {},
+  about:
+    'A page of rows: a pad of paper that hangs on a binding, for `leaf` after leaf in a `grid`; a notice `board` for ' +
+    'tasks, a `stall` for goods, a `stage` for films, a `treasury` for privileges.',
+  attributes: { style: oneOf('pad', 'board', 'stall', 'stage', 'treasury') },
   holds: true,
-  build: (_, content) =>
+  build: ({ style }, content) =>
     column({ name: 'calendar', padding: [28, 30], gap: 22, tone: 'panel', valign: 'top' }, [
-      plain('paper', { ...everywhere, pin: pin('middle', 'center', -4, 0), below: 26 }, [
-        sprite('scene/sheaf', { mode: 'sliced' }),
-        component('PaperEnd'),
-      ]),
+      plain(
+        'paper',
+        { ...everywhere, pin: pin('middle', 'center', -4, 0), below: style === 'pad' ? 26 : 16 },
+        [
+          sprite(style === 'pad' ? 'scene/sheaf' : `scene/page_${style}`, { mode: 'sliced' }),
+          component('PaperEnd'),
+        ],
+      ),
       ...content,
-      row({ name: 'binding', gap: 68, pin: pin('top', 'center', 0, -30) }, [
-        ...Array.from({ length: CLASPS }, () => image('scene/clasp')),
-      ]),
+      style === 'pad'
+        ? clasps()
+        : image(`scene/top_${style}`, undefined, { pin: pin('top', 'center', 0, -32) }),
     ]),
 });
 

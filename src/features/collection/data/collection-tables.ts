@@ -153,8 +153,8 @@ const collectionUpgradeRef = (): CollectionLevelRow[] =>
     levels(LEVELS).map(level => ({
       id,
       spEffectsBonus: [
-        [atk_bonus, 140 * quality * level],
-        [hp_bonus, 140 * quality * level],
+        [atk_bonus, 70 * quality * level],
+        [hp_bonus, 70 * quality * level],
       ] as AttrPair[],
       cost: [[CARD_DUST, tidy(quality * level ** 1.2)]],
     })),
@@ -164,7 +164,7 @@ const collectionStarRef = (): CollectionStarRow[] =>
   rows.flatMap(({ id, quality, effect: [attribute, , value], trigger }) =>
     levels(STARS).map(star => ({
       id,
-      baseEffect: [[def_bonus, 300 * quality * star]] as AttrPair[],
+      baseEffect: [[def_bonus, 150 * quality * star]] as AttrPair[],
       effect: [[attribute, Math.round(value * (1 + 0.25 * (star - 1)))]] as AttrPair[],
       max: trigger ? trigger.max + trigger.more * (star - 1) : 0,
       ...(trigger && { condition: [trigger.kind, 0, trigger.times] as [number, number, number] }),

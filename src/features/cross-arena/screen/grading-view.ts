@@ -3,12 +3,18 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
 import { scoreText } from '#features/arena/screen/arena-item';
 import type { RankEntry } from '#messages/records/player-show';
+import { DRD } from '#state/drd';
 import { PlayerData, playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { setSprite } from '#state/utils';
 import { loadUIRole, showMonster } from '#state/utils/models';
 import type { CrossArenaView } from './cross-arena-view';
+
+/** Opacity of the grades that the player has not won yet. */
+const AHEAD = 120;
 
 /** The fights that decide in which grade the player begins. */
 export class CrossArenaGradingView extends Component {
@@ -19,6 +25,10 @@ export class CrossArenaGradingView extends Component {
   progress = ref(Label);
   /** What as many victories as now would bring. */
   outlook = ref(Label);
+  /** Where each number of victories leads, from none. */
+  steps = refs(Node);
+  stepIcons = refs(Sprite);
+  stepNames = refs(Label);
   #view: CrossArenaView | null = null;
 
   init(view: CrossArenaView): void {
@@ -27,6 +37,7 @@ export class CrossArenaGradingView extends Component {
     const { arenaData, winFieldMap } = sysData.sysArena;
     this.progress.text = `第${fight + 1}场 / 共${arenaData.orientationNum}场`;
     this.outlook.text = `已胜利${win}场，当前可进入${winFieldMap.get(win)?.name ?? ''}段位`;
+    this.#showSteps(win);
     for (const [i, fighter] of [playerData.getPlayerShow() as RankEntry, robot].entries()) {
       this.names[i]!.text = fighter.name ?? '';
       this.scores[i]!.text = scoreText(String(fighter.fightScore));
@@ -37,6 +48,15 @@ export class CrossArenaGradingView extends Component {
       if (i === 0)
         void loadUIRole(PlayerData.getOtherPlayerModel(fighter.role_type ?? 1, fighter.skins), model);
       else if (this.#body) void showMonster(this.#body[0], model);
+    }
+  }
+
+  #showSteps(win: number): void {
+    for (const [wins, step] of this.steps.entries()) {
+      const { name = '', picture = '' } = sysData.sysArena.winFieldMap.get(wins) ?? {};
+      step.opacity = wins <= win ? 255 : AHEAD;
+      this.stepNames[wins]!.text = name;
+      void setSprite(this.stepIcons[wins]!, DRD.icon.gradeIcon + picture);
     }
   }
 

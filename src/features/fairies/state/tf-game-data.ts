@@ -12,6 +12,7 @@ import { type GuideTFGameId, stepAfter } from '../guide/steps';
 import type { Pair, TFMonsterRow, TFRandomRow } from '../rows';
 import { ALL_KEYS, TFGameCostReason, type TFGameSaveKey } from '../save-keys';
 import { BoxState, boxesOf } from './boxes';
+import { OpenSaves } from './open-saves';
 import { Pieces } from './pieces';
 import { type RunState, type Saved, textOf } from './save-texts';
 import type { RunElf } from './tf-sprite-data';
@@ -77,6 +78,7 @@ export class TFGameData {
   kvRecord = new Map<TFGameSaveKey, unknown>();
   mapRecord: number[] = [];
   readonly pieces = new Pieces(this);
+  readonly saves = new OpenSaves();
   /** The answer to a payment is still unknown. */
   isPaymentOpen = false;
   /** How often each reason has been paid, as far as this device has heard. */
@@ -134,18 +136,21 @@ export class TFGameData {
   clearAllRecordData(): void {
     this.kvRecord.clear();
     this.mapRecord = [];
-    void gameApi.tfGameApi.reqClearKeyValue(ALL_KEYS);
-    void gameApi.tfGameApi.reqSaveMapper([]);
+    // Texts of the next run don't take its place: only this tells the server that one has ended.
+    this.saves.add({
+      parts: [...ALL_KEYS, 'end'],
+      send: () => gameApi.tfGameApi.reqClearKeyValue(ALL_KEYS),
+    });
+    this.saveMap([]);
   }
 
   saveMap(cells: readonly number[]): void {
-    void gameApi.tfGameApi.reqSaveMapper(cells);
+    this.saves.add({ parts: ['map'], send: () => gameApi.tfGameApi.reqSaveMapper(cells) });
   }
 
-  /** The next save overwrites one that has been lost. */
   saveRecord(keys: readonly TFGameSaveKey[], state: RunState): void {
     const texts = keys.map(key => textOf(key, state, this.spriteRefs, this.spriteAddId));
-    void gameApi.tfGameApi.reqSaveKeyValue(keys, texts);
+    this.saves.add({ parts: keys, send: () => gameApi.tfGameApi.reqSaveKeyValue(keys, texts) });
   }
 
   // What a run is made of

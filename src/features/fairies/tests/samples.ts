@@ -51,8 +51,9 @@ const samples = {
     const fight = view.getComponent(TFFightMgr)!;
     fight.setCurChapter(12);
     view.show();
-    await new Promise(resolve => setTimeout(resolve, 300));
     const board = view.getComponent(GridPlaceMapCom)!;
+    // It is built in one of the next frames, however long they take.
+    while (board.mapOpenMarking.length === 0) await new Promise<void>(resolve => board.scheduleOnce(resolve));
     for (const info of onStage()) board.onSprite(board.createSprite(info), info.anchorIndex);
     board.arranged();
     for (const row of sysData.sysTFGame.haloElfTermRef.slice(0, 6))

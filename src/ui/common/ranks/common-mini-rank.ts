@@ -35,6 +35,8 @@ interface OwnRank {
   rank: number;
 }
 
+const NOBODY: DamageEntry = { showInfo: null, rank: 0, totalDamage: 0 };
+
 const ROWS = 10;
 const COLLAPSED_ROWS = 3;
 
@@ -59,6 +61,11 @@ export class CommonMiniRank extends Component {
 
   get miniRankData(): MiniRankData | null {
     return this._miniRankData;
+  }
+
+  /** Until the ranking comes, its places are free. */
+  override start(): void {
+    if (!this._miniRankData) this.updateWildBossRank([], { player: NOBODY, rank: 0 });
   }
 
   init(data: MiniRankData, isBossFight = false): void {
@@ -105,7 +112,7 @@ export class CommonMiniRank extends Component {
     const given = this._miniRankData?.selfRank;
     if (given) return { player: given, rank: given.rank };
     const index = players.findIndex(({ showInfo }) => showInfo?.id === playerId);
-    const player = players[index] ?? { showInfo: null, rank: 0, totalDamage: 0 };
+    const player = players[index] ?? NOBODY;
     return { player, rank: player.totalDamage > 0 ? index + 1 : 0 };
   }
 

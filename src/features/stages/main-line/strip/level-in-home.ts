@@ -9,6 +9,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { BattleStrip } from '#ui/home/slots';
 import { HomeMapView } from '#ui/home/town/home-map-view';
+import { QuantityItem } from '#ui/widgets/quantity-item';
 import { LevelSkill } from './level-skill';
 
 const { ItemIdCoin, ItemIdExp } = ItemIdStatic;
@@ -17,7 +18,7 @@ const { ItemIdCoin, ItemIdExp } = ItemIdStatic;
 export class LevelInHome extends BattleStrip {
   ff = ref(Prefab);
   /** Where coins and experience land. */
-  goldNode = ref(Node);
+  goldNode = ref(QuantityItem);
   expNode = ref(Node);
   bossbtNode = ref(Node);
   /** Lets the hero fight by himself, or stops that. */
@@ -35,7 +36,7 @@ export class LevelInHome extends BattleStrip {
   get flyWPos(): ReadonlyMap<number, Vec3> {
     return new Map([
       [ItemIdExp, this.expNode.worldPosition],
-      [ItemIdCoin, this.goldNode.worldPosition],
+      [ItemIdCoin, this.goldNode.icon.node.worldPosition],
     ]);
   }
 
