@@ -15,3 +15,12 @@ const MOST = 300;
 export function repeat(act: () => unknown): void {
   for (let i = 0; i < MOST && act(); i++);
 }
+
+/** Those of a kind that run for him. */
+export const activitiesOf = (hero: KeenPlayer, type: number): number[] =>
+  (hero.ask('connector.gActivityHandler.onActivityList', {})?.list ?? []).flatMap(({ actId = 0, actType }) =>
+    actType === type ? actId : [],
+  );
+
+export const opts = (hero: KeenPlayer, actId: number, option: object) =>
+  hero.ask('connector.gActivityHandler.onActivityOption', { actId, requestContent: JSON.stringify(option) });

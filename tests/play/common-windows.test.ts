@@ -70,10 +70,11 @@ test('a button sounds as soon as it is touched, unless the player wants it quiet
   const play = await startPlay();
   await play.run(1);
   const heard = vi.spyOn(AudioSource.prototype, 'playOneShot');
-  await play.tap('世界等级');
+  await play.tap('预告');
   expect(heard.mock.calls.map(([clip]) => clip.name)).toEqual(['sound/sound_1']);
   play.memory.set('set_sound', '0');
-  await play.tap('世界等级');
+  await play.run(0.5);
+  await play.tap('activityFunctionPreview/back');
   expect(heard).toHaveBeenCalledTimes(1);
 });
 

@@ -120,15 +120,15 @@ test('money and experience that are won fly to their counters', async () => {
   const play = await startPlay();
   const { ItemIdCoin, ItemIdGold, ItemIdExp } = ItemIdStatic;
   for (const [itemId, counter] of [
-    [ItemIdCoin, 'quantity_item-money'],
-    [ItemIdGold, 'quantity_item_gy'],
-    [ItemIdExp, 'toxiang'],
+    [ItemIdCoin, 'quantity_item-money/icon'],
+    [ItemIdGold, 'quantity_item_gy/icon'],
+    [ItemIdExp, 'toxiang/head_icon'],
   ] as const) {
     dropGold(itemId, play.find('homeView')!);
     const icon = play.find('goldFly')!;
-    await play.run(1.37);
-    const goal = play.find(counter)!.worldPosition;
-    expect(Math.hypot(icon.worldPosition.x - goal.x, icon.worldPosition.y - goal.y)).toBeLessThan(150);
-    await play.run(1);
+    const goal = icon.parent!.fromWorld(play.find(counter)!.worldPosition);
+    await play.run(1.5);
+    // It keeps its last place.
+    expect([icon.valid, Math.hypot(icon.x - goal.x, icon.y - goal.y)]).toEqual([false, expect.closeTo(0)]);
   }
 });

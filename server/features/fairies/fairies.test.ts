@@ -28,7 +28,7 @@ function begin() {
       changePositions: entries.map(([id, pos]) => ({ id, pos })),
     });
   const wait = (minutes: number) => process.clock.advance(minutes * MINUTE);
-  return { ann, pay, save, win, pass, lineUp, wait };
+  return { process, ann, pay, save, win, pass, lineUp, wait };
 }
 
 test('prices are those of the table, and a run has one revival', () => {
@@ -45,7 +45,7 @@ test('prices are those of the table, and a run has one revival', () => {
 });
 
 test('a chapter is passed by waves that took their time, also when a report was lost', () => {
-  const { ann, save, win, pass, wait } = begin();
+  const { process, ann, save, win, pass, wait } = begin();
   save(['Info'], ['{"wave":1}']);
   expect(pass(1).errorCode, 'no wave was won').toBeDefined();
   expect(win(1, waves).errorCode).toBeDefined();
@@ -60,6 +60,9 @@ test('a chapter is passed by waves that took their time, also when a report was 
   expect(ann.ask('connector.tacticalHandler.waveReward', {}).errorCode, 'paid once').toBeDefined();
   wait(5);
   expect(pass(1), 'a chapter played again lowers nothing').toMatchObject({ copyLevel: 2, dayPass: 2 });
+  ann.leave();
+  wait(24 * 60);
+  expect(new Friend(process, 'ann').player.fairies.dayPass, 'a day has begun without her').toBe(0);
 });
 
 test('the line-up has each fairy once, in places that are open', () => {

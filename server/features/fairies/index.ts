@@ -9,6 +9,7 @@ import { type Cost, giveAll, pay } from '#server/items';
 import { openingLevel } from '#server/people/usual-progress';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
+import { dayNumber } from '#startup/game-calendar';
 import { Functions } from '#state/public-def/functions';
 import { ToplistType } from '#state/public-def/ranks';
 
@@ -22,7 +23,9 @@ interface Fairies {
   copyLevel: number;
   copyWave: number;
   waveIndex: number;
+  /** Chapters won on `day`. */
   dayPass: number;
+  day?: number;
   lineup: { id: number; pos: number }[];
   /** The run that the client has left here. */
   map: number[];
@@ -81,6 +84,12 @@ const canFight = ({ halo }: Player, id: number): boolean =>
   rows.haloElfRef.has(id) &&
   (haloParameter.initialElf.includes(id) || (!!halos.getHaloAppearanceById(id) && ownsLook(halo, id, halos)));
 
+/** Days also begin while he is away. */
+function renew({ fairies }: Player, now: number): void {
+  const day = dayNumber(now);
+  if (fairies.day !== day) Object.assign(fairies, { day, dayPass: 0 });
+}
+
 /** Runs are played by the client alone; the server keeps them, and judges what they bring. */
 export default {
   needs: Functions.TACTICAL_FAIRIES,
@@ -89,10 +98,9 @@ export default {
       ...{ copyLevel: 1, copyWave: 0, waveIndex: 0, dayPass: 0, lineup: [], map: [], texts: {}, paid: {} },
       ...{ isRevived: false, last: { chapter: 0, wave: 0, at: now } },
     };
+    renew(player, now);
   },
-  newDay(player) {
-    player.fairies.dayPass = 0;
-  },
+  newDay: (player, { now }) => renew(player, now),
   ranks: {
     [ToplistType.copyMount]: {
       ofPlayer: ({ fairies }) => (fairies.copyLevel > 1 || fairies.copyWave > 0 ? fairies.copyLevel : 0),

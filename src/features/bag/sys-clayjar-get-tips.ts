@@ -51,7 +51,7 @@ export class SysClayjarGetTips extends ItemsGotTips {
 
   /** Its time stands still meanwhile. */
   #giveWay = (): void => {
-    this.node.active = !this.view || viewManage.getTopView() === this.view;
+    this.node.active = !this.view || viewManage.isOnTop(this.view);
   };
 
   showMsg(entries: readonly ItemChange[]): void {

@@ -46,6 +46,10 @@ export function hasTicket(copyId: number): boolean {
   return !item || playerData.bag.getAmount(item) > 0;
 }
 
+/** For the hub, where a red point beside no tickets at all would seem wrong. */
+export const freeTickets = async ({ free }: TicketsLeft): Promise<string | undefined> =>
+  free > 0 ? `可免费领取${free}张门票` : undefined;
+
 /** What the copies keep for one login. How far the player has come stands in his role. */
 export class CopyData {
   /** Of the abyss, as the server tells it; read for the tries that are left. */

@@ -1,9 +1,9 @@
 // A copy with buffs to choose from. On the screen: 永夜副本.
 
-import { hasTicket } from '#features/copies/copy-data';
+import { freeTickets, hasTicket } from '#features/copies/copy-data';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
-import { FubenType } from '#state/public-def/copies';
+import { FbId, FubenType } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
 import { viewManage } from '#ui/views/view-manage';
 
@@ -19,4 +19,5 @@ export default feature({
     [Functions.NIGHT_COPY]: () =>
       hasTicket(FubenType.yyfx) || playerData.copyData.getCopyYyfxAddTicket().free > 0,
   },
+  hubModes: { [FbId.yyfx]: { news: () => freeTickets(playerData.copyData.getCopyYyfxAddTicket()) } },
 });

@@ -68,6 +68,10 @@ export class ActivityRankPromoteView extends ActivityViewObject {
     this.#show(TASKS);
   }
 
+  override refresh(): void {
+    if (this.pages[RANKING]!.active) void this.#showRanking();
+  }
+
   onClickToggle(_event: ClickEvent, page: string): void {
     this.#show(Number(page));
   }

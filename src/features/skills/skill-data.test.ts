@@ -101,7 +101,7 @@ test('a star waits for its pieces, and for those of others', () => {
   bagdata[31_101] = 10;
   expect(red()).toEqual([true, false]);
   // The third star of the other one takes pieces of quality 4 as well.
-  bagdata[31_102] = 40;
+  bagdata[31_102] = 4000;
   expect(skill.getFightOnSkillUpStarRed(STAB)).toBe(false);
   bagdata[ItemIdStatic.ItemIdSkillPiece_4] = 4;
   bagdata[31_107] = 6;

@@ -70,7 +70,7 @@ export class ActivityActiveView extends HomeEnterViewObject {
   override onLoad(): void {
     watchDots(this, this.#showDays);
     overallEventTarget.on('ActivityRecordChange', this.#recordChanged, this);
-    overallEventTarget.on('updateDayAlarmClock', this.refresh, this);
+    overallEventTarget.on('updateDayAlarmClock', this.showToday, this);
   }
 
   override init(_parentActId: number, actId: number): void {
@@ -82,6 +82,12 @@ export class ActivityActiveView extends HomeEnterViewObject {
   }
 
   /** Draws everything, with the present day in front. */
+  showToday(): Promise<void> {
+    this.#day = 0;
+    return this.refresh();
+  }
+
+  /** The day that the player has chosen stays. */
   override async refresh(): Promise<void> {
     const { activityActiveData, activityData } = playerData;
     const { name = '', iconText = name } = sysData.sysActivity.activityConfigs.get(this.actId) ?? {};
@@ -94,7 +100,7 @@ export class ActivityActiveView extends HomeEnterViewObject {
         return;
       }
     }
-    this.#day = activityActiveData.getActiveDay(this.actId);
+    this.#day ||= activityActiveData.getActiveDay(this.actId);
     const end = activityData.activityTimeMap.get(this.actId) ?? getSecond() + SOME_TIME;
     if (this.#group) void setSprite(this.banner, DRD.icon.activityActive + this.#group.banner);
     this.#draw();

@@ -46,7 +46,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.SYSTEM_ACTIVE]: {
       page: 'view/activity/active/active_view',
-      showPage: page => void (page instanceof ActivityActiveView && page.refresh()),
+      showPage: page => void (page instanceof ActivityActiveView && page.showToday()),
       begin: fetchRecord,
       isRed: ({ actId }, record) => record && playerData.activityActiveData.checkActiveRed(actId),
     },

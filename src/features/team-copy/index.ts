@@ -1,12 +1,12 @@
 // A copy for teams. On the screen: 幽暗城池; in messages: guildHelper.
 
-import { hasTicket } from '#features/copies/copy-data';
+import { freeTickets, hasTicket } from '#features/copies/copy-data';
 import type { TeamCopyWin } from '#messages/records/team-copy';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { FubenType } from '#state/public-def/copies';
+import { FbId, FubenType } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
 import { viewManage } from '#ui/views/view-manage';
 import { CopyTeamSubscribeCom } from './screen/copy-team-subscribe-com';
@@ -32,6 +32,7 @@ export default feature({
     [Functions.TEAM_COPY]: () =>
       hasTicket(FubenType.team) || playerData.copyData.getCopyTeamAddTicket().free > 0,
   },
+  hubModes: { [FbId.team]: { news: () => freeTickets(playerData.copyData.getCopyTeamAddTicket()) } },
   pushes: {
     onTeamCopyMatchingStatus({ matchStatus = 0, assistInfoList }) {
       const { copyData } = playerData;

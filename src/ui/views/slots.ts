@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import type { Node } from '#engine/node';
 import type { ItemChange } from '#messages/records/item-change';
+import type { ViewObject } from './view-object';
 
 /** The tutorial's overlay, as far as views have to do with it. The tutorial derives its own from this. */
 export abstract class GuideOverlay extends Component {
@@ -16,7 +17,7 @@ export abstract class GuideOverlay extends Component {
 /** Lists what a reward brought in, for some seconds. The feature that fills it derives its own from this. */
 export abstract class ItemsGotTips extends Component {
   /** Over this view it shows; while another covers that, it waits. */
-  view: object | null = null;
+  view: ViewObject | null = null;
   abstract showMsg(entries: readonly ItemChange[]): void;
 }
 

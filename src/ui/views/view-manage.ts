@@ -169,6 +169,13 @@ export class ViewManage extends Component {
     return this.#views.at(-1) ?? null;
   }
 
+  /** Nothing covers the view, or the one of which it is a page. */
+  isOnTop({ node }: ViewObject): boolean {
+    const top = this.getTopView()?.node;
+    for (let around: Node | null = node; around; around = around.parent) if (around === top) return true;
+    return false;
+  }
+
   getViewCount(): number {
     return viewsOn(this.layer0).length;
   }

@@ -130,12 +130,3 @@ export class OcclusionView extends ViewObject {
 export class ModuleView extends ViewObject {}
 
 export class GangView extends ModuleView {}
-
-/** The view in which this lies; of a page, the page. */
-export function viewAround(node: Node): ViewObject | null {
-  for (let above: Node | null = node; above; above = above.parent) {
-    const view = above.getComponent(ViewObject);
-    if (view) return view;
-  }
-  return null;
-}

@@ -106,7 +106,7 @@ const arenaBoxRef = (): ArenaBoxRow[] => {
       [ItemIdStatic.ItemIdSkillLvExp, 300 + 100 * week],
     ],
     greatReward: great.slice(0, week + 1),
-    cost: [ARENA_COIN, 40],
+    cost: [ARENA_COIN, 40 + 20 * week],
   }));
 };
 

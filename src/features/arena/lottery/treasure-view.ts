@@ -144,6 +144,8 @@ export class ArenaTreasureView extends FullScreenView {
     const reply = await gameApi.ask(GameRoute.connector_playerHandler_arenaLotteryGet, {});
     if (!reply) {
       this.isMoving = false;
+      // The state may have come anew meanwhile, with a prize whose answer was lost.
+      if (this.valid) this.initView();
       return;
     }
     const { getIndex = 0, rewards = [], consumes } = reply;

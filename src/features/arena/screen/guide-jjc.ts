@@ -3,7 +3,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { guideMask, pointAt } from '#features/guide/guide-mask';
 import { playerData } from '#state/player-data';
-import { viewAround } from '#ui/views/view-object';
+import { ViewObject } from '#ui/views/view-object';
 
 /** Its key in the guide state. */
 const ARENA = 2;
@@ -41,4 +41,12 @@ export class GuideJJC extends Component {
   #end = (): void => {
     if (isNew()) playerData.setGuideData(ARENA, 1);
   };
+}
+
+function viewAround(node: Node): ViewObject | null {
+  for (let above: Node | null = node; above; above = above.parent) {
+    const view = above.getComponent(ViewObject);
+    if (view) return view;
+  }
+  return null;
 }

@@ -72,8 +72,13 @@ export class ArenaViewXzds extends FullScreenView {
     const { record, consumeItems, rewards = [] } = replyOf(result) ?? {};
     store(consumeItems, rewards);
     if (!record) {
-      if (outcomeOf(result) === 'refused') viewManage.showTips('对手已变化，请重新选择');
-      if (this.valid) void this.init();
+      if (outcomeOf(result) === 'refused') {
+        viewManage.showTips('对手已变化，请重新选择');
+        if (this.valid) void this.init();
+      } else if (this.valid) {
+        // It may have been fought and paid for: the ladder shows what has come of it.
+        this.close();
+      }
       return;
     }
     if (this.valid) this.close();

@@ -55,11 +55,13 @@ test('a victory brings points, a defeat costs some, and each fight a ticket', as
   expect(ladder().thisItem.pointslabel.text).toBe(String(1000 + report.scoreAdd!));
   expectAgreement(play);
 
-  // The answer is lost: the fight has been settled all the same.
+  // The answer is lost: the fight has been settled all the same, so nothing asks for another one.
   play.server.faults.plan('area.arenaHandler.arenaFight', 'cut');
   await play.tap('arena_view/挑战', 1);
   await play.tap('jjcViewxzds/挑战', 5);
   expect([tickets(), play.player.arena.fights.length, screen()]).toEqual([0, 2, null]);
+  expect(play.views()).not.toContain('jjcViewxzds');
+  await play.tap('arena_view/挑战', 1);
   await play.tap('jjcViewxzds/挑战', 0.5);
   expect([play.text('tipsNode'), play.player.arena.fights.length]).toEqual([
     expect.stringContaining('挑战券不足'),

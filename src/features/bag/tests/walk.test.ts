@@ -52,3 +52,21 @@ test('a gift is opened where it lies in the bag', async () => {
   expect([play.views(), gift()]).toEqual([['homeView', 'bag_view'], undefined]);
   expectAgreement(play);
 });
+
+test('new items are listed over the home screen, and never over what the player reads', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  const list = () => play.find('sys_clayjar_gettips')?.activeInScene ?? false;
+  await openBag(play);
+  void playerData.bag.resultData([{ itemId: CHARCOAL, amount: 2, newAmount: 2 }], true);
+  await play.run(6);
+  expect(list()).toBe(false);
+  await play.tap('bag_view/close', 0.5);
+  expect(list()).toBe(true);
+  await openBag(play);
+  expect(list()).toBe(false);
+  await play.tap('bag_view/close', 0.5);
+  expect(list()).toBe(true);
+  await play.run(5);
+  expect(play.find('sys_clayjar_gettips')).toBeUndefined();
+});

@@ -284,6 +284,26 @@ test('a run that cannot be loaded is not overwritten', async () => {
   expect(play.player.fairies.texts).toEqual(before);
 });
 
+test('what was saved on a breaking connection is saved on the next one', async () => {
+  const play = await startPlay();
+  await openEntry(play);
+  await challenge(play);
+  await play.run(1);
+  play.server.faults.plan('connector.tacticalHandler.saveMapper', 'cut');
+  await play.tap('tfMainView/换一批', 8);
+  const { info, board } = fight();
+  const { Info = '', Sprite = '' } = play.player.fairies.texts;
+  expect(JSON.parse(Info).gold).toBe(info.gold);
+  const ids = (pieces: readonly { id: number }[]) => pieces.map(({ id }) => id);
+  expect(ids(JSON.parse(Sprite))).toEqual(ids(board.getPieces()));
+
+  play.server.faults.plan('connector.tacticalHandler.saveMapper', 'cut');
+  playerData.tfGameData.clearAllRecordData();
+  playerData.tfGameData.saveRecord(['SpriteRef'], {});
+  await play.run(8);
+  expect(Object.keys(play.player.fairies.texts), 'only the next run').toEqual(['SpriteRef']);
+});
+
 test('a helper finds her neighbours between two waves, when some who have fought are gone', async () => {
   const play = await startPlay();
   await openEntry(play);

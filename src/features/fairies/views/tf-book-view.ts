@@ -53,7 +53,8 @@ export class TFCardItem extends Component {
     this.niche.stars.lit = haloData.getAdvanceLvById(row.id);
     this.shape.show(row.shape);
     this.nodeUp.active = tfGameData.haloList.some(({ id }) => id === row.id);
-    this.nodeNew.active = isNew;
+    // Both have the same corner, and whoever takes part has been noticed.
+    this.nodeNew.active = isNew && !this.nodeUp.active;
   }
 
   onclickCard(): void {

@@ -8,6 +8,7 @@ import { Toggle } from '#engine/ui/toggle';
 import type { FishRank } from '#messages/cross/cross-fishing-handler';
 import { gameApi, replyOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
+import { beginLoad } from '#state/latest-load';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { CommonHead } from '#ui/common/players/common-head';
@@ -55,8 +56,8 @@ export class FishingRankView extends ViewObject {
   total = 0;
   startPos = 0;
   #list!: XScrollView;
-  /** The list for which a page is on its way. */
-  #asked: RankTab | null = null;
+  /** A page is on its way. */
+  #isPaging = false;
 
   override onLoad(): void {
     this.#list = new XScrollView(this.svList);
@@ -67,6 +68,11 @@ export class FishingRankView extends ViewObject {
     void this.reqRank();
   }
 
+  /** The first page may have been lost. */
+  override refresh(): void {
+    if (this.ranks.length === 0) void this.reqRank(this.curTab);
+  }
+
   override onDestroy(): void {
     this.#list.destroy();
   }
@@ -74,13 +80,14 @@ export class FishingRankView extends ViewObject {
   /** A page that comes when the player is at the other list is of no use any more. */
   async reqRank(tab: RankTab = RankTab.Weight): Promise<void> {
     this.curTab = tab;
-    if (this.#asked === tab) return;
-    this.#asked = tab;
+    this.#isPaging = true;
+    const isWanted = beginLoad(this);
     const from = this.ranks.length;
     const result = await gameApi.fishingApi.reqOnRankGet(typeOf(tab), from + 1, from + PAGE);
-    if (this.#asked === tab) this.#asked = null;
+    if (!this.valid || !isWanted()) return;
+    this.#isPaging = false;
     const reply = replyOf(result);
-    if (!reply || !this.valid || this.curTab !== tab || this.ranks.length !== from) return;
+    if (!reply) return;
     this.startPos = from;
     this.total = reply.totalLen ?? 0;
     this.ranks.push(...(reply.list ?? []));
@@ -95,7 +102,7 @@ export class FishingRankView extends ViewObject {
   }
 
   onScrollToBottom(): void {
-    if (this.ranks.length < this.total) void this.reqRank(this.curTab);
+    if (!this.#isPaging && this.ranks.length < this.total) void this.reqRank(this.curTab);
   }
 
   toggleClick(_event: unknown, tab: string): void {

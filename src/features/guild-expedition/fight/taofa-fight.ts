@@ -70,13 +70,14 @@ interface Challenge {
 export function fightExpeditionBoss(challenge: Challenge): Promise<CopyFight | null> {
   const { camp, buffId, ranking, isUnwanted, ended } = challenge;
   const { sysGuild, sysMonster, sysSkill } = sysData;
-  const [[monsterId] = [0]] = camp;
+  const [[monsterId, level] = [0, 1]] = camp;
   let panel: TaofaFight;
   return openCopyFight({
     title: `领主·${sysMonster.findMonsterById(monsterId)?.name ?? ''}`,
     tips: '造成的所有伤害都会变成积分',
     seconds: sysGuild.guildParameter.ExpeditionFightTime,
     waves: [camp],
+    level,
     async load() {
       const field = await ffManage.loadPve('fight/guild_expedition_fight', -1, isUnwanted);
       if (field) ffManage.setFightBattleSpeedUp(field);

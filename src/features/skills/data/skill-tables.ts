@@ -57,7 +57,7 @@ const prices: { cost1: number; cost2: [quality: number, count: number][] }[] = [
   { cost1: 20, cost2: [] },
   { cost1: 40, cost2: [[4, 10]] },
   {
-    cost1: 60,
+    cost1: 180,
     cost2: [
       [4, 20],
       [6, 10],
@@ -66,12 +66,19 @@ const prices: { cost1: number; cost2: [quality: number, count: number][] }[] = [
   { cost1: 0, cost2: [] },
 ];
 
+/** Up to this star all skills cost the same. */
+const EASY = 2;
+/** Pieces of low skills come in heaps: their last stars take so many times as many of them. */
+const heapOf = (quality: number) => Math.round(100 / 2.2 ** (quality - 1));
+
 /** What stars have to do with levels and prices; their effects stand in their own table. */
 export function starGrowth(quality: number, star: number) {
+  const { cost1, cost2 } = prices[star - 1]!;
   return {
     ComatRef: powerOf(starAttr(quality, star), starAttr(quality, star - 1)),
     Maxlevel: capOf(star),
-    ...prices[star - 1]!,
+    cost1: star > EASY ? cost1 * heapOf(quality) : cost1,
+    cost2,
   };
 }
 

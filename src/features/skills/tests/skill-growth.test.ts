@@ -65,7 +65,7 @@ test('a tap raises a skill by a level, and a held button goes on by itself', asy
 });
 
 test('a star costs pieces of other skills as the player chooses, and a reset gives all back', async () => {
-  const pieces = { 31101: 75, [ANY_RARE]: 4, 31107: 25 };
+  const pieces = { 31101: 4035, [ANY_RARE]: 4, 31107: 25 };
   const play = await startWithSkills({ ...pieces, [GOLD]: 60, [MATERIAL]: 10 });
   play.player.skills.stars[SPIN] = 3;
   await play.reload();
@@ -86,7 +86,7 @@ test('a star costs pieces of other skills as the player chooses, and a reset giv
   await play.tap('starPanel/重置', 0.5);
   expect(play.text('confirmwindow')).toContain('免费重置1次');
   await play.tap('confirmwindow/重置', 0.5);
-  expect([playerData.skill.getSkillStar(SPIN), held()]).toEqual([1, [4, 105, 25]]);
+  expect([playerData.skill.getSkillStar(SPIN), held()]).toEqual([1, [4, 4065, 25]]);
   expectAgreement(play);
 
   // The next one of the day has a price.

@@ -87,6 +87,10 @@ test('whoever comes back after a night finds what he has earned, and stages that
   await play.run(2);
   expect(play.views()).toEqual(['homeView', 'equip_offline_challenge']);
   await play.tap('太棒了');
+  await play.run(1);
+  while (isDeciding(play)) await wear(play);
+  // One such window is enough for a visit.
+  await play.reload();
   await play.until(() => play.find('outboardView') !== undefined, 'the income shows');
   expect(play.text('outboardView')).toMatch(/^.*07:59:.. 6706 191 .*离线收益$/);
   await play.run(1);
@@ -107,6 +111,12 @@ test('whoever comes back after a night finds what he has earned, and stages that
   await collect();
   expect(playerData.bag.getAmount(ItemIdCoin)).toBeGreaterThanOrEqual(coins + 40);
   expectAgreement(play);
+
+  // A few minutes are not worth a window.
+  play.clock.sleep(5 * 60 * 1000);
+  await play.reload();
+  await play.run(5);
+  expect(play.find('outboardView')).toBeUndefined();
 });
 
 test('a speed-up that is tapped twice is paid once, and what was collected does not seem to wait any more', async () => {

@@ -173,7 +173,7 @@ const WingsUpgradeRef = () =>
   qualities.map(quality => ({
     quality,
     exp: levels(levelLimit(quality)).map(
-      level => DUST_EXP * Math.ceil((2 + 1.5 * (level - 1) ** 1.7) * 1.3 ** stepsTo(quality)),
+      level => DUST_EXP * Math.ceil((2 + 1.5 * (level - 1) ** 2.1) * 1.3 ** stepsTo(quality)),
     ),
   }));
 

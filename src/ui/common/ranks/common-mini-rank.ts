@@ -65,7 +65,7 @@ export class CommonMiniRank extends Component {
 
   /** Until the ranking comes, its places are free. */
   override start(): void {
-    if (!this._miniRankData) this.updateWildBossRank([], { player: NOBODY, rank: 0 });
+    if (!this.#own) this.updateWildBossRank([], { player: NOBODY, rank: 0 });
   }
 
   init(data: MiniRankData, isBossFight = false): void {

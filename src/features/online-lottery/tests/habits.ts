@@ -1,0 +1,5 @@
+import type { Habit } from '#tests/pace/habit';
+
+const spins: Habit = hero => void hero.ask('connector.onlineRewardsHandler.requestOnlineReward', {});
+
+export default [spins];
