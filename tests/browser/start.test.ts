@@ -10,8 +10,8 @@ async function enter(game: GamePage): Promise<void> {
 }
 
 async function answers(game: GamePage): Promise<void> {
-  await game.tap('预告');
-  await game.placeOf('activityFunctionPreview');
+  await game.tap('quantity_item-money/about');
+  await game.placeOf('commonPropInfoView');
 }
 
 test('from the page over the start screen to a home screen that answers', async () => {

@@ -12,7 +12,11 @@ import { openEntrance } from './views/td-entrance-view';
 export default feature({
   tables: { sysTowerDefend: SysTowerDefend },
   hubModes: {
-    [FbId.towerDefend]: { reached: () => `第${progress.chapter}关`, rewards: () => progress.rewards },
+    [FbId.towerDefend]: {
+      // Who has won all of it sees no rewards.
+      reached: () => (progress.rewards.length > 0 ? `第${progress.chapter}关` : '已全部通关'),
+      rewards: () => progress.rewards,
+    },
   },
   opens: { [Functions.TOWER_DEFENCE]: openEntrance },
   async returned() {
