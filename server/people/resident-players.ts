@@ -82,7 +82,13 @@ export class ResidentPlayers {
     if (!resident) return undefined;
     const { serverId, fightScore } = resident;
     const player = restorable({
-      ...{ id, userId: NOBODY, serverId, loginTime: 0, leftTime: 0, fightScore, cycles: {} },
+      id,
+      userId: NOBODY,
+      serverId,
+      loginTime: 0,
+      leftTime: 0,
+      fightScore,
+      cycles: {},
       info: infoOf(resident, this.world),
       ...structuredClone(changes(this.world, everywhere).byId[id]),
     } as Player);

@@ -241,7 +241,9 @@ export const fairyArt: Record<string, Picture> = {
   fairy_moon: moon,
   fairy_dusk: column(750, 200, ['#ffd0dc', '#e3c3ee']),
   fairy_free: {
-    ...{ width: 80, height: 74, density: 1.5 },
+    width: 80,
+    height: 74,
+    density: 1.5,
     body: round(
       2,
       2,
@@ -256,7 +258,9 @@ export const fairyArt: Record<string, Picture> = {
   fairy_clashes: frameOf('#ffc2b5', '#dc3d33'),
   /** Points to the right, from the wand on; white, for the colour of the fairy that casts it. */
   fairy_ray: {
-    ...{ width: 620, height: 40, density: 0.8 },
+    width: 620,
+    height: 40,
+    density: 0.8,
     body: shaded(
       [
         { at: 0, color: 'rgba(255,255,255,0)' },
@@ -269,7 +273,8 @@ export const fairyArt: Record<string, Picture> = {
   },
   /** A shot, for the same. */
   fairy_shot: {
-    ...{ width: 52, height: 52 },
+    width: 52,
+    height: 52,
     body: radial(26, 26, 26, 26, [
       { at: 0, color: '#ffffff' },
       { at: 0.45, color: '#ffffff' },

@@ -84,7 +84,10 @@ export function defencePrefabs(
   const { companionlevelSkillRef = [], companionlevelMonster = {} } = tables;
   const roots: PrefabRoots = {};
   const figure = (path: string, scale: number) => ({
-    ...{ name: 'figure', size: models[path]!.size, anchor: [0.5, 0] as [number, number], scale },
+    name: 'figure',
+    size: models[path]!.size,
+    anchor: [0.5, 0] as [number, number],
+    scale,
     components: [
       { type: 'ModelView', assets: { model: { kind: 'model', path, bundle: 'resources' } as AssetRef } },
     ],

@@ -145,18 +145,24 @@ export const siegeArt: Record<string, Picture> = {
   seat,
   /** In the colour of a quality. */
   seat_ring: {
-    ...{ width: 108, height: 42, density: 1.5 },
+    width: 108,
+    height: 42,
+    density: 1.5,
     body: oval(54, 21, 49, 16.5, 'none', 'stroke="#fff" stroke-width="4.5"'),
   },
   seat_free: {
-    ...{ width: 108, height: 42, density: 1.5 },
+    width: 108,
+    height: 42,
+    density: 1.5,
     body:
       oval(54, 21, 49, 16.5, 'none', 'stroke="#7fb765" stroke-width="4.5" stroke-dasharray="12 9"') +
       stroke('M54 10v22M41 21h26', '#7fb765', 7),
   },
   /** Under a pet. */
   pet_light: {
-    ...{ width: 90, height: 34, density: 1 },
+    width: 90,
+    height: 34,
+    density: 1,
     body: radial(45, 17, 45, 17, [
       { at: 0, color: 'rgba(255,255,255,.9)' },
       { at: 0.5, color: 'rgba(255,255,255,.45)' },

@@ -48,7 +48,9 @@ function pipe(isTop: boolean): Picture {
     `<g transform="translate(${x} ${y}) rotate(${turn})">${path('M0 0Q10 -12 24 0Q10 10 0 0Z', '#7fd069', `stroke="#2f6a26" stroke-width="2.5"`)}</g>`;
   const edge = isTop ? height - cap : cap;
   return {
-    ...{ width, height, density: 1.5 },
+    width,
+    height,
+    density: 1.5,
     slice: isTop ? [0, 20, 0, 90] : [0, 90, 0, 20],
     body: [
       fillBox({ x: 9, y: isTop ? -20 : 20, w: 75, h: height, r: 0 }, OUTLINE),
@@ -64,7 +66,9 @@ function pipe(isTop: boolean): Picture {
 }
 
 const cloud: Picture = {
-  ...{ width: 220, height: 97, density: 1 },
+  width: 220,
+  height: 97,
+  density: 1,
   body: `<g fill="#fff" opacity=".9"><rect x="4" y="48" width="212" height="46" rx="23"/><circle cx="78" cy="50" r="40"/><circle cx="138" cy="44" r="34"/></g>`,
 };
 
@@ -74,7 +78,9 @@ const tree = (name: string, x: number, y: number, size: number) =>
 
 /** Hills whose ends fit together, so that they can go on and on. */
 const land: Picture = {
-  ...{ width: 750, height: 420, density: 1.2 },
+  width: 750,
+  height: 420,
+  density: 1.2,
   body: [
     path('M0 130Q90 30 190 120T400 100T600 90T750 130V420H0Z', '#a9dcc0'),
     path('M0 190Q120 110 260 180T520 170T750 190V420H0Z', '#86cc74'),
@@ -156,13 +162,17 @@ const table = [
 
 /** Apart from the room: the players sit behind it. */
 const cardTable: Picture = {
-  ...{ width: 750, height: 510, density: 1.4 },
+  width: 750,
+  height: 510,
+  density: 1.4,
   body: `<g transform="translate(0 -350)">${table}</g>`,
 };
 
 /** Below a title bar: a curtain on both sides, room for the table, and dark ground for the own hand. */
 const room: Picture = {
-  ...{ width: 750, height: 1528, density: 1 },
+  width: 750,
+  height: 1528,
+  density: 1,
   body: [
     fillBox({ x: 0, y: 0, w: 750, h: 860, r: 0 }, ['#6b2f6e', '#8a3a62']),
     fillBox({ x: 0, y: 416, w: 750, h: 16, r: 0 }, ['#e0a05a', '#a5623c']),
@@ -181,7 +191,9 @@ const room: Picture = {
 
 /** Where an event hangs from the ceiling. */
 const sign: Picture = {
-  ...{ width: 458, height: 180, density: 1.5 },
+  width: 458,
+  height: 180,
+  density: 1.5,
   body: [
     stroke('M76 0V70M382 0V70', OUTLINE, 7),
     fillBox({ x: 0, y: 64, w: 458, h: 116, r: 20 }, '#000', 'fill-opacity=".25"'),
@@ -192,7 +204,8 @@ const sign: Picture = {
 };
 
 const clock: Picture = {
-  ...{ width: 90, height: 96 },
+  width: 90,
+  height: 96,
   body: [
     oval(45, 51, 44, 44, '#000', 'fill-opacity=".25"'),
     oval(45, 45, 44, 44, OUTLINE),
@@ -203,7 +216,8 @@ const clock: Picture = {
 
 /** A small table with cards, for the park. */
 const stall: Picture = {
-  ...{ width: 190, height: 150 },
+  width: 190,
+  height: 150,
   body: [
     oval(95, 138, 80, 11, '#20102a', 'fill-opacity=".3"'),
     fillBox(

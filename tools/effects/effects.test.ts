@@ -139,15 +139,23 @@ it('an effect becomes markup of the game, with the pictures that it uses', () =>
   expect(markup).toContain("<box name='smoke'");
   const system = Object.assign(new ParticleSystem(), JSON.parse(/saved='([^']*)'/.exec(markup)![1]!));
   expect(system).toMatchObject({
-    ...{ duration: 2, loop: false, capacity: 50, renderer: { sortingFudge: -10 } },
-    ...{ startSizeX: { mode: 1, multiplier: 5 }, startLifetime: { constantMin: 1, constantMax: 0.8 } },
+    duration: 2,
+    loop: false,
+    capacity: 50,
+    renderer: { sortingFudge: -10 },
+    startSizeX: { mode: 1, multiplier: 5 },
+    startLifetime: { constantMin: 1, constantMax: 0.8 },
     shapeModule: { enable: true, shapeType: ShapeType.box, emitFrom: EmitLocation.shell },
     trailModule: { enable: false },
   });
   expect(system.settings).toMatchObject({
-    ...{ rateOverTime: 20, startSpeed: [200, 200], startSize: [500, 500], startColor: ['#ff8000'] },
+    rateOverTime: 20,
+    startSpeed: [200, 200],
+    startSize: [500, 500],
+    startColor: ['#ff8000'],
     bursts: [{ time: 0.5, count: 7, repeatCount: Number.POSITIVE_INFINITY }],
-    ...{ opacityOverLifetime: [0.5, 0.5], shape: { width: 200, height: 100 } },
+    opacityOverLifetime: [0.5, 0.5],
+    shape: { width: 200, height: 100 },
   });
 });
 
@@ -165,8 +173,13 @@ it.each<[mode: number, scalar: number, expected: object]>([
 
 it('colours and their opacity have times of their own', () => {
   const maxGradient: SourceGradient = {
-    ...{ m_NumColorKeys: 1, m_NumAlphaKeys: 2, ctime0: 65_535, atime0: 0, atime1: 65_535 },
-    ...{ key0: { r: 1, g: 0, b: 0, a: 0.5 }, key1: { r: 0, g: 0, b: 0, a: 1 } },
+    m_NumColorKeys: 1,
+    m_NumAlphaKeys: 2,
+    ctime0: 65_535,
+    atime0: 0,
+    atime1: 65_535,
+    key0: { r: 1, g: 0, b: 0, a: 0.5 },
+    key1: { r: 0, g: 0, b: 0, a: 1 },
   };
   const target = plainColor();
   applyGradientRange(target, { minMaxState: 1, maxGradient });

@@ -93,8 +93,13 @@ function settle(player: Player, enemy: Player, luck: Random, at: number): Settle
     // Of residents nobody asks what they have fought.
     if (isTownsman(side)) continue;
     const report = {
-      ...{ targetId: player.id, dtMill: record.dtMill, time: at, other: [enemy, player][i]!.id },
-      ...{ isAttack: 1 - i, isWin: Number(record.winSide === i), scoreAdd: changes[i]! },
+      targetId: player.id,
+      dtMill: record.dtMill,
+      time: at,
+      other: [enemy, player][i]!.id,
+      isAttack: 1 - i,
+      isWin: Number(record.winSide === i),
+      scoreAdd: changes[i]!,
     };
     side.arena.fights = [{ report, record }, ...side.arena.fights].slice(0, KEPT);
   }
@@ -167,7 +172,8 @@ export default {
       const places = placesFor(player, context);
       const placeOf = (id: number) => places.findIndex(place => place.id === id) + 1;
       const entries = offered.map(({ id, value }) => ({
-        ...{ rank: placeOf(id), score: value },
+        rank: placeOf(id),
+        score: value,
         showInfo: shown(id, context),
       }));
       return { list: entries, selfInfo: entriesOf(places, player, 1, 0, context).own };

@@ -77,19 +77,15 @@ function robot(id: number, grade: number, strength: number): RankEntry {
   const [[monster, level] = [0, 0]] = tables.monsterCampRef![camp]!.Monstercamp!;
   const body = powerOf(monsterFighter(monster, level) ?? refuse('no such monster'));
   return {
-    ...{
-      id,
-      serverId: 0,
-      name: `机关·${names[id - 1]}`,
-      head: '1',
-      role_type: 1 + (id % FAMILIES),
-      skins: {},
-    },
-    ...{
-      level,
-      fightScore: String(Math.floor(strength)),
-      valueStr: String(Math.round((WHOLE * strength) / body)),
-    },
+    id,
+    serverId: 0,
+    name: `机关·${names[id - 1]}`,
+    head: '1',
+    role_type: 1 + (id % FAMILIES),
+    skins: {},
+    level,
+    fightScore: String(Math.floor(strength)),
+    valueStr: String(Math.round((WHOLE * strength) / body)),
   };
 }
 

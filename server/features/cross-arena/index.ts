@@ -179,8 +179,18 @@ export default {
   otherNeeds: { 'cross.crossArenaHandler.getRecordRead': null },
   begin(player, context) {
     player.crossArena ??= {
-      ...{ season: 0, grade: 1, points: 0, fights: 0, wins: 0, joined: 0, lastRank: 0, lastScore: 0 },
-      ...{ challenged: { day: 0, ids: [] }, ticketDay: 0, lastFight: 0, records: [] },
+      season: 0,
+      grade: 1,
+      points: 0,
+      fights: 0,
+      wins: 0,
+      joined: 0,
+      lastRank: 0,
+      lastScore: 0,
+      challenged: { day: 0, ids: [] },
+      ticketDay: 0,
+      lastFight: 0,
+      records: [],
     };
     if (!isTownsman(player)) beginSeason(player, context);
   },

@@ -74,7 +74,9 @@ export function beginSeason({ crossArena, purchases }: Player, world: World): vo
   for (const { id } of seasonal) delete purchases?.limit[id];
   const isKept = crossArena.joined === season && crossArena.lastRank > 0;
   Object.assign(crossArena, {
-    ...{ season, points: SEASON_BEGIN, wins: 0 },
+    season,
+    points: SEASON_BEGIN,
+    wins: 0,
     fights: isKept ? rows.arenaData.orientationNum : 0,
     ...(isKept ? {} : { grade: 1 }),
   });

@@ -95,8 +95,16 @@ export default {
   needs: Functions.TACTICAL_FAIRIES,
   begin(player, { now }) {
     player.fairies ??= {
-      ...{ copyLevel: 1, copyWave: 0, waveIndex: 0, dayPass: 0, lineup: [], map: [], texts: {}, paid: {} },
-      ...{ isRevived: false, last: { chapter: 0, wave: 0, at: now } },
+      copyLevel: 1,
+      copyWave: 0,
+      waveIndex: 0,
+      dayPass: 0,
+      lineup: [],
+      map: [],
+      texts: {},
+      paid: {},
+      isRevived: false,
+      last: { chapter: 0, wave: 0, at: now },
     };
     renew(player, now);
   },

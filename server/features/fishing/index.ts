@@ -76,8 +76,17 @@ export default {
   needs: Functions.FISHING,
   begin(player) {
     player.fishing ??= {
-      ...{ endTime: 0, waiting: 0, bait: 0, cast: null, autoEnd: 0, nextAt: 0 },
-      ...{ bag: [], caught: [], books: [], events: [], lastEvent: 0 },
+      endTime: 0,
+      waiting: 0,
+      bait: 0,
+      cast: null,
+      autoEnd: 0,
+      nextAt: 0,
+      bag: [],
+      caught: [],
+      books: [],
+      events: [],
+      lastEvent: 0,
     };
   },
   teamChanged: (team, world) => fishAlong(world, team),

@@ -158,14 +158,12 @@ export default {
       const { guild } = asMember(context, player);
       const { select, totalPrice, curPrice, helps } = bargainOf(context, guild);
       return {
-        ...{
-          select,
-          totalPrice,
-          curPrice,
-          helpMax: GuildActiveHelpMax,
-          helpNum: helps.length,
-          helpRecord: helps,
-        },
+        select,
+        totalPrice,
+        curPrice,
+        helpMax: GuildActiveHelpMax,
+        helpNum: helps.length,
+        helpRecord: helps,
         totalScore: totalYesterday(context, guild),
         buy: player.cycles[BOUGHT] ?? 0,
         help: player.cycles[HELPED] ?? 0,

@@ -100,7 +100,11 @@ function fighterIn({ players }: World, id: number, day: number): ClashFighter {
   const { name, role_type: roleType, skins, skills } = fighterOf(id, contextOf(player))!;
   const power = Math.sqrt(contextOf(player).totals().fightScore);
   return {
-    ...{ uid: id, name, roleType, skins, skills: skills ?? [] },
+    uid: id,
+    name,
+    roleType,
+    skins,
+    skills: skills ?? [],
     hp: Math.round(60_000 + 400 * power),
     def: Math.round(power / 4),
     sceHurt: Math.ceil(power),

@@ -360,8 +360,12 @@ function storm(world: World, realm: Realm, own: Soldier, row: MapPlaceRow, at: n
   const isFull = heldBy(realm, own.gid).length >= rules.occupationLimit;
   const name = nameOf(world, own.gid);
   Object.assign(city, {
-    ...{ gid: isFull ? 0 : own.gid, guard: 0, resetDt: at + GUARDS_BACK, giveupDt: 0 },
-    ...{ protectDt: isFull ? 0 : at + PROTECTED, first: city.first || (isFull ? '' : name) },
+    gid: isFull ? 0 : own.gid,
+    guard: 0,
+    resetDt: at + GUARDS_BACK,
+    giveupDt: 0,
+    protectDt: isFull ? 0 : at + PROTECTED,
+    first: city.first || (isFull ? '' : name),
   });
   reward(realm, own, row.level);
   if (loser) notify(world, loser, at, 1611, row.name, name);

@@ -150,7 +150,10 @@ export default {
       const guild = guildOf(context, player);
       const merit = realmOf(context, player).troops[player.id]?.merit ?? 0;
       return {
-        ...{ startDt, endDt, mapId, isOpen: Number(startDt <= context.now) },
+        startDt,
+        endDt,
+        mapId,
+        isOpen: Number(startDt <= context.now),
         isJoin: Number(!!guild && takesPart(guild)),
         redpoint: Number(merit > 0),
       };
@@ -219,9 +222,16 @@ export default {
       const { gid, guard, first, garrison } = cityOf(realm, cityId);
       const { military, protectDt, resetDt, giveupDt } = cityShown(context, realm, cityId);
       return {
-        ...{ id: cityId, guildId: gid, guildName: gid ? nameOf(context, gid) : '', firstGuild: first },
-        ...{ garrison: garrison.map(id => militaryOf(realm, id)), guard },
-        ...{ military, protectDt, resetDt, giveupDt },
+        id: cityId,
+        guildId: gid,
+        guildName: gid ? nameOf(context, gid) : '',
+        firstGuild: first,
+        garrison: garrison.map(id => militaryOf(realm, id)),
+        guard,
+        military,
+        protectDt,
+        resetDt,
+        giveupDt,
       };
     }),
 
@@ -263,7 +273,9 @@ export default {
       placeIn(realm, cityId, MINE);
       return {
         list: (realm.mines[cityId] ?? []).map(({ id, gid, pos, dug }) => ({
-          ...{ pos, guildId: gid, currEff: Math.floor(dug) },
+          pos,
+          guildId: gid,
+          currEff: Math.floor(dug),
           showInfo: showOf(context.players.find(id)!),
         })),
       };
@@ -361,9 +373,13 @@ export default {
         list: guildsIn(context, realm)
           .filter(({ gid }) => gid !== guild.gid)
           .map(({ gid, name, flag1, flag2, serverId }) => ({
-            ...{ guildId: gid, name, guildFlag1: flag1, guildFlag2: flag2 },
+            guildId: gid,
+            name,
+            guildFlag1: flag1,
+            guildFlag2: flag2,
             serverName: context.areas.find(area => area.serverId === serverId)?.name,
-            ...{ score: Math.floor(allianceOf(realm, gid).score), cities: heldBy(realm, gid).length },
+            score: Math.floor(allianceOf(realm, gid).score),
+            cities: heldBy(realm, gid).length,
           }))
           .sort((a, b) => b.score - a.score),
       };
@@ -413,13 +429,11 @@ export default {
           const guild = findGuild(context, id)!;
           return {
             ...showOf(context.players.find(leaderOf(guild).id)!),
-            ...{
-              guildId: id,
-              guildName: guild.name,
-              guildFlag1: guild.flag1,
-              guildFlag2: guild.flag2,
-              value,
-            },
+            guildId: id,
+            guildName: guild.name,
+            guildFlag1: guild.flag1,
+            guildFlag2: guild.flag2,
+            value,
             serverName: context.areas.find(({ serverId }) => serverId === guild.serverId)?.name,
           };
         }),

@@ -108,9 +108,18 @@ const rows = new Map(tables.crossGVGArchitectureRef.map(row => [row.id, row]));
 
 export const newRealm = (season: Season, serverIds: number[]): Realm => ({
   ...season,
-  ...{ serverIds, isClosed: false, countedAt: season.startDt },
-  ...{ cities: {}, guilds: {}, troops: {}, folk: {}, marches: [], mines: {}, beasts: {} },
-  ...{ tacticLog: [], clashes: [] },
+  serverIds,
+  isClosed: false,
+  countedAt: season.startDt,
+  cities: {},
+  guilds: {},
+  troops: {},
+  folk: {},
+  marches: [],
+  mines: {},
+  beasts: {},
+  tacticLog: [],
+  clashes: [],
 });
 
 // Places
@@ -122,8 +131,13 @@ export const placesOf = ({ mapId }: Realm, type: number): MapPlaceRow[] =>
 
 export function cityOf(realm: Realm, id: number): Holding {
   realm.cities[id] ??= {
-    ...{ gid: 0, guard: placeRow(id)!.guardNumber, resetDt: 0, protectDt: 0, giveupDt: 0 },
-    ...{ first: '', garrison: [] },
+    gid: 0,
+    guard: placeRow(id)!.guardNumber,
+    resetDt: 0,
+    protectDt: 0,
+    giveupDt: 0,
+    first: '',
+    garrison: [],
   };
   return realm.cities[id]!;
 }
@@ -142,8 +156,14 @@ const FIRST_SUPPLIES = 300;
 
 export const allianceOf = ({ guilds }: Realm, gid: number): Alliance => {
   guilds[gid] ??= {
-    ...{ score: 0, source: FIRST_SUPPLIES, targets: [], friends: [], applies: [] },
-    ...{ technologys: {}, tactics: [], used: {} },
+    score: 0,
+    source: FIRST_SUPPLIES,
+    targets: [],
+    friends: [],
+    applies: [],
+    technologys: {},
+    tactics: [],
+    used: {},
   };
   return guilds[gid]!;
 };
@@ -184,9 +204,16 @@ export function troopOf(realm: Realm, id: number, gid: number, at: number): Troo
     if (known) leavePlace(realm, id);
     realm.marches = realm.marches.filter(march => march.id !== id);
     realm.troops[id] = {
-      ...{ gid, cityId: birthOf(realm, gid), military: rules.initialMilitaryStrength },
-      ...{ score: known?.score ?? 0, source: known?.source ?? FIRST_SOURCE, merit: known?.merit ?? 0 },
-      ...{ action: known?.action ?? ACTION_LIMIT, actionAt: at, wait: 0, waitEnd: 0 },
+      gid,
+      cityId: birthOf(realm, gid),
+      military: rules.initialMilitaryStrength,
+      score: known?.score ?? 0,
+      source: known?.source ?? FIRST_SOURCE,
+      merit: known?.merit ?? 0,
+      action: known?.action ?? ACTION_LIMIT,
+      actionAt: at,
+      wait: 0,
+      waitEnd: 0,
     };
   }
   const troop = realm.troops[id]!;

@@ -42,8 +42,13 @@ const shown = (world: World, gid: number) => {
 export function cityShown(world: World, realm: Realm, id: number): MapCity {
   const { gid, guard, protectDt, resetDt, giveupDt, garrison } = cityOf(realm, id);
   return {
-    ...{ id, garrisonCount: garrison.length, guardCount: guard, guild: shown(world, gid) },
-    ...{ protectDt, resetDt, giveupDt },
+    id,
+    garrisonCount: garrison.length,
+    guardCount: guard,
+    guild: shown(world, gid),
+    protectDt,
+    resetDt,
+    giveupDt,
     military: garrison.reduce((sum, each) => sum + militaryOf(realm, each), 0),
   };
 }
@@ -70,8 +75,15 @@ export const tellBeast = (world: World, realm: Realm, id: number): void =>
 export function guildShown(realm: Realm, gid: number): OwnMapGuild {
   const { score, source, targets, friends, applies, technologys, tactics, used } = allianceOf(realm, gid);
   return {
-    ...{ birthCity: birthOf(realm, gid), score: Math.floor(score), source: Math.floor(source) },
-    ...{ targets, friends, friendApplys: applies, technologys, tactics, tacticsUse: used },
+    birthCity: birthOf(realm, gid),
+    score: Math.floor(score),
+    source: Math.floor(source),
+    targets,
+    friends,
+    friendApplys: applies,
+    technologys,
+    tactics,
+    tacticsUse: used,
   };
 }
 
@@ -95,8 +107,11 @@ export function notify(world: World, gid: number, at: number, msgId: number, ...
 // Troops
 
 export const troopShown = ({ cityId, military, score, source, action }: Troop) => ({
-  ...{ cityId, military, action },
-  ...{ score: Math.floor(score), source: Math.floor(source) },
+  cityId,
+  military,
+  action,
+  score: Math.floor(score),
+  source: Math.floor(source),
 });
 
 /** What he has seen of a fight: 1 he won, 2 he lost. */
@@ -115,7 +130,10 @@ export function tellTroop(world: World, realm: Realm, id: number, pushType = 0):
 export const marchShown = ({ players }: World, { id, gid, route, seconds, startDt }: March): MapMarch => ({
   type: CrossGVGEventType.move,
   player: showOf(players.find(id)!),
-  ...{ guildId: gid, route, seconds, startDt },
+  guildId: gid,
+  route,
+  seconds,
+  startDt,
 });
 
 // Fights
@@ -134,7 +152,10 @@ export function fightShown(world: World, clash: Clash, player: Player): MapFight
   const context = contextOf(player);
   const fighters = opponent && [player.id, opponent.id].map(id => fighterOf(id, context) ?? {});
   return {
-    ...{ type: typeOf(clash, player), cityId, dt, isWin: Number(isWin) },
+    type: typeOf(clash, player),
+    cityId,
+    dt,
+    isWin: Number(isWin),
     left: showOf(player),
     right: opponent ? { ...showOf(opponent) } : { name: '城池守卫' },
     leftTroop: [left[own]!, came[own]!],

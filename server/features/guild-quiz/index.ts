@@ -168,7 +168,11 @@ function basicInfo(player: Player, context: Context) {
   };
   return {
     basic: {
-      ...{ status, round, question, questionTotal, selfInfo },
+      status,
+      round,
+      question,
+      questionTotal,
+      selfInfo,
       questionId: question > 0 ? contest?.questions[index] : 0,
       roundFinalQuestion: perRound,
       lastTime: isOn ? beginOn(contest.day) : beginOn(next),

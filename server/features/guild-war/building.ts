@@ -29,7 +29,10 @@ const nameOf = (gid: number) => `war building ${gid}`;
 
 /** Members of the town have given since the week began. */
 export const newBuilding = ({ gid }: Guild, begin: number): Building => ({
-  ...{ level: 0, exp: 0, records: [], given: {} },
+  level: 0,
+  exp: 0,
+  records: [],
+  given: {},
   looks: { [nameOf(gid)]: begin },
 });
 

@@ -46,7 +46,9 @@ const go = ({ clock }: InProcess, weekday: number, hour: number): void => {
 test('members take their places, the guilds fight in the evening, and all hangs together the next morning', () => {
   const { game, ann, bob, guild } = start();
   expect(ann.ask('area.guildWarHandler.onGuildWarDetail', {})).toMatchObject({
-    ...{ crossGroup: 3, canPlayer: 1, inRoad: 0 },
+    crossGroup: 3,
+    canPlayer: 1,
+    inRoad: 0,
   });
   const place = (who: Friend, road: number) => who.ask(`${WAR}.onGodEquipPlace`, { road });
   expect([ann.ask(`${WAR}.onJoinSideRoad`, { road: 4 }), place(ann, 1)]).toMatchObject([refused, refused]);

@@ -82,7 +82,13 @@ export function allocation(player: Player, context: Context): GuildWarAllocation
     l_serverName: areaName(context, guild.serverId),
     r_serverName: other && areaName(context, other.serverId),
     my_road: own!.findIndex(ids => ids.includes(player.id)) + 1,
-    ...{ l_up, l_mid, l_down, r_up, r_mid, r_down, faces },
+    l_up,
+    l_mid,
+    l_down,
+    r_up,
+    r_mid,
+    r_down,
+    faces,
   };
 }
 

@@ -150,8 +150,12 @@ export function openGuild(world: World, player: Player, founding: Founding): Gui
 }
 
 const newMember = (id: number, pos: Post, since: number): Member => ({
-  ...{ id, pos, since },
-  ...{ given: 0, today: 0, day: 0 },
+  id,
+  pos,
+  since,
+  given: 0,
+  today: 0,
+  day: 0,
 });
 
 /** The guild must have room. His applications to others end. */
@@ -221,7 +225,16 @@ export function headOf({ players }: World, guild: Guild) {
   const { gid, name, level, exp, notice, flag1, flag2, autoapply, autoapplyLevel, members } = guild;
   const leader = players.find(leaderOf(guild).id)?.info.name;
   return {
-    ...{ gid, name, level, exp, notice, flag1, flag2, autoapply, autoapplyLevel, leader },
+    gid,
+    name,
+    level,
+    exp,
+    notice,
+    flag1,
+    flag2,
+    autoapply,
+    autoapplyLevel,
+    leader,
     memberNum: members.length,
   };
 }

@@ -64,8 +64,10 @@ function pleasOf(world: World, guild: Guild): Plea[] {
 function note(world: World, guild: Guild, { uid, type, end, helpers }: Plea): void {
   if (helpers.length === 0 || !memberOf(guild, uid)) return;
   const log = {
-    ...{ type, time: helpers.length * GuildHelpTime },
-    ...{ nameList: helpers.map(id => nameOf(world, id)), stime: Math.min(end, world.now) },
+    type,
+    time: helpers.length * GuildHelpTime,
+    nameList: helpers.map(id => nameOf(world, id)),
+    stime: Math.min(end, world.now),
   };
   guild.helped = [log, ...(guild.helped ?? [])].slice(0, LINES);
 }
@@ -80,7 +82,9 @@ function help(world: World, plea: Plea, id: number): void {
   if (!owner) return;
   owner.cycles[plea.type] = plea.end;
   contextOf(owner).push('onGuildHelpNotify', {
-    ...{ type: plea.type, time: plea.end, name: nameOf(world, id) },
+    type: plea.type,
+    time: plea.end,
+    name: nameOf(world, id),
   });
 }
 

@@ -64,7 +64,10 @@ function memberInfo(world: World, { id, pos, given, today, day }: Member) {
   const player = world.players.find(id)!;
   const isHere = world.isHere(player);
   return {
-    ...{ uid: id, pos, showInfo: showOf(player), total: given },
+    uid: id,
+    pos,
+    showInfo: showOf(player),
+    total: given,
     fight: String(contextOf(player).totals().fightScore),
     lasttime: isHere ? 0 : Math.max(1, Math.floor(player.leftTime / 1000)),
     today: day === dayNumber(world.now) ? today : 0,
@@ -198,8 +201,15 @@ export default {
       const cost: Cost = [CREATE_ITEM, CREATE_NUM];
       const consumeItems = pay(player, cost);
       const guild = openGuild(context, player, {
-        ...{ name: chosen, notice: NOTICE, level: 1, exp: 0, flag1: 0, flag2: 0 },
-        ...{ autoapply: 0, autoapplyLevel: 0, members: [{ id: player.id, pos: hz }] },
+        name: chosen,
+        notice: NOTICE,
+        level: 1,
+        exp: 0,
+        flag1: 0,
+        flag2: 0,
+        autoapply: 0,
+        autoapplyLevel: 0,
+        members: [{ id: player.id, pos: hz }],
       });
       awaitVisitors(context, guild);
       return { info: infoOf(context, guild), consumeItems };

@@ -67,9 +67,15 @@ function preInfo(
   const pair = own && pairs.find(ids => ids.includes(player.id));
   const { score, lastScore, rank, lastRank } = own ?? {};
   return {
-    ...{ raceStartTime: raceOf(day), isJoin: Number(isJoin), round: own && round },
-    ...{ opponents: pair, opponentlist: pair?.filter(Boolean).map(id => shown(id, context)) },
-    ...{ score, lastScore, rank, lastRank },
+    raceStartTime: raceOf(day),
+    isJoin: Number(isJoin),
+    round: own && round,
+    opponents: pair,
+    opponentlist: pair?.filter(Boolean).map(id => shown(id, context)),
+    score,
+    lastScore,
+    rank,
+    lastRank,
   };
 }
 
@@ -85,7 +91,10 @@ function signUp(player: Player, context: Context): object {
 function preRanks(player: Player, startPos: number, endPos: number, context: Context) {
   const { entrants } = tournamentOf(context, player).careers[careerOf(player)]!;
   const entryOf = ({ id, rank, score }: (typeof entrants)[0]) => ({
-    ...{ id, rank, score, name: context.players.find(id)?.info.name },
+    id,
+    rank,
+    score,
+    name: context.players.find(id)?.info.name,
   });
   const own = entrants.find(({ id }) => id === player.id);
   const first = Math.max(0, startPos - 1);
@@ -127,7 +136,10 @@ function watch(
   const { opponentlist, sprooflist, resultlist } = matchFor(match, context);
   const ids = finals[0]!.flatMap(({ players }) => players).filter(Boolean);
   return {
-    ...{ round, opponents: opponentlist, opponentlist: sprooflist, resultlist },
+    round,
+    opponents: opponentlist,
+    opponentlist: sprooflist,
+    resultlist,
     assistlist: match.players.map(id => supportersOf(supports, id, round)),
     option: match.players.indexOf(supports[player.id] ?? -1) + 1,
     playerlist: ids.map(id => {
@@ -185,8 +197,13 @@ function guessLists(
         .map(({ id, power }) => {
           const { name, head, role_type } = shown(id, context);
           return {
-            ...{ playerId: id, playerName: name, playerHead: head, roleType: role_type, serverId },
-            ...{ playerPower: String(power), assistInfo: [infoOf(WhoIsWinner, id)] },
+            playerId: id,
+            playerName: name,
+            playerHead: head,
+            roleType: role_type,
+            serverId,
+            playerPower: String(power),
+            assistInfo: [infoOf(WhoIsWinner, id)],
           };
         }),
       assistInfo: [WhichServerIsWinner, WhichServerIsWeakly].map(type => infoOf(type, serverId)),

@@ -94,7 +94,9 @@ test('the list of the area shows who has come how far', () => {
   unlock(ann.player, Functions.TOWER_DEFENCE);
   ann.player.info.copyLevel = { [COPY]: 30 };
   const { list = [], selfRank } = ann.ask('area.areaHandler.getToplist', {
-    ...{ type: ToplistType.copyCompanion, startPos: 0, endPos: 9 },
+    type: ToplistType.copyCompanion,
+    startPos: 0,
+    endPos: 9,
   });
   expect([list[0]?.value, selfRank]).toEqual([30, 1]);
 });

@@ -183,11 +183,9 @@ export function entryOf(row: WingLevelRow, state: Exploration): ChapterEntry {
     id: row.id,
     mapId: row.mapId,
     passNode: passedNodes(row, state),
-    ...{
-      passReward: state.isRewarded ? 1 : 0,
-      bossLevel: state.bossLevel,
-      pass: hasPassed(state, row) ? 1 : 0,
-    },
+    passReward: state.isRewarded ? 1 : 0,
+    bossLevel: state.bossLevel,
+    pass: hasPassed(state, row) ? 1 : 0,
     timeEvent: state.searches.map(({ end, node, pets }) => ({
       key: `${node}+${state.done[node] ?? 0}+${end}`,
       value: JSON.stringify(pets),

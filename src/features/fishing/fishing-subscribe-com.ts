@@ -130,8 +130,13 @@ export class FishingSubscribeCom extends Component {
     const { start, end } = biteOf(data, sysData.sysFishing.fishParameter);
     const comingTips = isMine && data.fishId ? NEARER.map(part => fishTime + part * waitTime) : [];
     this.baitInfo[playerId] = {
-      ...{ data, start, end, autoStart: start + REACTION, comingTips },
-      ...{ isExecute: false, isTrigger: false },
+      data,
+      start,
+      end,
+      autoStart: start + REACTION,
+      comingTips,
+      isExecute: false,
+      isTrigger: false,
     };
   };
 

@@ -108,7 +108,15 @@ export class GuildAssistData {
     const { helpMax = 0, helpNum = 0, totalScore = 0, select = [], totalPrice = 0, curPrice = 0 } = reply;
     const { buy = 0, help = 0, helpRecord = [] } = reply;
     this.assistHelpInfo = {
-      ...{ helpMax, helpNum, totalScore, select, totalPrice, curPrice, buy, help, helpRecord },
+      helpMax,
+      helpNum,
+      totalScore,
+      select,
+      totalPrice,
+      curPrice,
+      buy,
+      help,
+      helpRecord,
     };
     this.guildYesterdayActive = totalScore;
     this.helpList = [...helpRecord];

@@ -98,8 +98,13 @@ export class GvgData {
   #stateOf(city: MapCity): CityState {
     const { id = 0, guild, garrisonCount: num = 0, protectDt = 0, giveupDt = 0, resetDt = 0 } = city;
     return {
-      ...{ guildData: guild, num, countDown: protectDt, isProtect: protectDt > getSecond() },
-      ...{ giveUpDt: giveupDt, occState: this.occupationOf(guild?.guildId), resetDt },
+      guildData: guild,
+      num,
+      countDown: protectDt,
+      isProtect: protectDt > getSecond(),
+      giveUpDt: giveupDt,
+      occState: this.occupationOf(guild?.guildId),
+      resetDt,
       isAssemble: this.guild.targets?.includes(id) ?? false,
     };
   }
@@ -129,7 +134,14 @@ export class GvgData {
     const before = this.guild;
     this.gvgViewData.guild = {
       ...before,
-      ...{ score, source, targets, friends, friendApplys, technologys, tactics, tacticsUse },
+      score,
+      source,
+      targets,
+      friends,
+      friendApplys,
+      technologys,
+      tactics,
+      tacticsUse,
     };
     for (const [id, state] of this.gvgCityWallData) {
       if (state.guildData) state.occState = this.occupationOf(state.guildData.guildId);

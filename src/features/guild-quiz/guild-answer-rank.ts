@@ -176,7 +176,10 @@ export class GuildAnswerRank extends ViewObject {
     const { id, name, head, role_type, skins } = playerData.getPlayerShow();
     this.own.node.active = true;
     this.own.setData4PlayerInfo(this.#self.rank, this.#self.score, {
-      ...{ id, name, head, role_type },
+      id,
+      name,
+      head,
+      role_type,
       frame: playerData.getHeadF(skins),
     });
   }

@@ -36,7 +36,11 @@ export function quizTimes(
   const responseEndTime = startTime + AnsweringTime;
   const endTime = responseEndTime + CHECK;
   return {
-    ...{ roundStartTime, readyEndtime, startTime, endTime, responseEndTime },
+    roundStartTime,
+    readyEndtime,
+    startTime,
+    endTime,
+    responseEndTime,
     responseStartTime: startTime,
     cleanStartTime: responseEndTime,
     cleanEndTime: endTime,

@@ -41,16 +41,24 @@ export const homeResHandler = handler('connector.homeResHandler', {
   onClick: route(
     { x: uint32(1), y: uint32(2) },
     {
-      ...{ type: uint32(1), reward: uint32(2), count: uint32(3), depth: uint32(4) },
-      ...{ cost: list(5, ItemChange), time: uint32(6), cell: list(7, MineCell) },
+      type: uint32(1),
+      reward: uint32(2),
+      count: uint32(3),
+      depth: uint32(4),
+      cost: list(5, ItemChange),
+      time: uint32(6),
+      cell: list(7, MineCell),
     },
   ),
   // `item` 1 is the bomb, 2 the drill.
   onUseTool: route(
     { x: uint32(1), y: uint32(2), item: uint32(3) },
     {
-      ...{ changeList: list(1, CleanedCell), depth: uint32(2), cost: list(3, ItemChange) },
-      ...{ reward: list(4, ItemChange), newRow: list(5, MineCell) },
+      changeList: list(1, CleanedCell),
+      depth: uint32(2),
+      cost: list(3, ItemChange),
+      reward: list(4, ItemChange),
+      newRow: list(5, MineCell),
     },
   ),
   onAuto: route({ type: uint32(1) }, { ...grid, cost: list(10, ItemChange) }),

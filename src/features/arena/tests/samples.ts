@@ -28,7 +28,12 @@ export const entries: ArenaEntry[] = names.map((name, i) => ({
   rank: i + 1,
   score: 1986 - 60 * i,
   showInfo: {
-    ...{ id: 200_000 + i, name, head: '1', role_type: 1 + (i % 3), skins: {}, serverId: 24 },
+    id: 200_000 + i,
+    name,
+    head: '1',
+    role_type: 1 + (i % 3),
+    skins: {},
+    serverId: 24,
     fightScore: String(12_345_678 - 900_000 * i),
   },
 }));
@@ -62,8 +67,13 @@ export default {
   },
   'view/jjcViewdzjl': async (view: ArenaViewDzjl) => {
     const list = entries.slice(0, 6).map(({ showInfo }, i) => ({
-      ...{ targetId: 1, dtMill: i, time: getSecond() - 5000 * (i + 1) ** 3, showInfo },
-      ...{ isAttack: i % 2, isWin: Number(i < 3), scoreAdd: i < 3 ? 20 : -10 },
+      targetId: 1,
+      dtMill: i,
+      time: getSecond() - 5000 * (i + 1) ** 3,
+      showInfo,
+      isAttack: i % 2,
+      isWin: Number(i < 3),
+      scoreAdd: i < 3 ? 20 : -10,
     }));
     answer('area.arenaHandler.arenaGetRecords', { list });
     void view.show();
@@ -75,7 +85,10 @@ export default {
   },
   'view/jjcViewSumUp': (view: AreneViewSumUp) => {
     const [left, right] = [self(), entries[1]!].map(({ showInfo, score }, i) => ({
-      ...{ ...showInfo, score, scoreAdd: i === 0 ? 20 : -10, attrs: { 1: 1 } },
+      ...showInfo,
+      score,
+      scoreAdd: i === 0 ? 20 : -10,
+      attrs: { 1: 1 },
     }));
     view.openShareBtn(() => {});
     view.init({ leftFights: [left!], rightFights: [right!], winSide: 0 }, 1, rewards.slice(0, 2), 20);

@@ -32,8 +32,15 @@ export default {
     const { minigameCardData: duel } = playerData;
     const other = { ...playerData.getPlayerShow(), id: 2, name: '雷霆老王雷霆老王' };
     duel.take({
-      ...{ curRound: 3, curBuff: 1, nextBuff: 7, buffRounds: 2, selfWon: 1, otherWon: 1, other },
-      ...{ selfCard: hand(0), otherCard: hand(2) },
+      curRound: 3,
+      curBuff: 1,
+      nextBuff: 7,
+      buffRounds: 2,
+      selfWon: 1,
+      otherWon: 1,
+      other,
+      selfCard: hand(0),
+      otherCard: hand(2),
     });
     view.init(3);
   },

@@ -133,14 +133,12 @@ const PIECES: Readonly<Record<number, number>> = { 4: 20, 6: 30, 7: 40, 8: 50 };
 
 const collectionRef = (): CollectionRow[] =>
   rows.map(({ id, name, icon, quality, effect: [, attribute], trigger }) => ({
-    ...{
-      id,
-      itemId: wholeCardOf(id),
-      pieceId: [pieceOf(id), PIECES[quality]!],
-      name,
-      icon: `big/${icon}`,
-      quality,
-    },
+    id,
+    itemId: wholeCardOf(id),
+    pieceId: [pieceOf(id), PIECES[quality]!],
+    name,
+    icon: `big/${icon}`,
+    quality,
     desc: trigger ? `${trigger.text}${attribute}+#{2}` : `${attribute}+#{1}`,
     desc1: `${attribute}+#{1}`,
   }));
@@ -254,27 +252,23 @@ const LEVEL = 36;
 
 const items = (): ItemRow[] => [
   {
-    ...{
-      id: CARD_DUST,
-      name: '鉴藏粉',
-      type: ItemType.ItemTypeNormal,
-      show: 1,
-      showlevel: LEVEL,
-      quality: 4,
-    },
+    id: CARD_DUST,
+    name: '鉴藏粉',
+    type: ItemType.ItemTypeNormal,
+    show: 1,
+    showlevel: LEVEL,
+    quality: 4,
     icon: 'skill/powder#d9822b',
     manual: '提升藏品的等级。',
     itemWay: [SUMMON, SHOP, MAIN_LINE],
   },
   {
-    ...{
-      id: CARD_TICKET,
-      name: '寻宝函',
-      type: ItemType.ItemTypeNormal,
-      show: 1,
-      showlevel: LEVEL,
-      quality: 5,
-    },
+    id: CARD_TICKET,
+    name: '寻宝函',
+    type: ItemType.ItemTypeNormal,
+    show: 1,
+    showlevel: LEVEL,
+    quality: 5,
     icon: 'emoji/love-letter',
     manual: '用于召唤藏品。',
     itemWay: [SHOP],

@@ -67,7 +67,10 @@ export class CrossArenaMatchView extends Component {
     const words = (seconds: number) => `赛季结束：${getTimeDayString(seconds)}`;
     countDown(this.endTimer, left, words, () => void view.init());
     this.selfRankItem.init({
-      ...{ showInfo: selfInfo, rank: selfRank, grade: stage, score: selfInfo.value ?? 0 },
+      showInfo: selfInfo,
+      rank: selfRank,
+      grade: stage,
+      score: selfInfo.value ?? 0,
       isUp: this.getUpOrDownGrade(stage, selfRank),
     });
     this._xRankSV ??= new XScrollView(this.rankSV);
@@ -99,7 +102,10 @@ export class CrossArenaMatchView extends Component {
       const { id = 0, value = 0 } = showInfo;
       const slot = this._xRankSV!.add<GradePlace>(this.rankItemPrefab);
       slot.data = {
-        ...{ showInfo, rank: i + 1, grade: stage, score: value },
+        showInfo,
+        rank: i + 1,
+        grade: stage,
+        score: value,
         isSelf: id === playerData.getPlayerId(),
         isUp: this.getUpOrDownGrade(stage, i + 1),
         canChallenge: !fightIds.includes(id),

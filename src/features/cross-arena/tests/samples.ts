@@ -13,14 +13,26 @@ import { entries } from '../../arena/tests/samples';
 /** The season runs for so many seconds, and the player has done so many grading fights. */
 function season(fight: number, left: number) {
   const list = entries.map(({ showInfo, score }, i) => ({
-    ...{ ...showInfo, value: score, serverName: '12服 云上之城' },
+    ...showInfo,
+    value: score,
+    serverName: '12服 云上之城',
     ...(i % 3 === 2 ? { serverId: 0, id: i, name: '机关·天枢' } : {}),
   }));
   const now = getSecond();
   return {
-    ...{ stage: 5, list, fightIds: [200_001], lastRank: 4, lastScore: 1986, fight, win: 2 },
-    ...{ robot: list[2]!, selfInfo: { ...playerData.getPlayerShow(), value: 1120 }, selfRank: 23 },
-    ...{ openTime: now - 99_999, closeTime: now + left, nextOpenTime: now + left + 40_000 },
+    stage: 5,
+    list,
+    fightIds: [200_001],
+    lastRank: 4,
+    lastScore: 1986,
+    fight,
+    win: 2,
+    robot: list[2]!,
+    selfInfo: { ...playerData.getPlayerShow(), value: 1120 },
+    selfRank: 23,
+    openTime: now - 99_999,
+    closeTime: now + left,
+    nextOpenTime: now + left + 40_000,
   };
 }
 

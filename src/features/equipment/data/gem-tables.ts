@@ -101,15 +101,13 @@ const tools: ItemRow[] = [
     ] as const
   ).map(
     ([id, name, level, quality]): ItemRow => ({
-      ...{
-        id,
-        name,
-        ...tool,
-        type: ItemType.ItemTypeEquipProtect,
-        quality,
-        showlevel: 8,
-        icon: `skill/shield-echoes@${quality}`,
-      },
+      id,
+      name,
+      ...tool,
+      type: ItemType.ItemTypeEquipProtect,
+      quality,
+      showlevel: 8,
+      icon: `skill/shield-echoes@${quality}`,
       effect: [level],
       manual: `强化${level}级以上的部位时使用，失败不会降级。`,
     }),
@@ -133,15 +131,13 @@ const SHINING = 6;
 
 function gemItems(): ItemRow[] {
   return gemlvRef().map(({ refId, lv, name, icon, quality }) => ({
-    ...{
-      id: refId,
-      name: `${lv}级${name}`,
-      type: ItemType.ItemTypeEquipGem,
-      show: 1,
-      showlevel: 30,
-      quality,
-      icon,
-    },
+    id: refId,
+    name: `${lv}级${name}`,
+    type: ItemType.ItemTypeEquipGem,
+    show: 1,
+    showlevel: 30,
+    quality,
+    icon,
     manual: '镶嵌在装备部位上，3颗可以合成1颗更高级的宝石。',
     itemWay: [BOXES],
     ...(lv >= SHINING && { Special: '1' }),

@@ -56,7 +56,14 @@ function besides(index: number): number[] {
 
 /** The grid on which fairies stand: cells count from the upper left corner, row by row. */
 export const GridPlaceHelper = {
-  ...{ Col, Row, GridSize, GridGap, initMap, transToIndex, transToRowCol, besides },
+  Col,
+  Row,
+  GridSize,
+  GridGap,
+  initMap,
+  transToIndex,
+  transToRowCol,
+  besides,
   centerIndex: Math.floor((Col * Row) / 2),
   /** Of fairies. */
   MaxMergeLevel: 5,

@@ -43,7 +43,12 @@ export function textOf(
     SpriteRef: () => refs.map(({ type, lvAdvance, maxLevel }) => ({ type, lvAdvance, maxLevel })),
     Sprite: () =>
       sprite.map(({ id, type, level, anchorIndex, isTile, shapeType }) => ({
-        ...{ id, type, level, anchorIndex, isTile, shapeType },
+        id,
+        type,
+        level,
+        anchorIndex,
+        isTile,
+        shapeType,
       })),
     Term: () => term.map(({ id, elfType, num }) => ({ id, elfType, num })),
   };

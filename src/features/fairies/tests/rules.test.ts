@@ -14,7 +14,11 @@ import { AddKind, rowTexts } from '../views/tf-add-info-view';
 beforeEach(() => void startPlayer({ playerInfo: { playerId: 1, level: 50, roleType: 1 } }));
 
 const target = (id: number, x: number, hp = 10, maxHp = 10): Target => ({
-  ...{ id, hp, maxHp, pos: { x, y: 0 }, hitPoint: { x: 0, y: 0 } },
+  id,
+  hp,
+  maxHp,
+  pos: { x, y: 0 },
+  hitPoint: { x: 0, y: 0 },
 });
 
 describe('trees', () => {

@@ -5,14 +5,20 @@ import { type Player, startRun } from './scene';
 /** What players have by then. */
 const later: Player = {
   halo: {
-    ...{ n_lv: 28, lh_1_lv: 8, lh_2_lv: 8, lh_3_lv: 8 },
+    n_lv: 28,
+    lh_1_lv: 8,
+    lh_2_lv: 8,
+    lh_3_lv: 8,
     enhanced_info: [303, 101].map(id => ({ id, iLv: 10 })),
   },
   lineup: [303, 101, 102, 103],
 };
 const last: Player = {
   halo: {
-    ...{ n_lv: 60, lh_1_lv: 28, lh_2_lv: 28, lh_3_lv: 28 },
+    n_lv: 60,
+    lh_1_lv: 28,
+    lh_2_lv: 28,
+    lh_3_lv: 28,
     enhanced_info: [303, 101, 103].map(id => ({ id, iLv: 30 })),
   },
   lineup: [303, 101, 102, 103],

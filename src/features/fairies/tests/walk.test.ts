@@ -266,7 +266,9 @@ test('who cannot pay for new terms keeps the offer', async () => {
   const { Info = '', Term = '' } = play.player.fairies.texts;
   expect(JSON.parse(Term), 'paid for, and kept at once').toHaveLength(3);
   expect(JSON.parse(Info), 'all else is as when the wave began').toMatchObject({
-    ...{ getAllTermCount: 1, level: 1, exp: 0 },
+    getAllTermCount: 1,
+    level: 1,
+    exp: 0,
   });
 });
 

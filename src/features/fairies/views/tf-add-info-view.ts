@@ -87,12 +87,17 @@ function sectionsOf(id: number): (AddSection | undefined)[] {
       next: ofLevel(higher),
     },
     {
-      ...{ title: '阵法炼化', kind: AddKind.refine, value: refined },
+      title: '阵法炼化',
+      kind: AddKind.refine,
+      value: refined,
       current: sysHalo.getRefineTotalLevelCfg(refined)?.allElfAttrBonus ?? [],
       next: sysHalo.getRefineTotalLevelCfg(refined + 1)?.allElfAttrBonus ?? [],
     },
     advance && {
-      ...{ title: '阵法升星', kind: AddKind.advance, value: stars, current: advance.elfAttrBonus },
+      title: '阵法升星',
+      kind: AddKind.advance,
+      value: stars,
+      current: advance.elfAttrBonus,
       next: sysHalo.getAdvanceCfgByLv(id, stars + 1)?.elfAttrBonus ?? [],
     },
     {

@@ -55,13 +55,11 @@ function systemForecastRef(): PreviewRow[] {
     if (!row) return [];
     const { name, open, openTips } = row;
     return {
-      ...{
-        Id: FIRST_PREVIEW + i,
-        name,
-        icon,
-        effectName: openTips,
-        eventConfig: open?.map(each => [...each]),
-      },
+      Id: FIRST_PREVIEW + i,
+      name,
+      icon,
+      effectName: openTips,
+      eventConfig: open?.map(each => [...each]),
       rewards: gift ?? [ItemIdStatic.ItemIdGold, 20 + 10 * i],
       animationPath: `${buttons.indexOf(button) + 1}`,
     };

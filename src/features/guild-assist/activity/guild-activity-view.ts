@@ -41,7 +41,10 @@ export class GuildActivityView extends HalfFullScreenView {
     if (!this.valid) return;
     const { guildTodayActive, guildYesterdayActive, activityScoreDic } = playerData.guildAssist;
     const steps = sysData.sysGuild.guildAssistDayReward.map(({ id, value, reward }) => ({
-      ...{ id, at: value, reward, isClaimed: activityScoreDic[id] === 1 },
+      id,
+      at: value,
+      reward,
+      isClaimed: activityScoreDic[id] === 1,
     }));
     this.track.show(guildTodayActive, steps, ({ id }) => this.#claim(id));
     this.yesterday.text = `昨日公会活跃${guildYesterdayActive}`;

@@ -16,15 +16,15 @@ function bargain(): void {
   leadSampleGuild();
   const { guildAssist } = playerData;
   guildAssist.assistHelpInfo = {
-    ...{
-      helpMax: 20,
-      helpNum: 10,
-      totalScore: 860,
-      select: [1, 2, 14, 16, 0, 0],
-      totalPrice: 1020,
-      curPrice: 512,
-    },
-    ...{ buy: 0, help: 0, helpRecord: helps },
+    helpMax: 20,
+    helpNum: 10,
+    totalScore: 860,
+    select: [1, 2, 14, 16, 0, 0],
+    totalPrice: 1020,
+    curPrice: 512,
+    buy: 0,
+    help: 0,
+    helpRecord: helps,
   };
   guildAssist.helpList = helps;
   guildAssist.todaySeclectList = [4, 14, 16, 9];

@@ -87,12 +87,15 @@ export class GvgObjectInfoView extends ViewObject {
     const { id, garrison, guardNumber } = this._archConfig;
     const city = this._view.gvgData.gvgViewData?.cityList?.find(each => each.id === id);
     return {
-      ...{ id, guildId: city?.guild?.guildId ?? 0, guildName: city?.guild?.name ?? '', firstGuild: '' },
-      ...{
-        garrison: Array(city?.garrisonCount ?? garrison.length).fill(0),
-        guard: city?.guardCount ?? guardNumber,
-      },
-      ...{ protectDt: city?.protectDt, resetDt: city?.resetDt, giveupDt: city?.giveupDt },
+      id,
+      guildId: city?.guild?.guildId ?? 0,
+      guildName: city?.guild?.name ?? '',
+      firstGuild: '',
+      garrison: Array(city?.garrisonCount ?? garrison.length).fill(0),
+      guard: city?.guardCount ?? guardNumber,
+      protectDt: city?.protectDt,
+      resetDt: city?.resetDt,
+      giveupDt: city?.giveupDt,
     };
   }
 
@@ -197,19 +200,15 @@ export class GvgObjectInfoView extends ViewObject {
     const { guardCount = 0, garrisonCount = 0, guild, giveupDt, protectDt, resetDt, military } = city;
     const { firstGuild } = this._cityWallData;
     Object.assign(this._cityWallData, {
-      ...{
-        guard: guardCount,
-        garrison: Array(garrisonCount).fill(0),
-        giveupDt,
-        protectDt,
-        resetDt,
-        military,
-      },
-      ...{
-        guildId: guild?.guildId ?? 0,
-        guildName: guild?.name ?? '',
-        firstGuild: firstGuild || guild?.name,
-      },
+      guard: guardCount,
+      garrison: Array(garrisonCount).fill(0),
+      giveupDt,
+      protectDt,
+      resetDt,
+      military,
+      guildId: guild?.guildId ?? 0,
+      guildName: guild?.name ?? '',
+      firstGuild: firstGuild || guild?.name,
     });
     this.updateCityWallInfo();
   };

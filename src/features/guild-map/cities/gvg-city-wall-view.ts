@@ -71,8 +71,13 @@ export class GvgCityWallView extends HalfFullScreenView {
         return type !== CURR_ASS || isAssemble;
       })
       .map(([id, { countDown, guildData, num, isAssemble, occState, giveUpDt }]) => ({
-        ...{ id, protectEndTime: countDown, occGuildName: guildData?.name ?? '无', currGarrison: num },
-        ...{ isAssemble, occState, giveUpDt },
+        id,
+        protectEndTime: countDown,
+        occGuildName: guildData?.name ?? '无',
+        currGarrison: num,
+        isAssemble,
+        occState,
+        giveUpDt,
       }));
   }
 

@@ -69,19 +69,19 @@ function placesOf(mapId: number): MapPlaceRow[] {
     });
     const id = idOf(cell);
     const place = {
-      ...{ id, mapId, level },
+      id,
+      mapId,
+      level,
       x: Math.round((column - 2) * WIDE + (line % 2 ? ASIDE : -ASIDE) + 26 * Math.sin(id * 2.3)),
       y: Math.round((2.5 - line) * HIGH + (column % 2 ? UP : -UP) + 24 * Math.sin(id * 1.7)),
       near: near.map(idOf),
       moveTime: near.map(other => 30 * Math.max(level, levelOf(other))),
-      ...{
-        garrison: [] as number[],
-        guardNumber: 0,
-        openTime: 0,
-        personalSupplies: 0,
-        guildSupplies: 0,
-        score: 0,
-      },
+      garrison: [] as number[],
+      guardNumber: 0,
+      openTime: 0,
+      personalSupplies: 0,
+      guildSupplies: 0,
+      score: 0,
     };
     const i = next(kind);
     if (kind === 'B') {
@@ -106,7 +106,9 @@ function placesOf(mapId: number): MapPlaceRow[] {
       model: isCapital ? 'capital' : 'castle',
       guardNumber: 2 * level,
       openTime: opens[level - 1]! * HOUR,
-      ...{ personalSupplies: 2 * level, guildSupplies: 4 * level, score: 2 * level },
+      personalSupplies: 2 * level,
+      guildSupplies: 4 * level,
+      score: 2 * level,
     };
   });
 }
@@ -262,7 +264,10 @@ const studiesOf = (mapId: number): TechRow[] => {
   const idOf = (number: number) => 100 * (mapId - 1) + number;
   const pairs = (list?: [number, number][]) => list?.map(([id, level]) => [idOf(id), level]) ?? [[-1]];
   return studies.map(({ name, icon, text, any, all }, i) => ({
-    ...{ id: idOf(i + 1), mapId, name, icon },
+    id: idOf(i + 1),
+    mapId,
+    name,
+    icon,
     text: `${text}#{1}(下一级#{2})`,
     fatherNode: pairs(any),
     fatherNodeAlso: pairs(all),
@@ -275,7 +280,9 @@ const studiesOf = (mapId: number): TechRow[] => {
 const studyLevels = (mapId: number): TechLevelRow[] =>
   studies.flatMap(({ effect, step, isShare, tier }, i) =>
     LEVELS.map(lv => ({
-      ...{ talentTd: 100 * (mapId - 1) + i + 1, lv, consume: 60 * tier * lv },
+      talentTd: 100 * (mapId - 1) + i + 1,
+      lv,
+      consume: 60 * tier * lv,
       effectType: [effect, step * lv] as [number, number],
       numberType: isShare ? 1 : 0,
     })),
@@ -341,19 +348,20 @@ const rewards = (): MapRewardRow[] =>
     ...[RankRewardType.player, RankRewardType.guild].flatMap(type =>
       sections.map(
         ([first, last, size]): MapRewardRow => ({
-          ...{
-            type,
-            mapId,
-            section: [first, last],
-            reward: prize(type === RankRewardType.guild ? size : size * 0.7),
-          },
+          type,
+          mapId,
+          section: [first, last],
+          reward: prize(type === RankRewardType.guild ? size : size * 0.7),
         }),
       ),
     ),
     ...[1, 2, 3, 4].flatMap(pond =>
       [1, 2, 3, 4, 5].map(
         (place): MapRewardRow => ({
-          ...{ type: RankRewardType.boss, mapId, pond, section: [place, place] },
+          type: RankRewardType.boss,
+          mapId,
+          pond,
+          section: [place, place],
           reward: prize((0.12 + 0.04 * pond) / place ** 0.5),
         }),
       ),
@@ -367,11 +375,9 @@ const powers = (): MapBossPowerRow[] =>
   beasts.flatMap((_, i) =>
     grows.map(
       (first, k): MapBossPowerRow => ({
-        ...{
-          monsterID: [FIRST_BEAST + i],
-          day: [first, (grows[k + 1] ?? 100_000) - 1],
-          power: tidy(20_000 * 2.5 ** k),
-        },
+        monsterID: [FIRST_BEAST + i],
+        day: [first, (grows[k + 1] ?? 100_000) - 1],
+        power: tidy(20_000 * 2.5 ** k),
       }),
     ),
   );

@@ -41,7 +41,10 @@ export class GvgMineView extends FullScreenView {
       const miner = this.mineList.find(({ pos }) => pos === i + 1);
       const { id, name, guildName, role_type, skins } = miner?.showInfo ?? {};
       return {
-        ...{ settledIn: !!miner, currEff: miner?.currEff ?? 0, mineId: this.#row.id, pos: i + 1 },
+        settledIn: !!miner,
+        currEff: miner?.currEff ?? 0,
+        mineId: this.#row.id,
+        pos: i + 1,
         player: miner && { id, name, guildName, guildId: miner.guildId, role_type, skins },
       };
     });

@@ -70,7 +70,8 @@ export class GvgOccupyAwardView extends ViewObject {
     const { level, name, score, guildSupplies, personalSupplies } = row;
     const awards: OccupyAward[] = [
       {
-        ...{ awardTitle: '攻占奖励', awardCityWall: name },
+        awardTitle: '攻占奖励',
+        awardCityWall: name,
         awardList: [
           [
             { icon: 'emoji/trophy', text: `公会积分+${FEAT.city * level}` },
@@ -80,7 +81,8 @@ export class GvgOccupyAwardView extends ViewObject {
         ],
       },
       {
-        ...{ awardTitle: '占领收益（每5分钟）', awardCityWall: '' },
+        awardTitle: '占领收益（每5分钟）',
+        awardCityWall: '',
         awardList: [
           [
             { icon: 'emoji/trophy', text: `公会积分+${score}` },

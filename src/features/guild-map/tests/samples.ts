@@ -28,7 +28,10 @@ import type { GvgTechView } from '../tech/gvg-tech-view';
 
 const MAP = 1;
 const guilds = sampleGuilds.map(({ gid, name, flag1, flag2 }) => ({
-  ...{ guildId: gid, name, guildFlag1: flag1, guildFlag2: flag2 },
+  guildId: gid,
+  name,
+  guildFlag1: flag1,
+  guildFlag2: flag2,
 }));
 
 const placesOf = (kind: number) =>
@@ -47,8 +50,14 @@ function sampleSeason(): void {
   setLocalStorage(HELP_SEEN, String(info.endDt));
   const cityList: MapCity[] = [
     ...placesOf(GvgObjectType.CITY_WALL).map(({ id, guardNumber }, i) => ({
-      ...{ id, garrisonCount: i % 4, guardCount: guardNumber, guild: i % 5 ? guilds[i % 6] : undefined },
-      ...{ protectDt: i % 3 ? 0 : now + 500, resetDt: 0, giveupDt: i === 6 ? now + 200 : 0, military: 220 },
+      id,
+      garrisonCount: i % 4,
+      guardCount: guardNumber,
+      guild: i % 5 ? guilds[i % 6] : undefined,
+      protectDt: i % 3 ? 0 : now + 500,
+      resetDt: 0,
+      giveupDt: i === 6 ? now + 200 : 0,
+      military: 220,
     })),
     ...placesOf(GvgObjectType.BOSS).map(({ id }, i) => ({
       id,
@@ -59,27 +68,46 @@ function sampleSeason(): void {
   const [born] = placesOf(GvgObjectType.BORN);
   const route = [born!.id, born!.near[0]!];
   const view = {
-    ...{ cityId: born!.id, military: 64, score: 3280, source: 1240, action: 16 },
+    cityId: born!.id,
+    military: 64,
+    score: 3280,
+    source: 1240,
+    action: 16,
     cityList,
     events: [
       { type: 1, player: { id: playerData.getPlayerId() }, route, seconds: [300], startDt: now - 145 },
       { type: 1, player: sampleFolk[1], route: [...route].reverse(), seconds: [300], startDt: now - 50 },
     ],
     guild: {
-      ...{ birthCity: born!.id, score: 12_345, source: 1234, targets: [cityList[3]!.id!] },
-      ...{ friends: [guilds[1]!.guildId!], friendApplys: [guilds[2]!.guildId!] },
+      birthCity: born!.id,
+      score: 12_345,
+      source: 1234,
+      targets: [cityList[3]!.id!],
+      friends: [guilds[1]!.guildId!],
+      friendApplys: [guilds[2]!.guildId!],
       technologys: { 1: 5, 2: 2, 3: 1, 4: 2, 5: 1 },
-      ...{ tactics: [{ id: 2, dt: now + 900, cityId: 0 }], tacticsUse: { 2: 1 } },
+      tactics: [{ id: 2, dt: now + 900, cityId: 0 }],
+      tacticsUse: { 2: 1 },
     },
   };
   const ranked = sampleFolk.map((player, i) => ({
-    ...{ ...player, ...guilds[i % 6], guildName: guilds[i % 6]!.name },
-    ...{ name: player.name, value: 98_765 >> i, serverName: '24服 灯塔海角' },
+    ...player,
+    ...guilds[i % 6],
+    guildName: guilds[i % 6]!.name,
+    name: player.name,
+    value: 98_765 >> i,
+    serverName: '24服 灯塔海角',
   }));
   const fights: MapFight[] = sampleFolk.map((right, i) => ({
-    ...{ type: 2 + (i % 2), cityId: cityList[i]!.id, dt: now - 1000 * i, isWin: i % 2 },
-    ...{ left: { ...sampleFolk[0], guildName: '星辰之约' }, right: { ...right, guildName: '晨曦骑士团' } },
-    ...{ leftTroop: [i % 2 ? 64 : 0, 100], rightTroop: [i % 2 ? 0 : 35, 90], record: { leftFights: [] } },
+    type: 2 + (i % 2),
+    cityId: cityList[i]!.id,
+    dt: now - 1000 * i,
+    isWin: i % 2,
+    left: { ...sampleFolk[0], guildName: '星辰之约' },
+    right: { ...right, guildName: '晨曦骑士团' },
+    leftTroop: [i % 2 ? 64 : 0, 100],
+    rightTroop: [i % 2 ? 0 : 35, 90],
+    record: { leftFights: [] },
   }));
   sampleReplies({
     [GameRoute.cross_crossGVGHandler_getInfo]: info,
@@ -88,12 +116,17 @@ function sampleSeason(): void {
     [GameRoute.cross_crossGVGHandler_getRecord]: { list: fights },
     [GameRoute.cross_crossGVGHandler_getMineInfo]: {
       list: [1, 2, 4].map(pos => ({
-        ...{ pos, guildId: guilds[pos - 1]!.guildId, currEff: 20 * pos },
+        pos,
+        guildId: guilds[pos - 1]!.guildId,
+        currEff: 20 * pos,
         showInfo: { ...sampleFolk[pos], guildName: guilds[pos - 1]!.name },
       })),
     },
     [GameRoute.cross_crossGVGHandler_getCityHurtRank]: {
-      ...{ list: hurts.slice(0, 3), self: hurts[5], life: 12_345_678, lifeMax: 23_456_789 },
+      list: hurts.slice(0, 3),
+      self: hurts[5],
+      life: 12_345_678,
+      lifeMax: 23_456_789,
     },
     [GameRoute.cross_crossGVGHandler_getGuildList]: {
       list: guilds
@@ -102,17 +135,21 @@ function sampleSeason(): void {
     },
     [GameRoute.cross_crossGVGHandler_tacticsRecords]: {
       list: cityList.slice(0, 8).map(({ id }, i) => ({
-        ...{ dt: now - 999 * i, guild: guilds[i % 6]!.name, cityId: i % 3 ? id : 0, id: 1 + (i % 4) },
+        dt: now - 999 * i,
+        guild: guilds[i % 6]!.name,
+        cityId: i % 3 ? id : 0,
+        id: 1 + (i % 4),
       })),
     },
     [GameRoute.cross_crossGVGHandler_getCityInfo]: {
-      ...{
-        id: cityList[2]!.id,
-        guildId: guilds[2]!.guildId,
-        guildName: guilds[2]!.name,
-        firstGuild: '云海茶馆',
-      },
-      ...{ garrison: [100, 64, 56], guard: 2, military: 220, protectDt: now + 500 },
+      id: cityList[2]!.id,
+      guildId: guilds[2]!.guildId,
+      guildName: guilds[2]!.name,
+      firstGuild: '云海茶馆',
+      garrison: [100, 64, 56],
+      guard: 2,
+      military: 220,
+      protectDt: now + 500,
     },
   });
 }

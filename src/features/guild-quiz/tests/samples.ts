@@ -14,8 +14,13 @@ export default {
     leadSampleGuild();
     const own = playerData.getPlayerShow();
     const basic = {
-      ...{ status: QuizStatus.question, round: 1, question: 1, questionId: 7, questionTotal: 10 },
-      ...{ roundFinalQuestion: [5], lastTime: getSecond() - 302 },
+      status: QuizStatus.question,
+      round: 1,
+      question: 1,
+      questionId: 7,
+      questionTotal: 10,
+      roundFinalQuestion: [5],
+      lastTime: getSecond() - 302,
       selfInfo: { option: 1, failed: 0, score: 6 },
     };
     const ids = crowd.map(({ id }) => id);
@@ -32,7 +37,10 @@ export default {
   },
   'view/guildAnswerRank': (view: GuildAnswerRank) => {
     const list = sampleGuilds.map(({ name, flag1, flag2 }, i) => ({
-      ...{ name, flag1, flag2, score: 128 >> i },
+      name,
+      flag1,
+      flag2,
+      score: 128 >> i,
       leader: sampleFolk[i],
     }));
     sampleReplies({

@@ -32,9 +32,19 @@ const faces = [1, 2].flatMap(side =>
 );
 
 const allocation: GuildWarAllocation = {
-  ...{ l_guildId: 1, r_guildId: 2, r_guildName: '烈焰王座骑士团', l_serverName: '24服 灯塔海角' },
-  ...{ r_serverName: '17服 彩虹瀑布', my_road: 2 },
-  ...{ l_up: 14, l_mid: 18, l_down: 11, r_up: 9, r_mid: 16, r_down: 12, faces },
+  l_guildId: 1,
+  r_guildId: 2,
+  r_guildName: '烈焰王座骑士团',
+  l_serverName: '24服 灯塔海角',
+  r_serverName: '17服 彩虹瀑布',
+  my_road: 2,
+  l_up: 14,
+  l_mid: 18,
+  l_down: 11,
+  r_up: 9,
+  r_mid: 16,
+  r_down: 12,
+  faces,
 };
 
 const duels = (count: number, mine: number) => ({
@@ -66,7 +76,11 @@ export function sampleWar(sinceFight: number): void {
 }
 
 const placements: ArtifactPlacement[] = sampleFolk.map((showInfo, i) => ({
-  ...{ uid: showInfo.id, road: 1 + (i % 3), time: getSecond(), total_add: 2550 - 230 * i, showInfo },
+  uid: showInfo.id,
+  road: 1 + (i % 3),
+  time: getSecond(),
+  total_add: 2550 - 230 * i,
+  showInfo,
   normal: { [30 - i]: 600 - 20 * i },
   gList: [
     { id: 105, lv: 5, add: 1500 },
@@ -75,7 +89,12 @@ const placements: ArtifactPlacement[] = sampleFolk.map((showInfo, i) => ({
 }));
 
 const guilds: WarGuild[] = sampleGuilds.map(({ name, flag1, flag2 }, i) => ({
-  ...{ rank: i + 1, name, serverName: '24服 灯塔海角', score: 640 - 60 * i, flag1, flag2 },
+  rank: i + 1,
+  name,
+  serverName: '24服 灯塔海角',
+  score: 640 - 60 * i,
+  flag1,
+  flag2,
 }));
 
 const ranked = sampleFolk.map((showInfo, i) => ({
@@ -92,12 +111,22 @@ const fighter = (i: number): FighterRecord => {
 /** As a guild at war hears it from its server. */
 function replies(): void {
   const records = Array.from({ length: 8 }, (_, i) => ({
-    ...{ leftFights: [fighter(i)], rightFights: [fighter(i + 3)], dtMill: i, winSide: i % 2 },
+    leftFights: [fighter(i)],
+    rightFights: [fighter(i + 3)],
+    dtMill: i,
+    winSide: i % 2,
   }));
   const given = (num: number) => JSON.stringify({ uid: 1, name: '追风少年七号机', num });
   const fame = sampleFolk.map(({ id, name, head, role_type, serverId }, i) => ({
-    ...{ season: 3, round: 4 - (i % 4), uid: id, serverId, roleType: role_type, head, sName: name },
-    ...{ fight: 98_765_432 >> i, score: 420 - 10 * i },
+    season: 3,
+    round: 4 - (i % 4),
+    uid: id,
+    serverId,
+    roleType: role_type,
+    head,
+    sName: name,
+    fight: 98_765_432 >> i,
+    score: 420 - 10 * i,
   }));
   sampleReplies({
     [GameRoute.cross_crossGuildWarHandler_onSideRoadInfo]: { road: 1, list: sampleFolk },
@@ -117,7 +146,7 @@ function replies(): void {
   });
 }
 
-const season = (fame: object[] = []) => ({ ...{ season: 3, day: 17, grade: 3, score: 1720 }, guilds, fame });
+const season = (fame: object[] = []) => ({ season: 3, day: 17, grade: 3, score: 1720, guilds, fame });
 
 const ADJUSTMENT = -20_000;
 const AFTER = 3000;
@@ -130,8 +159,13 @@ const at = (sinceFight: number): void => {
 const page = (view: SeasonPage): void => {
   at(AFTER);
   const fame = sampleFolk.map(({ id, name, role_type }, i) => ({
-    ...{ season: 3, round: 4 - (i % 4), uid: id, roleType: role_type, sName: name },
-    ...{ fight: 98_765_432 >> i, score: 420 - 10 * i },
+    season: 3,
+    round: 4 - (i % 4),
+    uid: id,
+    roleType: role_type,
+    sName: name,
+    fight: 98_765_432 >> i,
+    score: 420 - 10 * i,
   }));
   view.season = season(fame);
 };
@@ -173,7 +207,10 @@ export default {
     playerData.guildWar.updateGuildWarReport(
       1,
       [fighter(0), fighter(1), fighter(2)].map((left, i) => ({
-        ...{ leftFights: [left], rightFights: [fighter(i + 3)], dtMill: i, winSide: i % 2 },
+        leftFights: [left],
+        rightFights: [fighter(i + 3)],
+        dtMill: i,
+        winSide: i % 2,
       })),
     );
     view.initView(1);
@@ -181,7 +218,10 @@ export default {
   'view/guildWarResultView': (view: GuildWarResultView) =>
     view.initView({
       list: sampleFolk.slice(0, 3).map(({ name, role_type }, i) => ({ name, role_type, value: 7 - i })),
-      ...{ status: 1, kill: 3, roundScore: 80, totalScore: 12_345 },
+      status: 1,
+      kill: 3,
+      roundScore: 80,
+      totalScore: 12_345,
     }),
   'view/guildWarRankView': () => at(AFTER),
   'view/guildWarRewardView': () => at(AFTER),

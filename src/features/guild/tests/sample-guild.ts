@@ -31,8 +31,15 @@ export const sampleMembers = names.map(
 
 export const sampleGuilds = ['星辰之约', '晨曦骑士团', '云海茶馆', '银月冒险队', '龙息圣殿', '落樱旅团'].map(
   (name, i): GuildInfo => ({
-    ...{ gid: 240_001 + i, name, level: 10 - i, memberNum: 50 - 4 * i, autoapplyLevel: 10 * i },
-    ...{ flag1: 1 + i, flag2: 101 + i, applying: i === 2 ? 1 : 0, exp: 1200 },
+    gid: 240_001 + i,
+    name,
+    level: 10 - i,
+    memberNum: 50 - 4 * i,
+    autoapplyLevel: 10 * i,
+    flag1: 1 + i,
+    flag2: 101 + i,
+    applying: i === 2 ? 1 : 0,
+    exp: 1200,
     notice: '每天记得捐献，晚上九点一起讨伐首领。新来的朋友先去大厅看看，有问题随时在频道里问！',
   }),
 );

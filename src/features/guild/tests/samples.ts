@@ -68,7 +68,12 @@ export default {
   'view/guild_hall_help': (view: GuildHallHelp) => {
     leadSampleGuild();
     const list = sampleMembers.slice(0, 7).map(({ uid, showInfo }, i) => ({
-      ...{ uid, type: CycleOperType.BoxUpgradeEnd, help: 0, hc: i, name: showInfo!.name, showInfo },
+      uid,
+      type: CycleOperType.BoxUpgradeEnd,
+      help: 0,
+      hc: i,
+      name: showInfo!.name,
+      showInfo,
     }));
     view.node.getComponentInChildren(GuildHallHelpContent1)!.initdata = async () => list;
     const logs = [

@@ -326,11 +326,9 @@ export const formulas = {
   haloRefineTotalRef,
   haloStrengthenRef,
   haloSkillRef,
-  ...{
-    'itemRef.halos': items,
-    'skillRef.halos': () => effectSkills(effects),
-    'skillbuffRef.halos': () => effectBuffs(effects),
-  },
+  'itemRef.halos': items,
+  'skillRef.halos': () => effectSkills(effects),
+  'skillbuffRef.halos': () => effectBuffs(effects),
 } satisfies Formulas;
 
 export const references: References = [

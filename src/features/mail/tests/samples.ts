@@ -10,14 +10,12 @@ const titles = ['来自镇上的信', '次元战争第三赛季跨服排行奖�
 const mails = [1, 2, 5, 5, 6, 10, 10].map((status, i) => {
   const [item] = status > MailStatus.hadRead ? rewards.slice(i % 4) : [];
   return {
-    ...{
-      id: i + 1,
-      status,
-      sort: sortKey(status),
-      cfg_id: 1 + (i % 3),
-      title: titles[i % 3],
-      dt: getSecond() - 4000 * i,
-    },
+    id: i + 1,
+    status,
+    sort: sortKey(status),
+    cfg_id: 1 + (i % 3),
+    title: titles[i % 3],
+    dt: getSecond() - 4000 * i,
     strlist: ['冒险者小星星', 'Moonlight'],
     rewards: item && rewards,
     showItemId: item?.itemId,

@@ -102,11 +102,9 @@ const kinds: { name: string; kind: string; model: string; icon: string; speed: n
     icon: 'dragon-face',
     speed: 0.9,
     own: {
-      ...{
-        name: '龙息',
-        text: '普攻有#{1}概率灼伤目标，每秒#{2}攻击伤害。',
-        icon: 'dragon-breath',
-      },
+      name: '龙息',
+      text: '普攻有#{1}概率灼伤目标，每秒#{2}攻击伤害。',
+      icon: 'dragon-breath',
       type: 67,
       values: [10_000, 10_000, 4],
       growth: [1000, 2000, 0],

@@ -34,14 +34,12 @@ const skills = () => sysData.sysSkill.skilllist.slice(0, 6);
 const details = (): PlayerDetails => ({
   showInfo: { ...showInfo, serverId: playerData.role._roleData.serverId },
   equips: sysData.sysEquip.partRef.slice(0, 8).map((_, i) => ({
-    ...{
-      id: i + 1,
-      equip_id: (i + 1) * 100 + 1 + (i % 5),
-      quality: 1 + i,
-      level: 98,
-      slot: 1,
-      skin_sort: 1 + (i % 5),
-    },
+    id: i + 1,
+    equip_id: (i + 1) * 100 + 1 + (i % 5),
+    quality: 1 + i,
+    level: 98,
+    slot: 1,
+    skin_sort: 1 + (i % 5),
   })),
   attrs: Object.fromEntries(sysData.sysEquip.attr.map(({ id }) => [id, 98_765 * (id % 7)])),
   skills: skills().map(({ Id }, i) => ({ id: Id, value: 12 + i, valueEx: 1 + (i % 5) })),

@@ -146,10 +146,8 @@ const plans: readonly Plan[] = [
     type: 0,
     condition: value_stagePass,
     conditionName: '主线关卡',
-    ...{
-      offset: 10_000,
-      desc: ['开服首周专享', '通关即可领取', '已达成的奖励立即可领', '助你快速成长', '超值回馈'],
-    },
+    offset: 10_000,
+    desc: ['开服首周专享', '通关即可领取', '已达成的奖励立即可领', '助你快速成长', '超值回馈'],
     steps: [tens(5, 5)],
   },
   {
@@ -158,10 +156,8 @@ const plans: readonly Plan[] = [
     type: 0,
     condition: value_stagePass,
     conditionName: '主线关卡',
-    ...{
-      offset: 10_000,
-      desc: ['开服次周专享', '通关即可领取', '已达成的奖励立即可领', '助你更进一步', '超值回馈'],
-    },
+    offset: 10_000,
+    desc: ['开服次周专享', '通关即可领取', '已达成的奖励立即可领', '助你更进一步', '超值回馈'],
     steps: [tens(60, 10)],
   },
 ];

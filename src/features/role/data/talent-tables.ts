@@ -60,12 +60,10 @@ const SHARE = 400;
 /** Their values at level 1, and by what the first one grows. `text` names that one. */
 const buffs = {
   burn: {
-    ...{
-      type: 67,
-      values: [8000, 10_000, 4],
-      growth: 3000,
-      text: '普通攻击有#{1}概率灼伤目标，持续造成伤害。',
-    },
+    type: 67,
+    values: [8000, 10_000, 4],
+    growth: 3000,
+    text: '普通攻击有#{1}概率灼伤目标，持续造成伤害。',
   },
   freeze: { type: 75, values: [2000, 1], growth: 800, text: '普通攻击有#{1}概率冻结目标1秒。' },
   shield: { type: 401, values: [30_000, 6000, 20], growth: 5000, text: '生命低于#{1}时，获得一层护盾。' },

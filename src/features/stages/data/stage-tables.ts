@@ -278,14 +278,12 @@ export function monsterLevelRef(): MonsterLevelRow[] {
         lvMax: to,
         monsterAtkId: growthType,
         spd: WHOLE,
-        ...{
-          hp: at(first.hp),
-          lv_hp: rate,
-          atk: at(first.atk),
-          lv_atk: rate,
-          def: at(first.def),
-          lv_def: rate,
-        },
+        hp: at(first.hp),
+        lv_hp: rate,
+        atk: at(first.atk),
+        lv_atk: rate,
+        def: at(first.def),
+        lv_def: rate,
       };
       reached *= (1 + growth) ** (to - from + 1);
       return row;

@@ -36,7 +36,10 @@ const events = [
   { activityType: fish, name: '钓鱼', use: '钓鱼1次', banner: 'emoji/fishing-pole' },
   {
     // Boxes lie in the rock only while it runs, and none is empty.
-    ...{ activityType: homeResBox, name: '矿场', use: '矿场开出1个宝箱', banner: 'emoji/pick' },
+    activityType: homeResBox,
+    name: '矿场',
+    use: '矿场开出1个宝箱',
+    banner: 'emoji/pick',
     chance: WHOLE,
   },
 ].map((event, i) => ({ also: '', chance: 10_000, ...event, group: i + 1, score: 49_001 + i }));

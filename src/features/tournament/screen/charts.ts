@@ -128,7 +128,9 @@ export class OccupationPVPCrossChart extends ContentPanel {
       // Rounds of groups are fought in one go, and shown once that is done.
       isRevealed: round => (roundlist[round - 1]?.opponentlist?.[0]?.resultlist?.length ?? 0) > 0,
       champion: playerOf(winnerOf(roundlist.at(2)?.opponentlist?.[0])),
-      ...{ style: HeadStyle.server, isBestOfFive: true, playerOf },
+      style: HeadStyle.server,
+      isBestOfFive: true,
+      playerOf,
     });
   }
 
@@ -185,7 +187,10 @@ export class OccupationPVPCrossFinalChart extends ContentPanel {
     this.board.draw({
       rounds: roundList,
       isRevealed: round => !isFinal || round < present,
-      ...{ champion, style: HeadStyle.server, isBestOfFive: true, playerOf },
+      champion,
+      style: HeadStyle.server,
+      isBestOfFive: true,
+      playerOf,
     });
     const last = roundList.at(2)?.opponentlist?.[0]?.opponentlist ?? [];
     this.#show(this.nodeSecond, this.second, champion && playerOf(last.find(id => id !== winnerId) ?? 0));

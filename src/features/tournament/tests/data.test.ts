@@ -7,9 +7,14 @@ import { sysData } from '#state/sys-data';
 
 const RACE = 1000;
 const parameter = {
-  ...{ occupationPVPPreliminaryRounds: 2, preliminaryWaitingTime: 30, preliminaryBattleTime: 70 },
-  ...{ occupationPVPFinalsWaitingTime: 60, occupationPVPFinalsBattleTime: 90, CrossQualifyTime: 50 },
-  ...{ CrossOccupationPVPFinalsWaitingTime: 20, CrossOccupationPVPFinalsBattleTime: 100 },
+  occupationPVPPreliminaryRounds: 2,
+  preliminaryWaitingTime: 30,
+  preliminaryBattleTime: 70,
+  occupationPVPFinalsWaitingTime: 60,
+  occupationPVPFinalsBattleTime: 90,
+  CrossQualifyTime: 50,
+  CrossOccupationPVPFinalsWaitingTime: 20,
+  CrossOccupationPVPFinalsBattleTime: 100,
 };
 
 let data: OccupationPVPData;
@@ -21,7 +26,10 @@ beforeEach(() => {
 
 test('final rounds follow each other, in equal sessions', () => {
   expect(data.getFinalPVPRoundTime(RACE, 2)).toEqual({
-    ...{ round: 2, startTime: RACE + 150, startFightTime: RACE + 210, endTime: RACE + 300 },
+    round: 2,
+    startTime: RACE + 150,
+    startFightTime: RACE + 210,
+    endTime: RACE + 300,
     session: [RACE + 240, RACE + 270, RACE + 300],
   });
   const { startFightTime, session } = data.getCrossFinalRoundTime(RACE, 1);
@@ -119,10 +127,12 @@ test('each kind of guess is made once', async () => {
   Object.assign(gameApi, {
     occupationPVPApi: {
       reqGetCrossOccPvPPlayerInfo: async () => ({
-        ...{ code: MsgCode.OK, data: { serverList: [{ ...servers[0], assistInfo }, servers[1]] } },
+        code: MsgCode.OK,
+        data: { serverList: [{ ...servers[0], assistInfo }, servers[1]] },
       }),
       reqAssistCrossOccPvPFinalsInfo: async (assistType: number, option: number) => ({
-        ...{ code: MsgCode.OK, data: { assistType, option, optionCount: 6 } },
+        code: MsgCode.OK,
+        data: { assistType, option, optionCount: 6 },
       }),
     },
   });
@@ -132,7 +142,9 @@ test('each kind of guess is made once', async () => {
   await data.getAssistCrossOccPvPFinalsInfo(3, 2);
   expect([...data.crossIsSupported.keys()]).toEqual([2, 1, 3]);
   const count = (assistType: number, assistCount: number, selfAssistCount: number) => ({
-    ...{ assistType, assistCount, selfAssistCount },
+    assistType,
+    assistCount,
+    selfAssistCount,
   });
   expect([data.crossPlayerMap.get(10), data.crossPlayerMap.get(20)]).toMatchObject([
     { assistInfo: [count(1, 0, 0)], serverName: '' },

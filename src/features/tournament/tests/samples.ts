@@ -14,12 +14,20 @@ import type { Samples } from '../../../debug/samples';
 
 const names = ['星野旅人', '青柠', '月影', '追风少年', '雷霆老王', '小山', '云朵', '夜行者'];
 const players: PlayerShow[] = names.map((name, i) => ({
-  ...{ id: 200_000 + i, name, head: '1', role_type: 1 + (i % 3), skins: {}, serverId: 12 },
-  ...{ fightScore: String(12_345_678 - 900_000 * i), serverName: '12服 云上之城' },
+  id: 200_000 + i,
+  name,
+  head: '1',
+  role_type: 1 + (i % 3),
+  skins: {},
+  serverId: 12,
+  fightScore: String(12_345_678 - 900_000 * i),
+  serverName: '12服 云上之城',
 }));
 
 const match = (a: number, b: number, resultlist: number[]): TournamentMatch => ({
-  ...{ opponentlist: [players[a]!.id!, players[b]!.id!], sprooflist: [players[a]!, players[b]!], resultlist },
+  opponentlist: [players[a]!.id!, players[b]!.id!],
+  sprooflist: [players[a]!, players[b]!],
+  resultlist,
 });
 
 const roundlist: TournamentRound[] = [
@@ -39,7 +47,10 @@ function answer(later: number, hasFinals: boolean): void {
   const answers: Record<string, object> = {
     reqGetAreaOccPvPInfo: { openTime: race - 32_400, closeTime: race, nextOpenTime: race + 140_000 },
     reqGetAreaOccPvPPreInfo: {
-      ...{ raceStartTime: race, isJoin: 1, opponents: [1, 200_001], opponentlist: [players[0], players[1]] },
+      raceStartTime: race,
+      isJoin: 1,
+      opponents: [1, 200_001],
+      opponentlist: [players[0], players[1]],
     },
     reqGetAreaOccPvPPreRankList: {
       list: players.map(({ id, name }, i) => ({ id, name, rank: i + 1, score: 250 - 30 * i })),
@@ -54,8 +65,12 @@ function answer(later: number, hasFinals: boolean): void {
       })),
     },
     reqGetAreaOccPvPFinalsWatchInfo: {
-      ...{ round: 1, opponents: [200_001, 200_006], opponentlist: [players[1], players[6]], resultlist: [] },
-      ...{ assistlist: [28, 12], option: 0 },
+      round: 1,
+      opponents: [200_001, 200_006],
+      opponentlist: [players[1], players[6]],
+      resultlist: [],
+      assistlist: [28, 12],
+      option: 0,
       playerlist: players.map(({ id, name, head, role_type }) => ({
         id,
         name,
@@ -67,10 +82,16 @@ function answer(later: number, hasFinals: boolean): void {
     reqGetCrossOccPvPInfo: { guessOpenTime: race - 32_400, guessCloseTime: race, raceOpenTime: race },
     reqGetCrossOccPvPPlayerInfo: {
       serverList: [12, 13].map(serverId => ({
-        ...{ serverId, serverName: `${serverId}服 云上之城` },
+        serverId,
+        serverName: `${serverId}服 云上之城`,
         playerList: players.map(({ id, name, head, role_type, fightScore }) => ({
-          ...{ playerId: id! + serverId * 100, playerName: name, playerHead: head, roleType: role_type },
-          ...{ serverId, playerPower: fightScore, assistInfo: [{ assistType: 1, assistCount: 28 }] },
+          playerId: id! + serverId * 100,
+          playerName: name,
+          playerHead: head,
+          roleType: role_type,
+          serverId,
+          playerPower: fightScore,
+          assistInfo: [{ assistType: 1, assistCount: 28 }],
         })),
         assistInfo: [{ assistType: 2, assistCount: 128, selfAssistCount: serverId === 12 ? 1 : 0 }],
       })),
@@ -79,7 +100,8 @@ function answer(later: number, hasFinals: boolean): void {
       grouplist: [1, 2, 3].map(group => ({ group, roundlist, playerlist: players })),
     },
     reqGetCrossOccPvPFinalsInfo: {
-      ...{ winnerId: hasFinals ? 200_000 : 0, roundList: roundlist },
+      winnerId: hasFinals ? 200_000 : 0,
+      roundList: roundlist,
       playerList: players.map((playerInfo, i) => ({ playerInfo, winCount: 4 - (i % 4), winScore: 12 - i })),
       roundAssistInfo: { option: 1, assists: [28, 12] },
     },

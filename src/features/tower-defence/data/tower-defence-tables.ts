@@ -399,8 +399,12 @@ const companionlevelAttrAddRef = (): TDAttrAddRow[] =>
     return {
       callTimes,
       ...(forAll > 0 && { qualityall: bonus(forAll) }),
-      ...{ quality3: own(3), quality4: own(4), quality5: own(5) },
-      ...{ quality6: own(6), quality7: own(7), quality8: own(8) },
+      quality3: own(3),
+      quality4: own(4),
+      quality5: own(5),
+      quality6: own(6),
+      quality7: own(7),
+      quality8: own(8),
     };
   });
 

@@ -100,7 +100,8 @@ export class TDGameData {
     overallEventTarget.emit('TowerDefendItemUpdate', { itemId, amount, addAmount: change });
     if (change <= 0) return;
     overallEventTarget.emit('TowerDefendTaskUpdate', {
-      ...{ type: TDTaskType.GET_COINS, itemId },
+      type: TDTaskType.GET_COINS,
+      itemId,
       amount: change,
     });
   }

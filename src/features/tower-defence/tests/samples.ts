@@ -74,7 +74,9 @@ function run(): TDGameData {
     valid: true,
   };
   data.tdGameCtrl = Object.assign(field, {
-    ...{ holds: { hold() {}, release() {} }, towerDefendWaveConfig: { length: 30 }, expected: [] },
+    holds: { hold() {}, release() {} },
+    towerDefendWaveConfig: { length: 30 },
+    expected: [],
   }) as never;
   data.setStatsData(TDStatsType.TOTAL_KILL);
   data.passWaveNum = 30;

@@ -43,21 +43,17 @@ function explore(): ChapterDetail {
   }));
   own({ 200000: 12, 200001: 1, 200002: 0, 200003: 12, 200010: 1288 });
   Object.assign(wingLevelData, {
-    ...{
-      chapterList: { list: [...passed, detail] },
-      chapterDetail: detail,
-      curSceneConf: row,
-      mapResId: row.mapId,
-    },
+    chapterList: { list: [...passed, detail] },
+    chapterDetail: detail,
+    curSceneConf: row,
+    mapResId: row.mapId,
     nodeInfoDic: new Map(detail.nodes!.map(node => [node.node ?? 0, node])),
     nodeLastTime: getSecond() + 1100,
     _curFbDiffculty: 2,
     // The server knows nothing of all this.
-    ...{
-      requestChapterDetail: async () => {},
-      requestChapterList: async () => {},
-      requestFindPoint: async () => null,
-    },
+    requestChapterDetail: async () => {},
+    requestChapterList: async () => {},
+    requestFindPoint: async () => null,
   });
   return detail;
 }

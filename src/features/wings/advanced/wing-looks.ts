@@ -50,11 +50,9 @@ export const wingLooks: LookKind = {
     const { wingData } = playerData;
     return {
       levelOf: id => wingData.getAdvanceLvById(id),
-      ...{
-        worn: wingData.useNormalId,
-        used: wingData.wingSkillId,
-        skillLevel: wingData.getIllusionSkillLv(),
-      },
+      worn: wingData.useNormalId,
+      used: wingData.wingSkillId,
+      skillLevel: wingData.getIllusionSkillLv(),
     };
   },
   canRaise: id => playerData.wingData.getAdvancedRedPoint(id),

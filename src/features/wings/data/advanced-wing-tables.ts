@@ -83,13 +83,11 @@ const effects: EffectLevels[] = [
     idOf: (star: number) => skillId(i, star),
   })),
   {
-    ...{
-      name: '御风而行',
-      type: 75,
-      text: '普通攻击有#{1}概率冻结目标1秒。',
-      values: [1500, 1],
-      growth: 300,
-    },
+    name: '御风而行',
+    type: 75,
+    text: '普通攻击有#{1}概率冻结目标1秒。',
+    values: [1500, 1],
+    growth: 300,
     icon: `skill/wind-hole${GOLD}`,
     quality: 5,
     most: MOST_SKILL,
@@ -140,14 +138,12 @@ const itemWay = [3];
 
 const items = (): ItemRow[] => [
   {
-    ...{
-      id: PHOENIX_FEATHER,
-      name: '凤羽',
-      type: ItemType.ItemTypeNormal,
-      show: 1,
-      showlevel: 42,
-      quality: 5,
-    },
+    id: PHOENIX_FEATHER,
+    name: '凤羽',
+    type: ItemType.ItemTypeNormal,
+    show: 1,
+    showlevel: 42,
+    quality: 5,
     icon: 'emoji/peacock',
     manual: '提升高级羽翼的星级。',
     itemWay,
@@ -178,12 +174,10 @@ const items = (): ItemRow[] => [
 ];
 
 export const formulas = {
-  ...{
-    AdvancedWingRef,
-    windSpskillRef,
-    'WingAppearanceRef.advanced': looks,
-    'itemRef.advanced-wings': items,
-  },
+  AdvancedWingRef,
+  windSpskillRef,
+  'WingAppearanceRef.advanced': looks,
+  'itemRef.advanced-wings': items,
   'skillRef.advanced-wings': () => effectSkills(effects),
   'skillbuffRef.advanced-wings': () => effectBuffs(effects),
 } satisfies Formulas;

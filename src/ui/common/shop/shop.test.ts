@@ -20,16 +20,14 @@ const GOLD = 1006;
 const FAIL = [UNMET];
 
 const row = (id: number, more: Partial<ShopRow>): ShopRow => ({
-  ...{
-    id,
-    type: 27,
-    name: `货${id}`,
-    rewards: [[1002, 5]],
-    itemId: GOLD,
-    amount: 10,
-    quota: 1,
-    quotaNumber: 5,
-  },
+  id,
+  type: 27,
+  name: `货${id}`,
+  rewards: [[1002, 5]],
+  itemId: GOLD,
+  amount: 10,
+  quota: 1,
+  quotaNumber: 5,
   position: 20 - id,
   ...more,
 });
