@@ -39,14 +39,14 @@ beforeEach(async () => {
   greetings.hold();
 });
 
-it('at each visit comes one thing that the player has earned, and one invitation, by importance', async () => {
+it('what the player has earned comes first and whole, of all else one at each visit, by importance', async () => {
   add('activity', 'offer', 'round', 'drops', 'signIn', 'income');
   expect(await after(MOMENT)).toEqual([]);
   greetings.release();
-  expect(await after(5 * MOMENT)).toEqual(['income', 'round', 'signIn']);
+  expect(await after(5 * MOMENT)).toEqual(['income', 'drops', 'round', 'signIn']);
   expect(await lookElsewhere()).toEqual([]);
   expect(await after(MOMENT)).toEqual([]);
-  for (const next of [['drops', 'offer'], ['activity'], []]) {
+  for (const next of [['offer'], ['activity'], []]) {
     stage.play.clock.advance(QUIET);
     expect(await after(MOMENT)).toEqual([]);
     expect(await lookElsewhere()).toEqual([]);

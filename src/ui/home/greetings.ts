@@ -28,35 +28,10 @@ export type Greeting = (typeof Greeting)[keyof typeof Greeting];
 /** These only take a moment, also between two waves. */
 const BRIEF = [Greeting.opened, Greeting.round] as const;
 
-const isEarned = (greeting: Greeting): boolean => greeting < Greeting.opened;
-const isInvitation = (greeting: Greeting): boolean => greeting > Greeting.round;
+const isEarned = (greeting: Greeting): boolean => greeting <= Greeting.opened;
 
-/** Milliseconds between two windows of a kind: who comes to the home screen after that finds the next one. */
+/** Milliseconds between two invitations: who comes to the home screen after that finds the next one. */
 const QUIET = 600_000;
-
-/** One window at each visit to the home screen. */
-class Turn {
-  #isFree = true;
-  #takenAt = 0;
-
-  get isFree(): boolean {
-    return this.#isFree;
-  }
-
-  renew(): void {
-    this.#isFree = true;
-  }
-
-  /** The player looks at something else: when he comes back after a while, that is the next visit. */
-  pause(): void {
-    this.#isFree ||= localTime() - this.#takenAt >= QUIET;
-  }
-
-  take(): void {
-    this.#isFree = false;
-    this.#takenAt = localTime();
-  }
-}
 
 /** The level from which on players are invited to anything: until then they get to know the game. */
 const EXPERIENCED = 10;
@@ -75,15 +50,15 @@ function calmPlace(): 'town' | 'field' | undefined {
 const areDropsWaiting = (): boolean => (playerData.equip?.getEquipSlot0().length ?? 0) > 0;
 
 /**
- * The one place that decides when a window opens that nobody has asked for. At each visit to the home screen the player
- * sees one thing that he has earned, then what is soon over, then one invitation. The rest waits for later visits: what he
- * has earned is his already, or lies at its entrance.
+ * The one place that decides when a window opens that nobody has asked for. What the player has earned comes first, one
+ * after another, then what is soon over. Of all else he sees one at each visit to the home screen, and the rest at later
+ * ones.
  */
 class Greetings {
   readonly #waiting = new Map<Greeting, () => void>();
   #isHeld = false;
-  readonly #earned = new Turn();
-  readonly #invitation = new Turn();
+  #isVisit = true;
+  #invitedAt = 0;
   #goOn: (() => void) | null = null;
 
   /** A new home screen: until it is known what there is to show first. */
@@ -91,8 +66,7 @@ class Greetings {
     this.#waiting.clear();
     this.#goOn = null;
     this.#isHeld = true;
-    this.#earned.renew();
-    this.#invitation.renew();
+    this.#isVisit = true;
   }
 
   release(): void {
@@ -106,15 +80,11 @@ class Greetings {
     this.next();
   }
 
-  #first(isWanted: (greeting: Greeting) => boolean): Greeting | undefined {
-    return [...this.#waiting.keys()].filter(isWanted).sort((a, b) => a - b)[0];
-  }
-
   /** What the player has earned, or would miss, and can see now: drops and the next fight come after it. */
   get #due(): Greeting | undefined {
     const place = calmPlace();
-    const earned = place === 'town' && this.#earned.isFree ? this.#first(isEarned) : undefined;
-    if (earned) return earned;
+    const first = Math.min(...this.#waiting.keys()) as Greeting;
+    if (place === 'town' && isEarned(first)) return first;
     return place && BRIEF.find(greeting => this.#waiting.has(greeting));
   }
 
@@ -131,10 +101,9 @@ class Greetings {
   /** The home screen asks again and again. */
   next = (): void => {
     const isInTown = calmPlace() === 'town';
-    if (!isInTown) for (const turn of [this.#earned, this.#invitation]) turn.pause();
+    if (!isInTown) this.#isVisit ||= localTime() - this.#invitedAt >= QUIET;
     if (this.#isHeld) return;
     const due = this.#due;
-    if (due && isEarned(due)) this.#earned.take();
     if (due) this.#show(due);
     else if (isInTown) this.#beAtRest();
   };
@@ -142,16 +111,16 @@ class Greetings {
   #beAtRest(): void {
     const goOn = this.#goOn;
     this.#goOn = null;
-    const invitation = this.#first(isInvitation);
     if (goOn) goOn();
-    else if (invitation && this.#mayInvite) {
-      this.#invitation.take();
-      this.#show(invitation);
+    else if (this.#waiting.size > 0 && this.#mayInvite) {
+      this.#isVisit = false;
+      this.#invitedAt = localTime();
+      this.#show(Math.min(...this.#waiting.keys()) as Greeting);
     }
   }
 
   get #mayInvite(): boolean {
-    return this.#invitation.isFree && !areDropsWaiting() && (roleData().level ?? 0) >= EXPERIENCED;
+    return this.#isVisit && !areDropsWaiting() && (roleData().level ?? 0) >= EXPERIENCED;
   }
 
   #show(greeting: Greeting): void {

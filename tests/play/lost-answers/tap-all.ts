@@ -1,4 +1,5 @@
 import { expect } from 'vitest';
+import { application } from '#engine/application';
 import { openActivity } from '#features/activities/screen/activity-enter-item';
 import { useHandler } from '#features/bag/item-use';
 import type { RouteName } from '#messages/routes';
@@ -71,11 +72,12 @@ class LostAnswers {
     };
   }
 
-  /** The same tap has the same luck. */
+  /** The same tap has the same luck, however much moves on the screen before its answer comes. */
   #begin(): void {
     this.#asked = [];
     this.#before = undefined;
     Object.assign(this.play.server, { random: new Random(1) });
+    application.random = () => 0.4;
   }
 
   async #look(button: Place, way: Way): Promise<void> {

@@ -142,6 +142,8 @@ export class SoulSpriteSeatItem extends Component {
   #cover(tips: string): void {
     this.mask.active = true;
     this.lock.node.active = true;
+    // Where the level would stand.
+    this.gradeNode.active = false;
     this.maskTips.text = tips;
   }
 

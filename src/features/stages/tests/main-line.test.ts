@@ -87,10 +87,6 @@ test('whoever comes back after a night finds what he has earned, and stages that
   await play.run(2);
   expect(play.views()).toEqual(['homeView', 'equip_offline_challenge']);
   await play.tap('太棒了');
-  await play.run(1);
-  while (isDeciding(play)) await wear(play);
-  // One such window is enough for a visit.
-  await play.reload();
   await play.until(() => play.find('outboardView') !== undefined, 'the income shows');
   expect(play.text('outboardView')).toMatch(/^.*07:59:.. 6706 191 .*离线收益$/);
   await play.run(1);
