@@ -1,4 +1,3 @@
-import { column } from './forms';
 import { emoji, emojiAt } from './icon-sets';
 import type { Picture } from './picture';
 import { path, radial, shaded, sprinkle, stroke } from './shapes';
@@ -239,7 +238,6 @@ export const fairyArt: Record<string, Picture> = {
   fairy_sky: sky,
   fairy_bank: bank,
   fairy_moon: moon,
-  fairy_dusk: column(750, 200, ['#ffd0dc', '#e3c3ee']),
   fairy_free: {
     width: 80,
     height: 74,

@@ -6,7 +6,6 @@ import { GridPlaceHelper } from '../board/grid-place-helper';
 import type { GridPlaceMapCom } from '../board/grid-place-map-com';
 import { TFInfoType } from '../fight/events';
 import type { TFFightMgr } from '../fight/tf-fight-mgr';
-import { TFFightTermMgr } from '../state/tf-fight-term-mgr';
 import { TFTermSelectView } from '../views/tf-term-select-view';
 
 const FRAME = 1 / 60;
@@ -131,5 +130,3 @@ export async function playWave(
   const isWon = fight.info.gold > gold;
   return { isWon, seconds: Math.round(seconds), lowest };
 }
-
-export const termsTaken = () => TFFightTermMgr.instance.terms.reduce((sum, { num }) => sum + num, 0);
